@@ -53,17 +53,9 @@ internal static class LaboRoom
             () => scene.ChangeScene(SceneID.Title), flag_error_se: true);
     }
 
-    /// <summary>No touches until the answer is there; that is none after a failure.</summary>
+    /// <summary>The answer is none after a failure.</summary>
     public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse,
-        new()
-    {
-        var cover = new TouchCoverScope(scene.SceneID);
-        scene.Send<T>(command, request, answer =>
-        {
-            cover.Dispose();
-            if (!scene.IsDestroyed) answered(answer);
-        });
-    }
+        new() => scene.Send<T>(command, request, answer => { if (!scene.IsDestroyed) answered(answer); });
 
     public static void AskForResult(SceneObject scene, DiagnoseHistorySlotData slot,
         Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read) =>

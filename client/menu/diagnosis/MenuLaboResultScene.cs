@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
 using Machine = Tavrin.Protocol.Records.Machine;
@@ -7,7 +6,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One diagnosis: the machine as it was, what was measured, and Okko's advice.</summary>
 [SceneBehaviour]
-public sealed partial class MenuLaboResultScene : Component
+public sealed partial class MenuLaboResultScene : MenuScreen
 {
     public sealed record SceneArgs
     {
@@ -29,7 +28,6 @@ public sealed partial class MenuLaboResultScene : Component
         public int StyleOverLimitCount { get; init; }
     }
 
-    [SceneData] private GameObject m_obj_base = null!;
     /// <summary>Belongs behind the machine, which stands behind this screen.</summary>
     [SceneData] private RectTransform m_obj_slot_bg = null!;
     [SceneData] private Image m_image_bg = null!;
@@ -42,34 +40,44 @@ public sealed partial class MenuLaboResultScene : Component
 
     private readonly MenuLaboHistoryDialog m_history_dialog = new();
     private readonly List<LaboDetailItem> m_details = [];
-    private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private MenuPitboxManager? m_manager;
-    private TouchCoverScope? m_touch_cover;
     private bool m_is_footer_scale_up;
 
     private string ResultName => LaboRoom.Find(m_args.HistoryList, m_args.DiagnoseID)?.diagnoseName ?? "";
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitialized(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         if (arg.FirstOrDefault() is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0,
             AdviceList.Count: > 0 } args)
         {
-            MenuUtility.WaitCount(1, () => LaboRoom.GiveUp(scene_obj));
+            needs.Until(static () => false); // the message leads away
+            MenuUtility.WaitCount(1, () => LaboRoom.GiveUp(m_scene_object));
             return;
         }
         m_args = args;
-        m_manager = LaboRoom.FindManager(args.PitboxManager, scene_obj);
-        m_touch_cover = new TouchCoverScope(SceneID.LaboResult);
-        scene_obj.OnFinished.AddListener(OnFinished);
-        StartRoutine(update_Initialize(m_manager));
+        m_manager = LaboRoom.FindManager(args.PitboxManager, m_scene_object);
+        m_scene_object.OnFinished.AddListener(OnFinished);
+        LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
+        if (m_manager.MachineSlot == null) needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
+        needs.Then(() =>
+        {
+            if (MenuPitboxMachineSlot.GetFacade() is not { } panel) return;
+            panel.SceneObject.IsFrontOf = SceneID.BackGround;
+            needs.Until(() => panel.FlagSetup);
+        });
+        if (args is { IsSnapShot: true, TargetMachine: { } machine }) needs.Then(() =>
+        {
+            if (MenuPitboxMachineSlot.GetFacade() is { } panel) needs.Answer((Action done) => panel.ChangeMachineSetting(
+                new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, _ => done(), null,
+                args.CustomizeInstanceList, machine.addParamItemIdList, MenuStatusMain.SceneType.MachineLog, false,
+                args.StyleOverLimitCount));
+        });
+        needs.Footer(() => KeysFor(false));
     }
 
     private void OnFinished(object? _)
     {
-        m_touch_cover?.Dispose();
         LaboRoom.LeavePanel(m_manager!, beginTransitToAr);
         m_manager!.MachineSlot.OrNull()?.SetActivePitIcon(true);
         m_history_dialog.CloseDialog();
@@ -78,42 +86,23 @@ public sealed partial class MenuLaboResultScene : Component
     protected override void OnDestroyed() => Destroy(m_obj_slot_bg.OrNull()?.GameObject);
     protected override void OnUpdate() => LaboRoom.HideShadow(m_manager);
 
-    private IEnumerator update_Initialize(MenuPitboxManager manager)
+    protected override void Setup()
     {
-        SceneRequest?[] scenes = [m_scene_object.AddSceneWithTag(SceneID.BackGround), Footer.AddScene(), manager.MachineSlot == null
-            ? MenuPitboxMachineSlot.AddScene(manager) : null];
-        LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
-        while (Array.Exists(scenes, static scene => scene is { isDone: false })) yield return null;
         if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
             m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.LaboResult;
-        changeFooterFunc(false);
         setupDetailList();
-        if (MenuPitboxMachineSlot.GetFacade() is { } panel) yield return SetUpPanel(panel);
-        m_touch_cover?.Dispose();
-    }
-
-    private IEnumerator SetUpPanel(MenuPitboxMachineSlot panel)
-    {
-        panel.SceneObject.IsFrontOf = SceneID.BackGround;
-        while (!panel.FlagSetup) yield return null;
+        if (MenuPitboxMachineSlot.GetFacade() is not { } panel) return;
         LaboRoom.TakePanel(panel, beginTransitToAr);
         panel.SetActiveArrow(false);
         panel.SetActiveNaming(false);
         panel.SetActivePitIcon(false);
         panel.StartAnimation();
-        if (m_args is { IsSnapShot: true, TargetMachine: { } machine })
-            yield return MenuUtility.Until(done => panel.ChangeMachineSetting(
-            new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, _ => done(), null,
-                m_args.CustomizeInstanceList, machine.addParamItemIdList, MenuStatusMain.SceneType.MachineLog, false,
-                m_args.StyleOverLimitCount));
         if (m_args.IsOpenPreview) panel.OnClickedButtonPreview();
     }
 
     private void setupDetailList()
     {
-        m_obj_base.SetActive(true);
         m_text_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
         m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, null, "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
@@ -138,15 +127,16 @@ public sealed partial class MenuLaboResultScene : Component
             m_scroll_rect.NormalizedPosition with { Y = 1 }; });
     }
 
-    private void changeFooterFunc(bool is_comparing) =>
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
+    private void changeFooterFunc(bool is_comparing) => m_footer.OrNull()?.ChangeSelect(KeysFor(is_comparing));
+
+    private Footer.ChangeSelectInfo KeysFor(bool is_comparing) => new(Footer.TopModeButtonType.Invalid)
     {
         on_back = onClick_Close,
         text_execute = m_args.IsRecentSlot ? "TEXT_ID_LABO_RESULT_SAVE" : "",
         on_execute = m_args.IsRecentSlot ? onClick_Save : null,
         text_sub_switch = is_comparing ? "TEXT_ID_LABO_RESULT_TO_RESULT" : "TEXT_ID_LABO_RESULT_TO_COMPARE",
         on_sub_switch = is_comparing ? onClick_ReturnResult : onClick_ToCompare,
-    });
+    };
 
     public void onClick_Help() => LaboRoom.OpenHelp(m_scene_object);
 

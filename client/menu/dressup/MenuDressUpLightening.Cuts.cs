@@ -13,7 +13,7 @@ public sealed partial class MenuDressUpLightening
     /// <summary>The cut that is only tried; -1 = none.</summary>
     private int m_select_index = -1;
 
-    private bool IsCut(int index) => index != m_select_index && m_room.Builder!.IsLighteningBody(index);
+    private bool IsCut(int index) => index != m_select_index && Builder!.IsLighteningBody(index);
     private DressUp? getDressUpInfo(int index) =>
         index < m_lightening_limit ? m_dress_up_list?.Find(cut => cut.type == GetDressUpLighteningType(index)) : null;
 
@@ -54,32 +54,32 @@ public sealed partial class MenuDressUpLightening
 
     private void toLightening(int index)
     {
-        if (m_room.Builder is not { } builder || m_room.IsBuilding || builder.IsLighteningBody(index)) return;
+        if (Builder is not { } builder || IsBuilding || builder.IsLighteningBody(index)) return;
         CloseTriedCut();
         builder.SetToLighteningBody(index, true);
-        m_room.Panel?.SetToLighteningBody(index, true);
-        m_room.TurnMachineToCut(index);
+        Panel?.SetToLighteningBody(index, true);
+        TurnMachineToCut(index);
         m_select_index = index;
         updateView();
     }
 
     private void CloseTriedCut()
     {
-        if (m_select_index >= 0) m_room.Builder?.SetToLighteningBody(m_select_index, false);
+        if (m_select_index >= 0) Builder?.SetToLighteningBody(m_select_index, false);
         ForgetTriedCut();
     }
 
     private void ForgetTriedCut()
     {
         m_select_index = -1;
-        m_room.Panel?.SetToLighteningBody(-1, false);
+        Panel?.SetToLighteningBody(-1, false);
     }
 
     private void EndCutting()
     {
         if (m_menu_type != MenuType.Lightening) return;
         CloseTriedCut();
-        m_room.Manager.ModelMachine.OrNull()?.TeardownCameraEffectComponent();
+        m_manager.ModelMachine.OrNull()?.TeardownCameraEffectComponent();
     }
 
     private void OnClickedButtonExecute()
@@ -93,22 +93,19 @@ public sealed partial class MenuDressUpLightening
     /// <summary>What is opened over a closing dialog would go with it.</summary>
     private void WhenInFront(Action then)
     {
-        m_room.Cover();
-        StartRoutine(Wait());
+        Fetch(needs => needs.Then(Wait()), then);
 
         IEnumerator Wait()
         {
             do yield return null;
             while (SceneStock.GetActiveSceneObject() != m_scene_object);
-            m_room.Uncover();
-            then();
         }
     }
 
     private void executeLightening(DressUp cut)
     {
-        if (m_room.Body is not { } body) return;
-        m_room.Manager.RequestDressUpLightening(body.instanceId, cut.type, (is_cut, dress_ups) =>
+        if (Body is not { } body) return;
+        m_manager.RequestDressUpLightening(body.instanceId, cut.type, (is_cut, dress_ups) =>
         {
             if (!is_cut || IsDestroyed) return;
             ForgetTriedCut();
@@ -120,12 +117,12 @@ public sealed partial class MenuDressUpLightening
                 UserDataHolder.ItemListParts.ModifyItemData(owned);
                 after = MenuUpgradeList.ValuesOf(owned);
             }
-            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(m_room.Builder?.GetPartsSetting(PositionId.BODY),
-                m_room.Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
+            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(Builder?.GetPartsSetting(PositionId.BODY),
+                Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
             TextCutin.OpenScene(TextCutin.CutinType.Lightening, body.partsId,
                 [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
                 on_finished: () => { if (!IsDestroyed) WhenInFront(() => ShowResult(cut, before, after)); },
-                on_animetion_middle: () => m_room.Manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
+                on_animetion_middle: () => m_manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
                 dressup_category: cut.type);
         });
     }
@@ -138,7 +135,7 @@ public sealed partial class MenuDressUpLightening
         WaitSynchronizeAllIfNeeds(() =>
         {
             if (IsDestroyed) return;
-            m_room.Panel?.UpdateView();
+            Panel?.UpdateView();
             updateView();
         });
     }

@@ -19,11 +19,11 @@ public sealed partial class MenuDressUpLightening
         (PlateType type, int position, bool has_place) = option switch
         {
             BodyOptionType.Led => (PlateType.Led, BODY_OPTION_LED, true),
-            BodyOptionType.Doll => (PlateType.Doll, BODY_OPTION_DRIVER, m_room.Builder!.HasDriverLocator()),
-            BodyOptionType.Wing => (PlateType.Wing, BODY_OPTION_WING, m_room.Builder!.HasDefaultWingParts()),
-            _ => (PlateType.Cowl, BODY_OPTION_COWL, m_room.Builder!.HasDefaultCowlParts()),
+            BodyOptionType.Doll => (PlateType.Doll, BODY_OPTION_DRIVER, Builder!.HasDriverLocator()),
+            BodyOptionType.Wing => (PlateType.Wing, BODY_OPTION_WING, Builder!.HasDefaultWingParts()),
+            _ => (PlateType.Cowl, BODY_OPTION_COWL, Builder!.HasDefaultCowlParts()),
         };
-        MachineParts? worn = m_room.Builder!.GetPartsSetting(position)?.parts;
+        MachineParts? worn = Builder!.GetPartsSetting(position)?.parts;
         bool is_switch = type is PlateType.Wing or PlateType.Cowl;
         string attention = !has_place ? "TEXT_ID_ATTENTION_DISABLE_EQUIP" : is_switch && worn is not null && !CheckDummyParts(worn.partsId)
             ? "TEXT_ID_ATTENTION_EXIST_PARTS" : "";
@@ -45,16 +45,16 @@ public sealed partial class MenuDressUpLightening
 
     private void equipOnOff(int position)
     {
-        MachinePartsSetting? worn = m_room.Builder?.GetPartsSetting(position);
-        if (m_room.IsBuilding || worn is not null && !CheckDummyParts(worn)) return;
-        BodyOptions.Save(m_room.Manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null,
+        MachinePartsSetting? worn = Builder?.GetPartsSetting(position);
+        if (IsBuilding || worn is not null && !CheckDummyParts(worn)) return;
+        BodyOptions.Save(m_manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null,
             () => { if (!IsDestroyed) StartRoutine(ShowWhenBuilt()); });
     }
 
     /// <summary>What a body has a place for is read from its model.</summary>
     private IEnumerator ShowWhenBuilt()
     {
-        while (m_room.IsBuilding) yield return null;
+        while (IsBuilding) yield return null;
         updateView();
     }
 }

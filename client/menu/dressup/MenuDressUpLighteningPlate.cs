@@ -70,7 +70,7 @@ public sealed class MenuDressUpLighteningPlate : Component
         m_obj_off.SetActive(is_switch && is_usable && !arg.Select);
         m_obj_icon.GameObject.SetActive(is_part && is_usable);
         if (is_part && is_usable)
-            DressingRoom.ShowPart(m_icon ??= DressingRoom.MakeIcon(m_obj_icon), arg.Parts, arg.PlateType == PlateType.Led
+            DressingIcons.ShowPart(m_icon ??= DressingIcons.MakeIcon(m_obj_icon), arg.Parts, arg.PlateType == PlateType.Led
             ? PositionId.BODY_OPTION_LED : PositionId.BODY_OPTION_DRIVER);
     }
 

@@ -39,7 +39,7 @@ public sealed partial class MenuDressUpSelectItem
     private void FindWornItem()
     {
         m_select_id_backup = Worn(CreateMachineSetting(SelectMachineSlotIndex));
-        m_select_id = Worn(m_room.Builder?.GetSettingsResult());
+        m_select_id = Worn(Builder?.GetSettingsResult());
         if (m_select_id == 0 && m_select_id_backup != 0) m_select_id = Kind.Default;
 
         long Worn(MachineSetting? machine) => MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item
@@ -74,11 +74,11 @@ public sealed partial class MenuDressUpSelectItem
 
     private void RequestItem(int item_id)
     {
-        if (m_room.Body is not { } body) return;
-        if (Menu == MenuType.Color) m_room.Manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
-        else if (Menu == MenuType.Sticker) m_room.Manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
+        if (Body is not { } body) return;
+        if (Menu == MenuType.Color) m_manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
+        else if (Menu == MenuType.Sticker) m_manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
         else if (DressUpType >= 0 && m_given!.SelectSlotIndex < m_given.LighteningLimit)
-            m_room.Manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
+            m_manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
 
         void Answered(bool is_applied) { if (is_applied && !IsDestroyed) OnApplied(body, item_id); }
     }

@@ -10,7 +10,7 @@ public sealed partial class MenuDressUpSelectItem
     /// <returns>The model has it.</returns>
     private bool changeBodyOption(long instance_id)
     {
-        if (m_room.Builder is not { } builder) return false;
+        if (Builder is not { } builder) return false;
         builder.SetParts(Position, GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)), out _);
         Look?.ReadBack();
         return (builder.GetPartsSetting(Position)?.parts?.instanceId ?? 0) == instance_id;
@@ -25,7 +25,7 @@ public sealed partial class MenuDressUpSelectItem
     private void executeBodyOption()
     {
         if (m_select_id == m_select_id_backup) GoBack();
-        else BodyOptions.Save(m_room.Manager, Look, Position, m_room.Builder?.GetPartsSetting(Position)?.parts, () =>
+        else BodyOptions.Save(m_manager, Look, Position, Builder?.GetPartsSetting(Position)?.parts, () =>
         {
             m_select_id_backup = m_select_id;
             if (!IsDestroyed) GoBack();
@@ -36,7 +36,7 @@ public sealed partial class MenuDressUpSelectItem
     {
         ParamInfo way_back = WayBack;
         applyBackupData();
-        MenuInventoryList.ChangeScene(m_room.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position,
+        MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position,
             prev_manager: way_back);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.PositionId;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Sprays, stickers, meshes, lights or drivers to choose from. A tap shows one on the machine; the main key makes it
 /// stay.</summary>
 [SceneBehaviour]
-public sealed partial class MenuDressUpSelectItem : Component
+public sealed partial class MenuDressUpSelectItem : DressingScreen
 {
     public enum MenuType { Mesh, Color, Sticker, Led, Doll, Num }
 
@@ -21,12 +20,9 @@ public sealed partial class MenuDressUpSelectItem : Component
 
     private const int ARGUMENTS = 7;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private TextTableText m_text_title = null!;
     [SceneData] private Label m_text_choice = null!;
 
-    private DressingRoom m_room = null!;
     private ParamInfo? m_given;
     private MenuPitboxSelectItem? m_select_item;
     /// <summary>What the model shows and what the server has: items by their id, lights and drivers by instance; 0 = none, or as from the
@@ -34,11 +30,13 @@ public sealed partial class MenuDressUpSelectItem : Component
     private long m_select_id, m_select_id_backup;
 
     private MenuType Menu => m_given!.MenuType;
-    private VisualBodyManager? Look => m_given!.VBManager;
+    private protected override SceneID Behind => SceneID.PitboxSelectItem;
+    private protected override VisualBodyManager? Look => m_given!.VBManager;
+    private protected override bool IsTrying => IsBodyOption && m_select_id != m_select_id_backup;
     private bool IsBodyOption => Menu is MenuType.Led or MenuType.Doll;
     private int Position => Menu == MenuType.Led ? BODY_OPTION_LED : BODY_OPTION_DRIVER;
     private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null
-        ? MenuPitboxManager.GetDressupListDiffarence(m_room.Builder?.GetSettingsResult().DeepClone()) : null };
+        ? MenuPitboxManager.GetDressupListDiffarence(Builder?.GetSettingsResult().DeepClone()) : null };
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list,
         int lightening_limit,
@@ -46,59 +44,48 @@ public sealed partial class MenuDressUpSelectItem : Component
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, manager, menu_type, slot_index, dress_up_list,
         lightening_limit, dress_up_room, visual_body_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
         if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
-        m_room = new DressingRoom(scene_obj, arg[0] as MenuPitboxManager, onClickedButtonAr);
-        m_given = new ParamInfo(m_room.Manager, arg[1] as MenuType? ?? MenuType.Color, arg[2] as int? ?? -1, arg[3] as List<DressUp>,
-            arg[4] as int? ?? 0,
-            arg[5] as List<MachineDressUp>, arg[6] as VisualBodyManager);
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.SetActive(false);
-        yield return m_room.Gather(SceneID.PitboxSelectItem);
-        ChangeDressup(m_room.Builder, m_given!.DressUpRoom);
-        if (IsBodyOption) m_select_id = m_select_id_backup = m_room.Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
-        else FindWornItem();
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv
-            : MenuPitboxSelectItem.SelectType.DressUp,
-            IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory, m_select_id > 0 ? [m_select_id] : [], null,
-            m_room.Manager.SortInfoManager, m_room.Manager.QivInfoManager, on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory
-                : null);
-        while (grid is { isDone: false }) yield return null;
-        m_select_item = MenuPitboxSelectItem.GetFacade();
-        setup();
-    }
-
-    private void setup()
-    {
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
-        m_text_title.text = IsBodyOption ? "TEXT_ID_POSITION_" + Position : Kind.Title;
-        m_room.SetKeys(new(Footer.TopModeButtonType.Machine)
+        AskForDressing(needs, arg[0] as MenuPitboxManager);
+        m_given = new ParamInfo(m_manager, arg[1] as MenuType? ?? MenuType.Color, arg[2] as int? ?? -1, arg[3] as List<DressUp>,
+            arg[4] as int? ?? 0, arg[5] as List<MachineDressUp>, arg[6] as VisualBodyManager);
+        needs.Then(() =>
+        {
+            ChangeDressup(Builder, m_given.DressUpRoom);
+            if (IsBodyOption) m_select_id = m_select_id_backup = Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
+            else FindWornItem();
+            needs.Scene(MenuPitboxSelectItem.AddScene(
+                IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,
+                IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory,
+                m_select_id > 0 ? [m_select_id] : [], null, m_manager.SortInfoManager, m_manager.QivInfoManager,
+                on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null));
+        });
+        needs.Footer(() => new(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = IsBodyOption ? "TEXT_ID_EQUIP_PARTS" : Kind.Execute,
             on_execute = OnClickedButtonExecute,
             text_sub = IsBodyOption ? "TEXT_ID_REMOVE_PARTS" : "", on_sub = IsBodyOption ? OnClickedButtonRemove : null,
             prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
         });
-        m_room.ShowMachine(MenuStatusMain.SceneType.TuneUpMachine, has_details: Look is null);
-        if (Menu == MenuType.Led) m_room.TurnMachineTo(REAR_PLATE);
-        if (Menu == MenuType.Mesh) m_room.TurnMachineToCut(m_given!.SelectSlotIndex);
+    }
+
+    protected override void Setup()
+    {
+        m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
+        m_text_title.text = IsBodyOption ? "TEXT_ID_POSITION_" + Position : Kind.Title;
+        ShowMachine(MenuStatusMain.SceneType.TuneUpMachine);
+        if (Menu == MenuType.Led) TurnMachineTo(REAR_PLATE);
+        if (Menu == MenuType.Mesh) TurnMachineToCut(m_given!.SelectSlotIndex);
         updateView();
-        m_room.Uncover();
     }
 
     private void updateView()
     {
         int item_id = IsBodyOption ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_id)?.itemId ?? 0 : (int)m_select_id;
         m_text_choice.Text = GetItemName(item_id) ?? "";
-        m_room.CanExecute = m_select_id > 0;
+        CanExecute = m_select_id > 0;
     }
 
     [CalledOnSceneFront] private void OnFront() => m_select_item.OrNull()?.UpdateView();
@@ -108,13 +95,13 @@ public sealed partial class MenuDressUpSelectItem : Component
         long id = IsBodyOption ? info.InstanceId : info.ItemId;
         if (id == m_select_id || !changeSelectId(id)) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
-        DressingRoom.CheckOnly(m_select_item, info);
+        DressingIcons.CheckOnly(m_select_item, info);
         updateView();
     }
 
     private bool changeSelectId(long id)
     {
-        if (!IsBodyOption) Wear(m_room.Builder, DressUpType, (int)id);
+        if (!IsBodyOption) Wear(Builder, DressUpType, (int)id);
         else if (!changeBodyOption(id)) return false;
         m_select_id = id;
         return true;
@@ -140,26 +127,21 @@ public sealed partial class MenuDressUpSelectItem : Component
     private void GoBack()
     {
         (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
-        if (Menu == MenuType.Led) m_room.TurnMachineTo(CHASSIS);
-        if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_room.Manager, list, limit, false);
-        else MenuDressUpLightening.ChangeScene(m_room.Manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption
+        if (Menu == MenuType.Led) TurnMachineTo(CHASSIS);
+        if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_manager, list, limit, false);
+        else MenuDressUpLightening.ChangeScene(m_manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption
             : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
     }
 
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
         applyBackupData();
-        m_room.EndLook(Look, on_finished);
+        EndLook(on_finished);
     }
 
     private void applyBackupData()
     {
-        ResetDressupBody(m_room.Builder);
+        ResetDressupBody(Builder);
         if (IsBodyOption) changeSelectId(m_select_id_backup);
     }
-
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        m_room.ToTable(preview, setting, Look, is_trying: IsBodyOption && m_select_id != m_select_id_backup);
-
-    protected override void OnDestroyed() { if (m_given is not null) m_room.Leave(); }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -6,18 +5,16 @@ namespace Tavrin.Client.Menu;
 /// <summary>The ways to dress the machine's body. What was tried stays on the model from one of them to the next, and comes off on the way
 /// out.</summary>
 [SceneBehaviour]
-public sealed class MenuDressUpTop : Component
+public sealed class MenuDressUpTop : DressingScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private ButtonEx[] m_button_list = [];
     [SceneData] private GameObject m_obj_trying = null!;
 
-    private SceneObject m_scene_object = null!;
-    private DressingRoom? m_room;
     private List<DressUp>? m_dress_up_list;
     private int m_lightening_limit;
-    private bool m_flag_dressing_room;
+    private bool m_flag_preview, m_flag_dressing_room;
+
+    private protected override VisualBodyManager? Look => null;
 
     /// <param name="dress_up_list">The cuts that the body offers; none = they are asked for.</param>
     /// <param name="flag_preview">The machine is shown over the whole screen at once.</param>
@@ -25,65 +22,43 @@ public sealed class MenuDressUpTop : Component
         bool flag_preview) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpTop, manager, dress_up_list, lightening_limit, flag_preview);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         if (arg.Length < 4) arg = new object?[4];
-        m_room = new DressingRoom(scene_obj, arg[0] as MenuPitboxManager, onClickedButtonAr);
-        m_room.Manager.PrevManager = null;
-        (m_dress_up_list, m_lightening_limit) = (arg[1] as List<DressUp>, arg[2] as int? ?? 0);
-        StartRoutine(wait(m_room, arg[3] is true));
+        (m_dress_up_list, m_lightening_limit, m_flag_preview) = (arg[1] as List<DressUp>, arg[2] as int? ?? 0, arg[3] is true);
+        AskForDressing(needs, arg[0] as MenuPitboxManager);
+        m_manager.PrevManager = null;
+        if (m_dress_up_list is null) needs.Then(() => AskForCuts(needs));
+        needs.Footer(() => new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, flag_esc_home = true });
     }
 
-    private IEnumerator wait(DressingRoom room, bool flag_preview)
-    {
-        m_obj_base.SetActive(false);
-        yield return room.Gather(SceneID.PitboxMachineSlot);
-        room.SetKeys(new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, flag_esc_home = true });
-        if (m_dress_up_list is null) AskForCuts(() => setup(room, flag_preview));
-        else setup(room, flag_preview);
-    }
-
-    private void AskForCuts(Action then)
+    /// <summary>What the body on the table offers.</summary>
+    private void AskForCuts(Needs needs)
     {
         (m_dress_up_list, m_lightening_limit) = ([], 0);
-        if (m_room!.Body is not { } body) then();
-        else m_room.Manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
+        if (Body is { } body) needs.Answer((Action done) => m_manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
         {
             (m_dress_up_list, m_lightening_limit) = (list, limit);
-            if (!IsDestroyed) then();
-        });
+            done();
+        }));
     }
 
-    private void setup(DressingRoom room, bool flag_preview)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
-        room.ShowMachine(MenuStatusMain.SceneType.OtherDetail, has_details: true, has_arrows: true);
-        room.TurnMachineTo(Definitions.PositionId.CHASSIS);
-        if (room.Panel is { } panel)
-        {
-            panel.OnClickedButtonArrow = onClickedSlotButtonArrow;
-            if (flag_preview) panel.OnClickedButtonPreview();
-        }
+        ShowMachine(MenuStatusMain.SceneType.OtherDetail, has_arrows: true);
+        TurnMachineTo(Definitions.PositionId.CHASSIS);
+        if (m_flag_preview) Panel?.OnClickedButtonPreview();
         updateView();
         executeTutorial();
-        room.Uncover();
     }
 
     private void updateView()
     {
-        foreach (ButtonEx button in m_button_list) button.IsInteractable = m_room!.Body is not null;
-        m_obj_trying.SetActive(MenuPitboxManager.GetDressupListDiffarence(m_room!.Builder?.GetSettingsResult()) is { Count: > 0 });
+        foreach (ButtonEx button in m_button_list) button.IsInteractable = Body is not null;
+        m_obj_trying.SetActive(MenuPitboxManager.GetDressupListDiffarence(Builder?.GetSettingsResult()) is { Count: > 0 });
     }
 
-    private void onClickedSlotButtonArrow()
-    {
-        m_room!.Cover();
-        AskForCuts(m_room.Uncover);
-        updateView();
-    }
+    private protected override void OnMachineChanged() => Fetch(AskForCuts, updateView);
 
     public void OnClickedButtonLightening() => ToPlates(MenuDressUpLightening.MenuType.Lightening);
     public void OnClickedButtonMesh() => ToPlates(MenuDressUpLightening.MenuType.Mesh);
@@ -101,7 +76,7 @@ public sealed class MenuDressUpTop : Component
 
     private void GoOn(Action<MenuPitboxManager> change_scene)
     {
-        if (m_room?.Builder is null) return;
+        if (Builder is null) return;
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } machine && machine.machineId != s_told_machine_id
             && new VisualBodySetting(machine.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting)
         {
@@ -111,18 +86,18 @@ public sealed class MenuDressUpTop : Component
         }
         m_flag_dressing_room = true;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        change_scene(m_room.Manager);
+        change_scene(m_manager);
     }
 
     public void OnClickedButtonVisualBody()
     {
-        if (m_room?.Builder is not null) MenuVisualBody.ChangeScene(m_room.Manager, MenuVisualBody.BackMode.DressUp, null);
+        if (Builder is not null) MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.DressUp, null);
     }
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        PitBoxScene.ChangeScene(m_room?.Manager);
+        PitBoxScene.ChangeScene(m_manager);
     }
 
     public void OnClickedButtonHelp()
@@ -145,13 +120,9 @@ public sealed class MenuDressUpTop : Component
         MenuTutorialManager.ClearTutorial(null);
     });
 
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => m_room!.ToTable(preview, setting, null);
-
     protected override void OnDestroyed()
     {
-        if (m_room is null) return;
-        if (!m_flag_dressing_room) MenuDressUpSelectItem.ResetDressupBody(m_room.Builder);
-        if (m_room.Panel is { } panel) panel.OnClickedButtonArrow -= onClickedSlotButtonArrow;
-        m_room.Leave();
+        if (!m_flag_dressing_room) MenuDressUpSelectItem.ResetDressupBody(Builder);
+        base.OnDestroyed();
     }
 }

@@ -20,8 +20,8 @@ public sealed partial class MenuPresetQiv
             MachineSetting build = current.DeepClone()!;
             build.machinePartsSettingList = parts;
             ModelMachine.CheckTestParts(build);
-            m_manager.MachineSlot.OrNull()?.ChangeMachineSetting(build, null, true);
-            if (m_footer != null) m_footer!.ExecuteButtonInteractable = true;
+            Panel?.ChangeMachineSetting(build, null, true);
+            CanExecute = true;
             Select(slot);
         }, m_manager.QivInfoManager);
     }

@@ -1,109 +1,59 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>Kept builds. One is tried on the machine; the tune-up screen keeps it on the machine for good.</summary>
 [SceneBehaviour]
-public sealed partial class MenuPresetQiv : Component
+public sealed partial class MenuPresetQiv : GarageScreen
 {
     /// <summary>The kind of build, as the server numbers it.</summary>
     public enum QivType { Full, Num, Invalid = -1 }
     private const int PresetNameSize = 10, PresetMax = 10;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private RectTransform m_obj_list = null!;
 
-    private SceneObject m_scene_object = null!;
-    private MenuPitboxManager m_manager = null!;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
     private readonly List<MenuPresetQivPlate> m_plates = [];
     private MachineSetting? m_machine_setting_backup;
     private List<PartsPresetList> m_preset_list = [];
     private int m_slot_max = PresetMax;
-
-    private MachineSetting? Current => m_manager.MachineSettingBuilder?.GetSettingsResult();
+    private bool m_has_presets;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PresetQiv, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.PresetQiv);
-        m_manager = arg.FirstOrDefault() as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.SetActive(false);
-        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
-            ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
-        bool? has_come = null;
-        m_manager.RequestPresetPresetList((slot_max, list) =>
+        AskForMachine(needs, FindManager(arg.FirstOrDefault()));
+        needs.Answer((Action done) => m_manager.RequestPresetPresetList((slot_max, list) =>
         {
-            has_come = list is not null;
+            m_has_presets = list is not null;
             if (list is not null) (m_slot_max, m_preset_list) = (slot_max, [.. list]);
-        });
-        while (has_come is null || footer is { isDone: false } || model is { isDone: false } || panel is { isDone: false })
-            yield return null;
-        SetupFooter();
-        if (has_come is false)
-        {
-            Uncover();
-            Leave(); // the player has read why
-            yield break;
-        }
-        m_manager.ModelMachine = ModelMachine.GetFacade();
-        m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
-        while (m_manager.MachineSlot is { FlagSetup: false }) yield return null;
-        setup();
-    }
-
-    private void SetupFooter()
-    {
-        m_footer = Footer.GetFacade();
-        if (m_footer == null) return;
-        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            done();
+        }));
+        needs.Footer(() => new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EQUIP_PARTS", on_execute = OnClickedButtonEquip,
             prev_clicked_change_scene_button = answer =>
                 m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
         });
-        m_footer.ExecuteButtonInteractable = false;
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.PresetQiv;
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        if (m_manager.MachineSlot.OrNull() is { } panel)
+        if (!m_has_presets)
         {
-            panel.SetTableOffset(0);
-            panel.SetActiveTestRace(false);
-            panel.SetActiveDetail(true);
-            panel.SetActiveArrow(false);
-            panel.OnClickedButtonAr = (preview, setting) =>
-                MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
-            panel.OnRenamed = () => { if (m_machine_setting_backup is { } backup && Current is { } current) backup.name = current.name; };
-            panel.DefaultFlagWithMachineShadow = true;
-            panel.StartAnimation();
+            Leave(); // the player has read why, and the build that isn't kept yet is still on the table
+            return;
         }
+        CanExecute = false;
+        TakePanel(MenuStatusMain.SceneType.TuneUpMachine, has_naming: true);
         m_machine_setting_backup = Current.DeepClone();
         updateView();
-        Uncover();
     }
 
-    private void Uncover()
+    private protected override void OnRenamed()
     {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
+        if (m_machine_setting_backup is { } backup && Current is { } current) backup.name = current.name;
     }
 
     private List<PartsPreset> Presets
@@ -123,7 +73,7 @@ public sealed partial class MenuPresetQiv : Component
     private void updateView()
     {
         if (IsDestroyed) return;
-        m_manager.MachineSlot.OrNull()?.UpdateView();
+        Panel?.UpdateView();
         for (int slot = 1; slot <= m_slot_max; slot++)
         {
             List<PartsPresetData>? data = PresetOf(slot)?.presetDataList;
@@ -152,7 +102,7 @@ public sealed partial class MenuPresetQiv : Component
         else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_PRESET", yes =>
         {
             if (!yes) return;
-            m_manager.MachineSlot.OrNull()?.ChangeMachineSetting(backup, null, true);
+            Panel?.ChangeMachineSetting(backup, null, true);
             Leave();
         });
     }
@@ -165,10 +115,4 @@ public sealed partial class MenuPresetQiv : Component
     }
 
     private void Leave() => MenuTuneUpSetting.ChangeScene(m_manager);
-
-    protected override void OnDestroyed()
-    {
-        if (m_manager?.MachineSlot.OrNull() is { } panel) (panel.OnClickedButtonAr, panel.OnRenamed) = (null, null);
-        Uncover();
-    }
 }

@@ -10,9 +10,9 @@ public sealed partial class MenuTuneUpSetting
         if (lessons.ActiveTutorialId == LESSON_SCROLL && m_select_position != null)
         {
             m_select_position!.SetScrollPos(1);
-            m_manager!.ScrollPos = 1;
+            m_manager.ScrollPos = 1;
         }
-        if (lessons.ActiveTutorialId == LESSON_FOR_RACE && m_manager!.PrevSceneId != (int)Shell.SceneID.RaceSelectMachine)
+        if (lessons.ActiveTutorialId == LESSON_FOR_RACE && m_manager.PrevSceneId != (int)Shell.SceneID.RaceSelectMachine)
         {
             MenuTutorialManager.ClearUserInfoFlag(LESSON_FOR_RACE); // it goes on only where it began
             (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
@@ -33,7 +33,7 @@ public sealed partial class MenuTuneUpSetting
     private GameObject? getButtonObject(int button_id) => button_id switch
     {
         BUTTON_POSITION => m_select_position.OrNull()?.GetButtonObject(button_id),
-        40000 or 80020 => m_manager?.MachineSlot.OrNull()?.GetButtonObject(button_id),
+        40000 or 80020 => Panel?.GetButtonObject(button_id),
         >= 1 and <= 6 or 80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
         _ => null,
     };

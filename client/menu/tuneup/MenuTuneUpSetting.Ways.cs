@@ -9,24 +9,16 @@ public sealed partial class MenuTuneUpSetting
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
     private const int STORAGE_ALL = 101;
 
-    private void SetupFooter()
+    private Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Machine)
     {
-        m_footer = Footer.GetFacade();
-        if (m_footer == null) return;
-        bool is_race = m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine;
-        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
-        {
-            on_back = HasWayBack ? OnClickedButtonClose : null, text_execute = "TEXT_ID_COMPLETE_SETTING",
-            on_execute = OnClickedButtonExecuteEquip, text_sub = "TEXT_ID_GARAGE", on_sub = OnClickedButtonGarage,
-            flag_esc_home = !is_race, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
-            flag_stop_chat = !m_manager.RestartTeamChat(),
-        });
-        m_footer.ExecuteButtonInteractable = false;
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.TuneUpSetting;
-    }
+        on_back = HasWayBack ? OnClickedButtonClose : null, text_execute = "TEXT_ID_COMPLETE_SETTING",
+        on_execute = OnClickedButtonExecuteEquip, text_sub = "TEXT_ID_GARAGE", on_sub = OnClickedButtonGarage,
+        flag_esc_home = m_manager.PrevSceneId != (int)SceneID.RaceSelectMachine,
+        prev_clicked_change_scene_button = onPrevClickedChangeSceneButton, flag_stop_chat = !m_manager.RestartTeamChat(),
+    };
 
     /// <summary>From home the footer leads back.</summary>
-    private bool HasWayBack => (SceneID)m_manager!.PrevSceneId switch
+    private bool HasWayBack => (SceneID)m_manager.PrevSceneId switch
     {
         SceneID.RaceSelectMachine => m_manager.PrevManager is not null,
         SceneID.WorldSelectMap => m_manager.PrevManager is not null,
@@ -37,7 +29,7 @@ public sealed partial class MenuTuneUpSetting
 
     private void changeSceneBack()
     {
-        object? before = m_manager!.PrevManager;
+        object? before = m_manager.PrevManager;
         switch ((SceneID)m_manager.PrevSceneId)
         {
             case SceneID.RaceSelectMachine: MenuRaceSelectMachine.ChangeScene(before as MenuRaceSelectManager); break;
@@ -50,11 +42,11 @@ public sealed partial class MenuTuneUpSetting
     }
 
     /// <summary>Asks about changes that aren't kept. A machine that was taken back is shown again.</summary>
-    private void onPrevClickedChangeSceneButton(Action<bool> on_finished) => m_manager?.OnPrevClickedChangeSceneButton(goes =>
+    private void onPrevClickedChangeSceneButton(Action<bool> on_finished) => m_manager.OnPrevClickedChangeSceneButton(goes =>
     {
         if (goes && !IsDestroyed)
         {
-            m_manager.MachineSlot.OrNull()?.SetActiveStatus(false);
+            Panel?.SetActiveStatus(false);
             updateView();
         }
         on_finished(goes);
@@ -62,67 +54,50 @@ public sealed partial class MenuTuneUpSetting
 
     public void OnClickedButtonClose()
     {
-        if (m_manager is null) return;
         SoundUtility.PlayMenuSE_TAPCANCEL();
         onPrevClickedChangeSceneButton(goes => { if (goes) changeSceneBack(); });
     }
 
     public void OnClickedButtonIcon(int position_id)
     {
-        if (m_manager is null) return;
-        Cover();
-        if (m_manager.MachineSlot.OrNull() is { } panel) panel.SetActiveStatus(false, () => Open(position_id));
-        else Open(position_id);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-    }
-
-    private void Open(int position_id)
-    {
-        if (IsDestroyed) return;
-        Uncover();
-        m_flag_hide_status = false;
-        MenuTuneUpSettingList.ChangeScene(m_manager, position_id);
+        HideStatus(() => MenuTuneUpSettingList.ChangeScene(m_manager, position_id));
     }
 
     public void OnClickedButtonPreset()
     {
-        if (m_manager?.MachineSettingBuilder?.GetSettingsResult() is null) return;
+        if (Current is null) return;
         MenuPresetQiv.ChangeScene(m_manager);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonGarage()
     {
-        if (m_manager is null) return;
         onPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToStorage(m_manager, null); });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickedButtonVisualBody() => m_manager?.OnPrevClickedChangeSceneButton(goes =>
+    public void OnClickedButtonVisualBody() => m_manager.OnPrevClickedChangeSceneButton(goes =>
     {
         if (!goes || IsDestroyed) return;
-        m_manager.MachineSlot.OrNull()?.SetActiveStatus(false);
+        Panel?.SetActiveStatus(false);
         updateView();
         MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.MenuTuneUpSetting, null);
     }, ASK_BEFORE_LEAVING);
 
     public void OnClickedButtonAutoSetting()
     {
-        if (m_manager is null) return;
         MenuTuneUpAutoSetting.InstantiateAutoSettingDialog(m_manager, null, is_chosen =>
         {
             if (IsDestroyed) return;
-            if (is_chosen && m_manager.MachineSettingBuilder?.GetSettingsResult() is { } chosen)
-                m_manager.MachineSlot.OrNull()?.ChangeMachineSetting(chosen, null);
+            if (is_chosen && Current is { } chosen)
+                Panel?.ChangeMachineSetting(chosen, null);
             updateView();
         });
     }
 
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
-
-    private void onEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2, MenuUtility.ItemInfo? item) =>
-        onPrevClickedChangeSceneButton(goes =>
+    private protected override void OnEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2,
+        MenuUtility.ItemInfo? item) => onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
@@ -135,7 +110,7 @@ public sealed partial class MenuTuneUpSetting
     /// <summary>Keeps the build. Who came for a race goes on to it.</summary>
     public void OnClickedButtonExecuteEquip()
     {
-        if (m_manager?.MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList is not { } parts) return;
+        if (Current?.machinePartsSettingList is not { } parts) return;
         MenuPitboxManager.CheckLaserPartsCount(parts,
             (position, _) => { if (position != 0) MenuTuneUpSettingList.ChangeScene(m_manager, position); }, may_save =>
         {
@@ -153,7 +128,7 @@ public sealed partial class MenuTuneUpSetting
         if (is_saved && !can_race) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SAVED_INCOMPLETE_MACHINE");
         else setupTutorial();
         if (!is_saved) return;
-        if (can_race && (SceneID)m_manager!.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine) changeSceneBack();
+        if (can_race && (SceneID)m_manager.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine) changeSceneBack();
         else updateView();
     }
 }

@@ -145,7 +145,7 @@ public sealed partial class MenuTuneUpSettingList
     private void checkChangePairParts(long target_instance_id, int target_position_id, bool flag_ignore_child_other_body,
         MachineSetting? compared, Action<bool, List<int>?> on_finished, bool flag_dialog)
     {
-        if (m_manager is null || target_instance_id < 1)
+        if (target_instance_id < 1)
         {
             on_finished(false, null);
             return;
@@ -258,5 +258,5 @@ public sealed partial class MenuTuneUpSettingList
     }
 
     private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting>? parts, Action<bool> on_finished) =>
-        m_manager!.ConfirmPartsComingOff(message, (parts ?? []).Where(one => one.positionId != m_select_position_id), on_finished);
+        m_manager.ConfirmPartsComingOff(message, (parts ?? []).Where(one => one.positionId != m_select_position_id), on_finished);
 }

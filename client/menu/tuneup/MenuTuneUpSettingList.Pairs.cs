@@ -61,7 +61,7 @@ public sealed partial class MenuTuneUpSettingList
         };
         m_select_position_id = position_id;
         m_machine_setting = Current.DeepClone();
-        Load(m_machine_setting.DeepClone());
+        Reload(m_machine_setting.DeepClone());
         return true;
     }
 
@@ -81,18 +81,13 @@ public sealed partial class MenuTuneUpSettingList
     private void changeModePairPartsToSetting()
     {
         if (m_mode_type != ModeType.PairParts || m_pair_parts_param is not { } pair) return;
-        Cover();
         m_mode_type = ModeType.Setting;
         m_machine_setting = pair.MachineSettingDefault.DeepClone();
         m_select_position_id = pair.BasePositionId;
         List<int> changed = [.. pair.PositionIdListLocal ?? pair.PositionIdListDefault ?? []];
         MachineSetting? before = pair.MachineSettingPrev.DeepClone(), edited = Current.DeepClone();
         m_pair_parts_param = null;
-        Panel?.ChangeMachineSetting(before, _ =>
-        {
-            Load(null);
-            WaitCount(1, () => { if (!IsDestroyed && Builder is { } builder) AskAgain(builder, before, edited, changed); });
-        }, true);
+        Reload(before, () => { if (Builder is { } builder) AskAgain(builder, before, edited, changed); });
     }
 
     private void AskAgain(MachineSettingBuilder builder, MachineSetting? before, MachineSetting? edited, List<int> changed)

@@ -23,7 +23,7 @@ public sealed partial class MenuTuneUpSettingList
     private void OnClickButtonEvolution()
     {
         if (ShownPart is { } shown) InstantiateEvolutionDialog(shown, m_manager, null, OnEvolved,
-            (type, param1, param2) => onEvolutionItem(type, param1, param2, shown));
+            (type, param1, param2) => OnEvolutionItem(type, param1, param2, shown));
     }
 
     /// <summary>The part is in the builds that the screen holds, and in stored machines, as a copy.</summary>
@@ -48,24 +48,24 @@ public sealed partial class MenuTuneUpSettingList
         if (OwnPart is not { } part) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         onPrevClickedChangeSceneButton(goes => { if (goes) HideStatus(() =>
-            WaysOfParts.ToWorkshop(room, m_manager!, part, m_select_position_id)); });
+            WaysOfParts.ToWorkshop(room, m_manager, part, m_select_position_id)); });
     }
 
     private void OnClickedButtonStyleLvOverLimit()
     {
         if (OwnPart is not { instanceId: > 0 } part) return;
-        WaysOfParts.ToStyleMaterial(m_manager!, m_select_position_id, part.instanceId, WayBack);
+        WaysOfParts.ToStyleMaterial(m_manager, m_select_position_id, part.instanceId, WayBack);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     private void OnClickedButtonInventory()
     {
-        WaysOfParts.ToWrappedParts(m_manager!, m_select_position_id, WayBack);
+        WaysOfParts.ToWrappedParts(m_manager, m_select_position_id, WayBack);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
     /// <summary>The part goes along on the machine, so that it is there when the player comes back.</summary>
-    private void onEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo? item) =>
+    private protected override void OnEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo? item) =>
         onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
@@ -80,21 +80,18 @@ public sealed partial class MenuTuneUpSettingList
             if (type == EvolutionAvailableItemObtainType.ExchangeShop)
                 WaysOfParts.ToExchangeShop(SceneID.TuneUpSettingList, WayBack, param1);
             else if (type == EvolutionAvailableItemObtainType.World)
-                WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSettingList, param1, param2, part.instanceId, m_select_position_id,
+                WaysOfParts.ToWorld(m_manager, SceneID.TuneUpSettingList, param1, param2, part.instanceId, m_select_position_id,
                 Current.DeepClone());
         }, false);
     });
 
     /// <summary>Lends the body to the team.</summary>
-    public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager?.SceneObject, false, () =>
+    public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager.SceneObject, false, () =>
     {
         if (UserDataHolder.UserInfo.Body.myTeamId < 1) InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
-        else m_manager?.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); },
+        else m_manager.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); },
             ASK_BEFORE_LEAVING);
     });
-
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
 
     private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {

@@ -10,28 +10,27 @@ public sealed partial class MenuTuneUpSettingList
 {
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
 
-    private void SetupFooter()
+    private Footer.ChangeSelectInfo FooterInfo
     {
-        m_footer = Footer.GetFacade();
-        if (m_footer == null) return;
-        var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        get
         {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting,
-            prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
-            flag_stop_chat = m_manager?.RestartTeamChat() != true,
-        };
-        if (m_mode_type == ModeType.PairParts) (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
-        if (m_mode_type == ModeType.Setting)
-        {
+            var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting,
+                prev_clicked_change_scene_button = onPrevClickedChangeSceneButton, flag_stop_chat = !m_manager.RestartTeamChat(),
+            };
+            if (m_mode_type == ModeType.PairParts)
+            {
+                (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
+                return info;
+            }
             if (m_select_position_id == PositionId.BODY)
                 (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
             else if (m_select_position_id != PositionId.CHASSIS)
                 (info.text_sub, info.on_sub) = ("TEXT_ID_REMOVE_PARTS", OnClickedButtonRemove);
             (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_EQUIP_PARTS", OnClickedButtonEquip);
+            return info;
         }
-        m_footer!.ChangeSelect(info);
-        m_footer.ExecuteButtonInteractable = false;
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.TuneUpSettingList;
     }
 
     public void OnClickedButtonRemove()
@@ -76,10 +75,10 @@ public sealed partial class MenuTuneUpSettingList
             if (position == 0 || instance_id == 0) return;
             m_machine_setting = Current.DeepClone();
             m_select_position_id = position;
-            Load(null);
+            Reload(null);
         }, may_save =>
         {
-            if (may_save) m_manager!.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false,
+            if (may_save) m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false,
                 answer => OnAnswered(answer.is_saved, answer.is_synchronized));
         });
     }
@@ -90,7 +89,7 @@ public sealed partial class MenuTuneUpSettingList
         m_selected_style_condition_index = 0;
         SoundUtility.PlayMenuSE(is_saved ? OutGame_SE.Setting_Compile_Compose_Sound : OutGame_SE.Setting_Decide_Set_Parts);
         if (is_saved) UserDataHolder.MachineList.SetDirty();
-        if (is_saved && m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine)
+        if (is_saved && m_manager.PrevSceneId == (int)SceneID.RaceSelectMachine)
             MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
         else if (is_saved || is_unchanged) changeSceneBack();
     }
@@ -117,26 +116,8 @@ public sealed partial class MenuTuneUpSettingList
             yield break;
         }
         Panel?.ChangePartsSceneType(MenuStatusMain.SceneType.TuneUpMachine);
-        HideStatus(() =>
-        {
-            if (m_mode_type == ModeType.RentalBody) m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager!.PrevManager);
-            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
-                selected_style_condition_index: m_selected_style_condition_index);
-        });
-    }
-
-    /// <summary>The panel stays when this screen goes: what it tells of the part must be gone first.</summary>
-    private void HideStatus(Action then)
-    {
-        if (Panel is not { } panel) return;
-        Cover();
-        panel.SetActiveStatus(false, () =>
-        {
-            if (IsDestroyed) return;
-            Uncover();
-            m_flag_hide_status = false;
-            then();
-        });
+        HideStatus(() => MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
+            selected_style_condition_index: m_selected_style_condition_index));
     }
 
     public void OnClickedButtonClose()
@@ -167,6 +148,6 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (CreateMachineSetting(SelectMachineSlotIndex) is null) on_finished(true);
         // a part that is only tried on counts as a change, too
-        else m_manager?.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
+        else m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
     }
 }

@@ -12,9 +12,9 @@ namespace Tavrin.Client.Menu;
 /// with, so that the second part replaces the first.
 /// </summary>
 [SceneBehaviour]
-public sealed partial class MenuTuneUpSettingList : Component
+public sealed partial class MenuTuneUpSettingList : GarageScreen
 {
-    public enum ModeType { Setting, RentalBody, PairParts, Num, Invalid = -1 }
+    public enum ModeType { Setting, PairParts }
     public enum FacadeType { TuneUpSettingList, Num }
 
     /// <summary>What another screen needs to open this one again.</summary>
@@ -30,27 +30,19 @@ public sealed partial class MenuTuneUpSettingList : Component
 
     private const int ARGUMENTS = 5;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private Label? m_text_position;
     [SceneData] private GameObject? m_obj_item_plate;
     [SceneData] private RectTransform? m_obj_sub_menu;
 
-    private SceneObject m_scene_object = null!;
-    private ModeType m_mode_type = ModeType.Invalid;
-    private MenuPitboxManager? m_manager;
+    private ModeType m_mode_type = ModeType.Setting;
     private MenuPitboxSelectItem? m_select_item;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
     private MenuPitboxSubMenu? m_sub_menu;
     private int m_select_position_id = PositionId.CHASSIS, m_selected_style_condition_index;
     private MachineSetting? m_machine_setting;
-    private bool m_flag_hide_status = true, m_flag_finish_equip = true, m_flag_first_status;
+    private bool m_flag_finish_equip = true, m_flag_first_status;
     private ItemInfo? m_item_compare;
 
-    private MenuPitboxMachineSlot? Panel => m_manager?.MachineSlot.OrNull();
-    private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
-    private MachineSetting? Current => Builder?.GetSettingsResult();
+    private protected override SceneID Behind => SceneID.PitboxSelectItem;
     private PositionCategoryIndex Category => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(m_select_position_id);
     private static MachineParts? PartAt(MachineSetting? machine, int position_id) =>
         machine?.machinePartsSettingList?.Find(one => one.positionId == position_id)?.parts;
@@ -66,39 +58,30 @@ public sealed partial class MenuTuneUpSettingList : Component
         type == FacadeType.TuneUpSettingList ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>()
         : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
-        m_manager = given[0] as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
         if (given[1] is int position) m_select_position_id = position;
         m_machine_setting = given[3] as MachineSetting;
         if (given[4] is int style) m_selected_style_condition_index = style;
-        if (m_manager is null)
-        {
-            m_manager = MenuPitboxManager.Instantiate();
-            m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
-        }
-        m_manager.SceneObject = scene_obj;
-        m_manager.SetupBgm(false);
-        m_mode_type = ModeType.Setting;
-        Load(given[2] as MachineSetting);
+        AskForMachine(needs, FindManager(given[0]));
+        needs.Table(UserDataHolder.ItemListEvolution);
+        AskForBuild(needs, given[2] as MachineSetting);
+        AskForParts(needs);
+        needs.Footer(() => FooterInfo);
     }
 
-    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.TuneUpSettingList);
-
-    private void Uncover()
+    /// <summary>The same screen for another place, or for a partner of the part that is tried on.</summary>
+    private void Reload(MachineSetting? machine_setting, Action? then = null) => Fetch(needs =>
     {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
-    private void Load(MachineSetting? machine_setting)
+        AskForBuild(needs, machine_setting);
+        AskForParts(needs);
+        needs.Footer(() => FooterInfo);
+    }, () =>
     {
-        Cover();
-        StartRoutine(wait(machine_setting));
-    }
+        Setup();
+        then?.Invoke();
+    });
 
     /// <summary>Goes on with another place. What was tried stays on the machine.</summary>
     public void ChangeSelectPositionId(int position_id, int selected_style_condition_index)
@@ -106,39 +89,14 @@ public sealed partial class MenuTuneUpSettingList : Component
         if (position_id == m_select_position_id) return;
         (m_select_position_id, m_selected_style_condition_index) = (position_id, selected_style_condition_index);
         m_machine_setting = Current.DeepClone();
-        Load(null);
+        Reload(null);
     }
 
-    private IEnumerator wait(MachineSetting? machine_setting)
+    private void AskForParts(Needs needs) => needs.Then(() =>
     {
-        m_obj_base.SetActive(false);
-        m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
-        SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
-            ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
-        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListEvolution];
-        SceneRequest? footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
-        needs.Table(tables);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        SetupFooter();
-        while (model is { isDone: false } || panel is { isDone: false }) yield return null;
-        m_manager.ModelMachine = ModelMachine.GetFacade();
-        m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
-        while (m_manager.MachineSlot is { FlagSetup: false }) yield return null;
-        if (machine_setting is not null)
-        {
-            bool is_built = false;
-            m_manager.ChangeMachineSetting(machine_setting, _ => is_built = true, true, false);
-            while (!is_built) yield return null;
-        }
         m_machine_setting ??= Current.DeepClone();
-        m_manager.QivInfoManager?.SetupQivInfo();
-        if (ListParts() is { } grid) while (!grid.isDone) yield return null;
-        m_select_item = MenuPitboxSelectItem.GetFacade();
-        setup();
-    }
+        needs.Scene(ListParts());
+    });
 
     /// <summary>The first time the grid is a scene that has to come.</summary>
     private SceneRequest? ListParts()
@@ -154,7 +112,7 @@ public sealed partial class MenuTuneUpSettingList : Component
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
-        return MenuPitboxSelectItem.AddScene(kind, (long)Category, worn, places, m_manager!.SortInfoManager, m_manager.QivInfoManager,
+        return MenuPitboxSelectItem.AddScene(kind, (long)Category, worn, places, m_manager.SortInfoManager, m_manager.QivInfoManager,
             MenuPitboxSelectItem.ListType.Normal, OnClickedButtonInventory, null, "TEXT_ID_NO_ITEM",
             updateView, m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList(),
             -1, null, style, getStyleComboMatchCountByPostionCategory(m_machine_setting, style));
@@ -173,36 +131,21 @@ public sealed partial class MenuTuneUpSettingList : Component
         return counts;
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        if (IsDestroyed) return;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_select_item = MenuPitboxSelectItem.GetFacade();
+        m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         if (m_text_position != null) m_text_position!.Text = GetPositionCategoryName(Category, false);
-        if (Panel is { } panel)
-        {
-            panel.SetTableOffset(0);
-            panel.SetActiveTestRace(false);
-            panel.SetActiveDetail(true);
-            panel.SetActiveArrow(false);
-            panel.OnClickedButtonAr = onClickedButtonAr;
-            panel.OnRenamed = onRenamed;
-            panel.OnEvolutionItem = onEvolutionItem;
-            panel.DefaultFlagWithMachineShadow = true;
-            panel.StartAnimation();
-            panel.SetCameraPosition(m_select_position_id);
-            panel.SetMachineRotation(m_select_position_id);
-        }
+        TakePanel(has_naming: true);
+        TurnMachineTo(m_select_position_id);
         if (Builder is { } builder)
         {
             builder.OnFinishBuild -= onFinishBuild;
             builder.OnFinishBuild += onFinishBuild;
         }
-        m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         SetupCompare();
         updateView();
         executeTutorial();
-        Uncover();
     }
 
     /// <summary>The part that the place had when the screen was opened.</summary>
@@ -229,7 +172,7 @@ public sealed partial class MenuTuneUpSettingList : Component
             bool is_open = panel.CheckFlagActiveStatus() || m_flag_first_status;
             m_flag_first_status = false;
             panel.ChangePartsSetting(MenuStatusMain.SceneType.TuneUpSelectParts, shown, m_item_compare, is_open,
-                m_manager!.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
+                m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
         }
         if (m_sub_menu != null) m_sub_menu!.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution,
             OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening, OnClickedButtonStyleLvOverLimit);
@@ -239,31 +182,20 @@ public sealed partial class MenuTuneUpSettingList : Component
                 OnClickedButtonStyleLvOverLimit, m_obj_sub_menu));
         bool can_save = GetMachine(SelectMachineSlotIndex) is { } stored && Current is { } current
             && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
-        if (m_footer != null) m_footer!.ExecuteButtonInteractable = can_save;
+        CanExecute = can_save;
         StyleMaster? style = StyleOf(Current);
         m_select_item.OrNull()?.ChangeStyleComboMatchCount(getStyleComboMatchCountByPostionCategory(Current, style), style);
-    }
-
-    public void OnClickedButtonInfo()
-    {
-        updateView();
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     private void onFinishBuild(GameObject _) => m_flag_finish_equip = true;
 
     /// <summary>The new name belongs to every build of the machine.</summary>
-    private void onRenamed() { if (m_machine_setting is not null && Current is { } current) m_machine_setting.name = current.name; }
+    private protected override void OnRenamed() { if (m_machine_setting is not null && Current is { } current) m_machine_setting.name = current.name; }
 
     protected override void OnDestroyed()
     {
-        if (Panel is { } panel)
-        {
-            (panel.OnClickedButtonAr, panel.OnRenamed, panel.OnEvolutionItem) = (null, null, null);
-            if (m_flag_hide_status) panel.SetActiveStatus(false);
-        }
         if (Builder is { } builder) builder.OnFinishBuild -= onFinishBuild;
         MenuTutorialManager.DestoryArrow();
-        Uncover();
+        base.OnDestroyed();
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -7,21 +6,20 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The player's bodies, or chassis, to be worn for their looks. A tap tries one on.</summary>
 [SceneBehaviour]
-public sealed class MenuVisualBodySelectItem : Component
+public sealed class MenuVisualBodySelectItem : DressingScreen
 {
     public sealed record Argument(VisualBodyManager visual_body_manager, MenuPitboxManager manager, int visualPositionId);
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private TextTableText m_item_name_text = null!;
 
-    private DressingRoom? m_room;
     private VisualBodyManager m_visual_body_manager = null!;
     private VisualBodySettingInfo m_entered_visual_body_setting_info = null!;
     private MenuPitboxSelectItem? m_select_item;
     private int m_visual_position_id;
     private bool m_is_trying;
 
+    private protected override SceneID Behind => SceneID.PitboxSelectItem;
+    private protected override VisualBodyManager Look => m_visual_body_manager;
     private int targetPositionId => m_visual_position_id == PositionId.VISUAL_BODY ? PositionId.BODY : PositionId.CHASSIS;
     private VisualBodySettingInfo Choice => m_visual_body_manager.visualBodySetting.currentVisualSettingInfo;
     private bool settingChangedFromEntered => Choice.IsDifferent(m_entered_visual_body_setting_info);
@@ -30,44 +28,37 @@ public sealed class MenuVisualBodySelectItem : Component
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.VisualBodySelectItem,
         new Argument(visual_body_manager, manager, visual_position_id));
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg is not [Argument given, ..]) return;
-        m_room = new DressingRoom(scene_obj, given.manager, OnClickedButtonAr);
+        var given = (Argument)arg[0]!;
         (m_visual_body_manager, m_visual_position_id) = (given.visual_body_manager, given.visualPositionId);
         m_entered_visual_body_setting_info = new(Choice);
-        m_obj_base.SetActive(false);
-        StartRoutine(LoadWait(m_room));
-    }
-
-    private IEnumerator LoadWait(DressingRoom room)
-    {
-        yield return room.Gather(SceneID.PitboxSelectItem);
-        List<long> worn = [.. new[] { Choice.vchassis, Choice.vbody }.OfType<MachineParts>().Select(static parts => parts.instanceId)];
-        var kind = targetPositionId == PositionId.BODY ? MenuPitboxSelectItem.SelectType.VisualBody
-            : MenuPitboxSelectItem.SelectType.VisualChassis;
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(kind, ConvertPostionIdToPositionCategoryIndex(targetPositionId), worn,
-            [targetPositionId], room.Manager.SortInfoManager,
-            room.Manager.QivInfoManager, on_unopened_parts_button: OnClickedButtonInventory,
-            regulation_details: room.Manager.GetRacePartsRegulationList());
-        while (grid is { isDone: false }) yield return null;
-        m_select_item = MenuPitboxSelectItem.GetFacade();
-        m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
-        room.SetKeys(new(Footer.TopModeButtonType.Machine)
+        AskForDressing(needs, given.manager);
+        needs.Then(() =>
+        {
+            List<long> worn = [.. new[] { Choice.vchassis, Choice.vbody }.OfType<MachineParts>().Select(static parts => parts.instanceId)];
+            needs.Scene(MenuPitboxSelectItem.AddScene(targetPositionId == PositionId.BODY ? MenuPitboxSelectItem.SelectType.VisualBody
+                : MenuPitboxSelectItem.SelectType.VisualChassis, ConvertPostionIdToPositionCategoryIndex(targetPositionId), worn,
+                [targetPositionId], m_manager.SortInfoManager, m_manager.QivInfoManager, on_unopened_parts_button: OnClickedButtonInventory,
+                regulation_details: m_manager.GetRacePartsRegulationList()));
+        });
+        needs.Footer(() => new(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = "TEXT_ID_VISUALBODY_SELECT_BUTTON", on_execute = OnClickedButtonOK,
             prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
         });
-        room.ShowMachine(MenuStatusMain.SceneType.OtherDetail, has_details: false);
-        m_item_name_text.text = "TEXT_ID_POSITION_" + m_visual_position_id;
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
-        UpdateView();
-        room.Uncover();
     }
 
-    private void UpdateView() => m_room!.CanExecute = settingChangedFromEntered;
+    protected override void Setup()
+    {
+        m_select_item = MenuPitboxSelectItem.GetFacade();
+        m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
+        ShowMachine(MenuStatusMain.SceneType.OtherDetail);
+        m_item_name_text.text = "TEXT_ID_POSITION_" + m_visual_position_id;
+        UpdateView();
+    }
+
+    private void UpdateView() => CanExecute = settingChangedFromEntered;
 
     private void OnClickedButtonSelect(ItemInfo info)
     {
@@ -77,7 +68,7 @@ public sealed class MenuVisualBodySelectItem : Component
         {
             m_is_trying = false;
             if (!is_equipped || IsDestroyed) return;
-            DressingRoom.CheckOnly(m_select_item, info);
+            DressingIcons.CheckOnly(m_select_item, info);
             UpdateView();
         });
     }
@@ -96,24 +87,18 @@ public sealed class MenuVisualBodySelectItem : Component
         else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_VISUAL_EQUIP", drops =>
         {
             if (!drops) return;
-            m_room!.Cover();
             m_visual_body_manager.visualBodySetting.UpdateCurrentVisualSettingInfo(m_entered_visual_body_setting_info);
-            m_visual_body_manager.UpdateMachineSlot(GoBack);
+            Fetch(needs => needs.Answer((Action done) => m_visual_body_manager.UpdateMachineSlot(done)), GoBack);
         });
     }
 
-    private void GoBack() => MenuVisualBody.ChangeScene(m_room!.Manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
-    private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => m_room!.EndLook(m_visual_body_manager, on_finished);
-    private void OnClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        m_room!.ToTable(preview, setting, m_visual_body_manager);
-
+    private void GoBack() => MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
+    private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => EndLook(on_finished);
     private void OnClickedButtonInventory()
     {
-        MenuInventoryList.ChangeScene(m_room!.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody,
+        MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody,
             targetPositionId,
-            prev_manager: new Argument(m_visual_body_manager, m_room.Manager, m_visual_position_id));
+            prev_manager: new Argument(m_visual_body_manager, m_manager, m_visual_position_id));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
-
-    protected override void OnDestroyed() => m_room?.Leave();
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -7,7 +6,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Fills a customize slot, or several at once, rolls its grade again, or clears it. Says before what will be used up.</summary>
 [SceneBehaviour]
-public sealed partial class MenuUpgradeDialog : Component
+public sealed partial class MenuUpgradeDialog : MenuScreen
 {
     private enum Mode { Customize, Bulk, Reset, Delete }
 
@@ -24,8 +23,6 @@ public sealed partial class MenuUpgradeDialog : Component
 
     private const int RESET_CARDS = 804, KITS = 801;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private TextTableText m_text_customize_name = null!;
     [SceneData] private Label m_text_confirm_customize = null!;
     [SceneData] private GameObject m_obj_button_execute = null!;
@@ -42,10 +39,11 @@ public sealed partial class MenuUpgradeDialog : Component
     [SceneData] private CheckBoxLayout m_check_box_retry_flag = null!;
     [SceneData] private Label m_text_retry_flag = null!;
 
-    private SceneObject m_scene_object = null!;
     private SceneArgs m_args = null!;
     private bool m_flag_executed, m_flag_rateup_item, m_is_retry_checked;
 
+    protected override string StateIn => "CM_Dialog";
+    protected override bool HasBackGround => false;
     private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_args.ParamInfo.SelectQivId);
 
     public static void OpenScene(MenuPitboxManager manager, MenuUpgradeList.ParamInfo param_info, Customize select_customize,
@@ -81,29 +79,14 @@ public sealed partial class MenuUpgradeDialog : Component
         SetDirty(item_id);
     }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        if (arg.FirstOrDefault() is not SceneArgs args)
-        {
-            scene_obj.CloseSelfScene();
-            return;
-        }
-        m_args = args;
-        StartRoutine(wait());
+        m_args = (SceneArgs)arg[0]!;
+        needs.Table(UserDataHolder.ItemListCustomizeItem);
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.UpgradeDialog);
-        var needs = new Needs(m_scene_object);
-        needs.Table(UserDataHolder.ItemListCustomizeItem);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_Dialog");
         m_spend_layout.OnClickEvent = ToggleRateUp;
         m_is_retry_checked = m_args.Mode switch { Mode.Reset => LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false,
             Mode.Delete => false, _ => LocalData.GetInstance()?.FlagRetryCustomize ?? false };

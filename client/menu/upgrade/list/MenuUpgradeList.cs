@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
@@ -6,7 +5,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One part's customize slots. An empty one is filled, a filled one strengthened, rolled again or cleared.</summary>
 [SceneBehaviour]
-public sealed partial class MenuUpgradeList : Component
+public sealed partial class MenuUpgradeList : GarageScreen
 {
     /// <summary>Where the way back leads.</summary>
     public enum MenuType { TuneUp, InventoryDetail, Num, Invalid = -1 }
@@ -27,17 +26,11 @@ public sealed partial class MenuUpgradeList : Component
 
     private const int ARGUMENTS = 8, SLOTS = 7;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private TextTableText m_text_list_name = null!;
     [SceneData] private RectTransform m_obj_parent = null!;
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private GameObject? m_obj_evolution;
 
-    private SceneObject m_scene_object = null!;
-    private MenuPitboxManager m_manager = null!;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
     private int m_select_position_id = 1, m_rarity = 1, m_select_slot = -1;
     private long m_select_qiv_id;
     private MenuType m_menu_type = MenuType.Invalid;
@@ -49,7 +42,6 @@ public sealed partial class MenuUpgradeList : Component
     private List<CustomizeWeightUpItem> m_customize_weightup_item_list = [];
     private SelectType m_select_type = SelectType.Invalid;
     private Customize? m_select_customize;
-    private bool m_flag_hide_status = true;
 
     public SelectType CurrentSelectType => m_select_type;
     private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_qiv_id);
@@ -72,81 +64,33 @@ public sealed partial class MenuUpgradeList : Component
     public static MenuUpgradeList? GetFacade(FacadeType type = FacadeType.UpgradeList) =>
         type == FacadeType.UpgradeList ? SceneStock.GetSceneObject(SceneID.UpgradeList)?.FindFacade<MenuUpgradeList>() : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UpgradeList);
         object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
-        m_manager = given[0] as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
         if (given[1] is int position) m_select_position_id = position;
         if (given[2] is long part) m_select_qiv_id = part;
         if (given[3] is MenuType menu_type) m_menu_type = menu_type;
         if (given[4] is int slot) m_select_slot = slot;
         (m_machine_setting, m_machine_setting_tuneup_default) = (given[6] as MachineSetting, given[7] as MachineSetting);
-        m_manager.SceneObject = scene_obj;
-        m_manager.SetupBgm(m_menu_type != MenuType.TuneUp);
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.SetActive(false);
-        m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
-        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem,
-            UserDataHolder.ItemListKeyItem];
-        bool has_customizes = false;
-        m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
+        AskForMachine(needs, FindManager(given[0]));
+        needs.Table(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem);
+        needs.Answer((Action done) => m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
         {
-            has_customizes = true;
-            if (list is null || events is null || items is null) return;
-            (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) =
-                ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
-        });
-        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
-            ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
-        needs.Table(tables);
-        needs.Scene(footer);
-        needs.Scene(model);
-        needs.Scene(panel);
-        needs.Until(() => has_customizes);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_footer = Footer.GetFacade();
-        SetFooter("", null);
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.UpgradeList;
-        m_manager.ModelMachine = ModelMachine.GetFacade();
-        m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
-        while (m_manager.MachineSlot is { FlagSetup: false }) yield return null;
-        TakeSlots();
-        if (m_machine_setting is not null)
-        {
-            bool is_built = false;
-            m_manager.ChangeMachineSetting(m_machine_setting, _ => is_built = true, true, false);
-            while (!is_built) yield return null;
-        }
-        setup();
+            if (list is not null && events is not null && items is not null)
+                (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) =
+                    ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
+            done();
+        }));
+        AskForBuild(needs, m_machine_setting);
+        needs.Footer(() => KeysFor("", null));
     }
 
     private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
 
-    private void setup()
+    protected override void Setup()
     {
-        if (IsDestroyed) return;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        if (m_manager.MachineSlot.OrNull() is { } panel)
-        {
-            panel.SetTableOffset(0);
-            panel.SetActiveTestRace(false);
-            panel.SetActiveDetail(false);
-            panel.SetActiveNaming(false);
-            panel.SetActiveArrow(false);
-            panel.DefaultFlagWithMachineShadow = true;
-            panel.ChangePartsSceneType(MenuStatusMain.SceneType.CustomizeParts);
-            panel.StartAnimation();
-        }
+        TakeSlots();
+        TakePanel(MenuStatusMain.SceneType.CustomizeParts, has_preview: false, has_details: false);
         if (m_select_slot < 0 || SlotOf(m_select_slot) is not null) changeSelectType(SelectType.SelectSlot);
         else
         {
@@ -154,15 +98,6 @@ public sealed partial class MenuUpgradeList : Component
             OnClickedButtonCustomize();
         }
         executeTutorial();
-        Uncover();
-    }
-
-    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.UpgradeList);
-
-    private void Uncover()
-    {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
     }
 
     [CalledOnSceneFront]
@@ -176,14 +111,17 @@ public sealed partial class MenuUpgradeList : Component
     private void SetFooter(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null, string balloon = "")
     {
         if (m_footer == null) return;
-        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnClickedButtonClose, text_execute = text_execute, on_execute = on_execute, text_sub_3 = text_sub, on_sub_3 = on_sub,
-            prev_clicked_change_scene_button = answer =>
-                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
-        });
+        m_footer!.ChangeSelect(KeysFor(text_execute, on_execute, text_sub, on_sub));
         m_footer.BallooneText = balloon;
     }
+
+    private Footer.ChangeSelectInfo KeysFor(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null) =>
+        new(Footer.TopModeButtonType.Machine)
+    {
+        on_back = OnClickedButtonClose, text_execute = text_execute, on_execute = on_execute, text_sub_3 = text_sub, on_sub_3 = on_sub,
+        prev_clicked_change_scene_button = answer =>
+            m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+    };
 
     private ItemInfo ShownPart => Part is { } part ? new ItemInfo(part.instanceItemId, part.itemId, part.rarity,
         m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1, GetAwakenedSkillRank(part), false)
@@ -191,7 +129,7 @@ public sealed partial class MenuUpgradeList : Component
 
     private void updatePartsSettingView()
     {
-        m_manager.MachineSlot.OrNull()?.ChangePartsSetting(MenuStatusMain.SceneType.CustomizeParts, ShownPart, null, true, null, null);
+        Panel?.ChangePartsSetting(MenuStatusMain.SceneType.CustomizeParts, ShownPart, null, true, null, null);
         m_obj_evolution.OrNull()?.SetActive(m_rarity < SLOTS);
     }
 
@@ -204,20 +142,11 @@ public sealed partial class MenuUpgradeList : Component
             return;
         }
         m_select_slot = -1;
-        if (m_manager.MachineSlot.OrNull() is not { } panel)
-        {
-            Leave();
-            return;
-        }
-        Cover();
-        panel.SetActiveStatus(false, Leave);
+        HideStatus(Leave);
     }
 
     private void Leave()
     {
-        if (IsDestroyed) return;
-        Uncover();
-        m_flag_hide_status = false;
         if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting,
             m_machine_setting_tuneup_default);
         else if (m_menu_type == MenuType.InventoryDetail)
@@ -228,8 +157,7 @@ public sealed partial class MenuUpgradeList : Component
 
     protected override void OnDestroyed()
     {
-        if (m_flag_hide_status) m_manager?.MachineSlot.OrNull()?.SetActiveStatus(false);
         MenuTutorialManager.DestoryArrow();
-        Uncover();
+        base.OnDestroyed();
     }
 }

@@ -1,0 +1,31 @@
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Pictures of the parts that a machine wears for their looks.</summary>
+static class DressingIcons
+{
+    public static IconParts MakeIcon(RectTransform parent)
+    {
+        var icon = IconParts.Instantiate();
+        icon.Transform.SetParent(parent, keepWorldPlacement: false);
+        return icon;
+    }
+
+    /// <summary>Without a part, the empty place.</summary>
+    public static void ShowPart(IconParts icon, MachineParts? parts, int position_id, IconParts.BanType ban = IconParts.BanType.Invalid)
+    {
+        if (parts is null) MenuUtility.SetupIconPartsCategory(icon, position_id, true);
+        else MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, parts.instanceId, parts.partsId, parts.rarity, -1, "", false,
+            true,
+            flag_default_click_action: false, awakened_rank: MenuUtility.GetAwakenedSkillRank(parts), ban: ban);
+    }
+
+    public static void CheckOnly(MenuPitboxSelectItem? grid, MenuUtility.ItemInfo chosen)
+    {
+        if (grid == null) return;
+        grid!.SetAllFlagCheck(false);
+        chosen.SetFlagCheck(true);
+        grid.UpdateView();
+    }
+}

@@ -44,17 +44,14 @@ public sealed partial class MenuLaboResultScene : MenuScreen
     private MenuPitboxManager? m_manager;
     private bool m_is_footer_scale_up;
 
+    /// <summary>Without a result there is nothing to show.</summary>
+    protected override bool ShowsItself => m_manager is null;
     private string ResultName => LaboRoom.Find(m_args.HistoryList, m_args.DiagnoseID)?.diagnoseName ?? "";
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         if (arg.FirstOrDefault() is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0,
-            AdviceList.Count: > 0 } args)
-        {
-            needs.Until(static () => false); // the message leads away
-            MenuUtility.WaitCount(1, () => LaboRoom.GiveUp(m_scene_object));
-            return;
-        }
+            AdviceList.Count: > 0 } args) return;
         m_args = args;
         m_manager = LaboRoom.FindManager(args.PitboxManager, m_scene_object);
         m_scene_object.OnFinished.AddListener(OnFinished);
@@ -88,6 +85,11 @@ public sealed partial class MenuLaboResultScene : MenuScreen
 
     protected override void Setup()
     {
+        if (m_manager is null)
+        {
+            LaboRoom.GiveUp(m_scene_object);
+            return;
+        }
         if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
             m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;

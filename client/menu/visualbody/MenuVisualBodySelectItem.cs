@@ -30,7 +30,11 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        var given = (Argument)arg[0]!;
+        if (arg.FirstOrDefault() is not Argument given)
+        {
+            needs.Answer(static (Action<bool> done) => done(false));
+            return;
+        }
         (m_visual_body_manager, m_visual_position_id) = (given.visual_body_manager, given.visualPositionId);
         m_entered_visual_body_setting_info = new(Choice);
         AskForDressing(needs, given.manager);

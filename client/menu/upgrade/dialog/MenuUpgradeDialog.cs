@@ -81,7 +81,8 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_args = (SceneArgs)arg[0]!;
+        if (arg.FirstOrDefault() is SceneArgs args) m_args = args;
+        else needs.Answer(static (Action<bool> done) => done(false));
         needs.Table(UserDataHolder.ItemListCustomizeItem);
     }
 

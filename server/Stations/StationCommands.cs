@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Missions;
 using Tavrin.Server.Profiles;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Stations;
 
@@ -360,9 +361,34 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    /// <summary>No world map is held at a station so far.</summary>
+    /// <summary>Whatever the World holds for a while has an official station, which stays the same each time.</summary>
     [Command("ugc/map/getOfficialStations")]
-    public ApiTavrinResponseUgcMapGetOfficialStations Officials(Request request) => new();
+    public ApiTavrinResponseUgcMapGetOfficialStations Officials(Request request)
+    {
+        IEnumerable<UgcSymbolMaster> places = Server.Masters.Rows<UgcSymbolMaster>()
+            .Where(static place => place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL);
+        WorldProgress progress = request.Service<WorldProgress>();
+        return new ApiTavrinResponseUgcMapGetOfficialStations
+        {
+            ugcOfficialList = [.. Server.World.All.Zip(places)
+                .Where(pair => pair.First.Type != Definitions.World.WORLD_TYPE_NORMAL && progress.IsOpen(pair.First)).Select(pair =>
+            {
+                (WorldMap map, UgcSymbolMaster place) = pair;
+                Window open = map.OpenAt(request.Calendar, request.Now)!.Value;
+                return new UgcOfficialStation
+                {
+                    worldMapId = map.Id,
+                    symbolIconId = Server.Stations.On(place.symbolId)?.IconId ?? 0,
+                    latitude = place.latitude,
+                    longitude = place.longitude,
+                    startedTime = open.Start,
+                    endedAt = open.End,
+                    isPlay = progress.Map(map).LastStage > 0,
+                };
+            })],
+            worldBuffEventList = request.Service<WorldBuffs>().Events,
+        };
+    }
 
     public override void Login(Request request, bool newDay) => request.Service<Stations>().PayEvents();
 

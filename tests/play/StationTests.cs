@@ -107,6 +107,34 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void An_event_of_the_world_is_found_at_the_stations_and_leads_back()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010);
+        m_game.SkipLessons();
+        int faults = Log.Errors;
+        UgcMap.ChangeScene();
+        m_game.Tap("Events");
+        m_game.See("Stages");
+        Back(); // closes the list, not the map
+        m_game.Tap("Events");
+        m_game.Tap("Stages");
+        m_game.Come(SceneID.WorldSelectStage);
+        Back();
+        m_game.Come(SceneID.UgcMap);
+        Assert.Equal(faults, Log.Errors);
+
+        void Back()
+        {
+            m_game.Wait(30);
+            m_game.App.Input.Press("Escape");
+            m_game.Wait(1);
+            m_game.App.Input.Release("Escape");
+            m_game.Wait(30);
+        }
+    }
+
+    [Fact]
     public void The_weekend_tournament_is_entered_from_the_map()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday

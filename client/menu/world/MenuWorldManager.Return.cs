@@ -7,7 +7,7 @@ public sealed partial class MenuWorldManager
 {
     public sealed class PrevSceneInfo
     {
-        /// <summary>A list of items, the tune-up screens, or the beginner's missions.</summary>
+        /// <summary>A list of items, the tune-up screens, the beginner's missions, or the stations.</summary>
         public SceneID SceneId { get; set; }
         public MenuPitboxManager? PitboxManager { get; set; }
         /// <summary>An item, a part's instance or a mission campaign, as the screen has it.</summary>
@@ -49,6 +49,12 @@ public sealed partial class MenuWorldManager
             case SceneID.MissionBeginner:
                 PitBoxScene.ChangeScene(open_mission_campaign_id: (int)back.SelectId);
                 return true;
+            case SceneID.UgcStationMain when UgcUtility.GetCurrentStationid() is > 0 and var station:
+                UgcStationMain.ChangeScene(station);
+                break;
+            case SceneID.UgcStationMain or SceneID.UgcMap:
+                UgcMap.ChangeScene();
+                break;
             default:
                 return false;
         }

@@ -92,16 +92,13 @@ public sealed partial class UgcMap
     private void waitTutorialMapObject(Action on_finished)
     {
         if (MenuTutorialManager.CheckClear(UGC)) executeTutorial(false, on_finished);
-        else StartRoutine(Wait());
-
-        IEnumerator Wait()
+        else
         {
-            m_touch_cover = new TouchCoverScope(SceneID.UgcMap);
-            double start = App.Current.Clock.RealTime;
-            while (App.Current.Clock.RealTime - start < WAIT_FOR_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null
-                && m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsRequesting: true }) yield return null;
-            Uncover();
-            executeTutorial(false, on_finished);
+            double latest = App.Current.Clock.RealTime + WAIT_FOR_SYMBOL;
+            Fetch(needs => needs.Until(() => App.Current.Clock.RealTime >= latest
+                || m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is not null
+                || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is { IsRequesting: false }),
+                () => executeTutorial(false, on_finished));
         }
     }
 

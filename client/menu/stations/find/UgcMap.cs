@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.MapObject;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -7,14 +6,12 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>All stations on a map: where the way to every station begins.</summary>
 [SceneBehaviour]
-public sealed partial class UgcMap : Component
+public sealed partial class UgcMap : MenuScreen
 {
     private const int PREFECTURE_MAX_LEVEL = 999, PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5, AdviceDefaultTextCount = 2,
     AdviceStampRallyTextCount = 1;
     private const int TUTORIAL_SYMBOL = 213108000, BUTTON_TUTORIAL_SYMBOL = 120005;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private UgcFooterController m_footer_controller = null!;
     [SceneData] private UgcStationListContents m_list_content = null!;
     [SceneData] private MapObjectManager m_map_object = null!;
@@ -30,12 +27,12 @@ public sealed partial class UgcMap : Component
     [SceneData] private UgcStationDataStampRally m_stamprally_data = null!;
     [SceneData] private Animator m_animator_advice = null!;
     [SceneData] private Label m_text_advice = null!;
-    private SceneObject m_scene_object = null!;
-    private TouchCoverScope? m_touch_cover;
     private List<PrefectureLevelInfo>? m_prefecture_level_list;
-    private int m_now_select_prefecture_code;
+    private int m_now_select_prefecture_code, m_open_symbol_id;
     private UgcRecordPlayedDialog.Arg? m_play_info_arg;
     private bool m_todays_first_transion;
+
+    protected override bool ShowsItself => true;
 
     /// <param name="open_symbol_id">In the middle of the view; 0 = the player's own station.</param>
     public static SceneRequest? ChangeSceneToStation(int open_symbol_id) =>
@@ -45,45 +42,34 @@ public sealed partial class UgcMap : Component
     public MapObjectManager MapManager => m_map_object;
     public void CloseScene() => m_scene_object.OrNull()?.CloseSelfScene();
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UgcMap);
-        StartRoutine(wait(arg.FirstOrDefault() as int? ?? 0));
+        m_open_symbol_id = arg.FirstOrDefault() as int? ?? 0;
+        needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
+        if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC)) m_open_symbol_id = 0;
+        else if (m_open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0) needs.Answer((Action done) =>
+            UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids",
+            new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer =>
+            {
+                m_open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0;
+                done();
+            }));
+        needs.Answer((Action done) => UgcUtility.RequestUgcPrefectureLevel((_, answer) =>
+        {
+            m_prefecture_level_list = answer?.prefectureLevelList ?? [];
+            done();
+        }));
+        UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo);
+        (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
     }
 
-    private IEnumerator wait(int open_symbol_id)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = UgcFooter.AddScene();
-        HTTPConnection? own = null;
-        if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC)) open_symbol_id = 0;
-        else if (open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0)
-            own = UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids",
-            new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer =>
-            open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0);
-        bool is_answered = false;
-        UgcUtility.RequestUgcPrefectureLevel((_, answer) =>
-            (m_prefecture_level_list, is_answered) = (answer?.prefectureLevelList ?? [], true));
-        UgcTournamentInfo tournament = UserDataHolder.UgcTournamentInfo;
-        if (tournament.NeedsSynchronize()) tournament.Synchronize();
-        (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
-
-        while (footer is { isDone: false }) yield return null;
-        m_footer_controller.ChangeInfo(OnClickedButtonClose);
-        if (footer?.LoadedSceneObject is { } bar)
-            bar.IsFrontOf = SceneStock.Contains(SceneID.UgcStationList) ? SceneID.UgcStationList : SceneID.UgcMap;
-        while (own is { IsComplete: false } || !is_answered || tournament.IsSynchronizing()) yield return null;
-
+        if (SceneStock.Contains(SceneID.UgcStationList) && SceneStock.GetSceneObject(SceneID.UgcFooter) is { } bar)
+            bar.IsFrontOf = SceneID.UgcStationList;
         MapBGMUtility.PlayBGM();
-        if (ExceptionBoardHolder.HasException || !m_user_info.IsDayChanged) setup(open_symbol_id);
-        else
-        {
-            Uncover();
-            TellDayChange(m_user_info);
-        }
+        if (m_user_info.IsDayChanged) TellDayChange(m_user_info);
+        else setup(m_open_symbol_id);
     }
 
     /// <summary>A new day begins at home.</summary>
@@ -93,23 +79,15 @@ public sealed partial class UgcMap : Component
         PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
     });
 
-    private void Uncover()
-    {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
     protected override void OnDestroyed()
     {
         if (SceneStock.Contains(SceneID.UgcStationList)) m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
         CoroutineHelper.StopStaticCoroutine(m_advice);
-        Uncover();
     }
 
     private void setup(int open_symbol_id)
     {
-        m_obj_base.SetActive(true);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
+        Show();
         if (open_symbol_id == 0 || !GeoCodeUtility.GetSymbolCoord(open_symbol_id, out int latitude, out int longitude))
             GeoCodeUtility.GetInitialLocation(out latitude, out longitude);
         var server = new ServerMapProperty();
@@ -125,7 +103,6 @@ public sealed partial class UgcMap : Component
             FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
         });
         setEmptySymbolButton();
-        Uncover();
         UgcUtility.BackSceneId = SceneID.UgcMap;
         startAdvice(0);
         ReportLevelUps(() => waitTutorialMapObject(() => talkUgcTournamentOpenedIfNeed(NotifyGhostStation)));
@@ -251,6 +228,13 @@ public sealed partial class UgcMap : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_map_object.IsVisibleEmptySymbol) executeTutorial(true, null);
         else CloseList();
+    }
+
+    public void OnClickedButtonOfficial()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        CloseList();
+        UgcOfficialStationList.AddScene(0);
     }
 
     public void OnClickedButtonRecordPlayed()

@@ -1,57 +1,84 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Stations of the game's makers: each is a map of the world.</summary>
+/// <summary>What the World holds for a while, at the stations that the game itself runs.</summary>
 [SceneBehaviour]
-public sealed class UgcOfficialStationList : Component
+public sealed class UgcOfficialStationList : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_list_parent = null!;
-    [SceneData] private GameObject m_obj_no_station = null!;
-    private SceneObject m_scene_object = null!;
+    /// <summary>Lines before and behind one that are fetched together with it.</summary>
+    private const int OffsetIndexSize = 5;
 
-    /// <param name="select_map_id">Comes first.</param>
+    [SceneData] private ReuseScrollList m_reuse_scroll = null!;
+    [SceneData] private GameObject m_obj_no_station = null!;
+    private bool m_flag_event_station;
+    private int m_select_map_id;
+
+    protected override bool HasBackGround => false;
+
+    /// <param name="select_map_id">The one to scroll to; 0 = none.</param>
     public static SceneRequest? AddScene(int select_map_id) =>
         SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcOfficialStationList, select_map_id);
     public static UgcOfficialStationList? GetFacade() =>
         SceneStock.GetSceneObject(SceneID.UgcOfficialStationList)?.FindFacade<UgcOfficialStationList>();
     public void CloseScene() => m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcOfficialStationList);
+    public void OnClickedButtonClose() => CloseScene();
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        StartRoutine(wait(arg.FirstOrDefault() as int? ?? 0));
+        m_select_map_id = arg.FirstOrDefault() as int? ?? 0;
+        needs.Bar(UgcFooter.AddScene(), static () => { });
+        // Plays left, and what is open at all, have changed since the last visit.
+        UgcUtility.RequestUgcOfficialStationMapIdList(true, null);
+        needs.Until(static () => !UgcStationDataStockHolder.GetOffcialStation().IsSynchronizing());
     }
 
-    private IEnumerator wait(int select_map_id)
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.UgcOfficialStationList);
-        m_obj_base.SetActive(false);
-        SceneRequest? footer = UgcFooter.AddScene();
-        bool is_received = false;
-        UgcUtility.RequestUgcOfficialStationMapIdList(false, () => is_received = true);
-        while (footer is { isDone: false } || !is_received) yield return null;
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.UgcOfficialStationList;
-        m_obj_base.SetActive(true);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
-        List<RaceWorldMap> maps = [.. UgcUtility.GetOfficialStationMapList().OrderByDescending(map => map.raceWorldMapId == select_map_id)];
+        m_flag_event_station = UgcUtility.CheckOfficialEventStation(m_select_map_id);
+        List<int> maps = UgcUtility.GetOfficialStationMapIdList(m_flag_event_station) ?? [];
         m_obj_no_station.SetActive(maps.Count == 0);
-        foreach (RaceWorldMap map in maps)
-        {
-            var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, MenuUtility.GetWorldMapNameText(map.raceWorldMapId),
-                parent: m_list_parent);
-            key.OnExecuteMain.AddListener(() => Open(map));
-            ButtonLayout.Instantiate(key);
-        }
+        m_reuse_scroll.OnUpdateItemAction = static (line, item) => RefreshStationInfoLine(line, item, Open);
+        m_reuse_scroll.ItemCount = maps.Count + 1; // the last line is room to breathe
+        SetNormalizedPosition(m_reuse_scroll, m_select_map_id);
     }
 
-    private static void Open(RaceWorldMap map)
+    private static void RefreshStationInfoLine(int line_index, GameObject line, Action<RaceWorldMap?> on_selected)
     {
+        if (line.GetComponent<MenuWorldSelectMapPlate>() is not { } plate) return;
+        line.SetActive(false);
+        getOfficialStationMap(line_index, map =>
+        {
+            if (map is null || plate.IsDestroyed) return;
+            plate.ChangeInfo(map);
+            plate.SetOnSelected(on_selected);
+            line.SetActive(true);
+        });
+    }
+
+    private static void getOfficialStationMap(int index, Action<RaceWorldMap?> on_found)
+    {
+        List<int> ids = UgcUtility.GetOfficialStationMapIdList(true) ?? [];
+        if (index >= ids.Count) on_found(null);
+        else if (Find() is { } known) on_found(known);
+        else UgcUtility.RequestUgcOfficialStationMapList([.. ids.Take(index + OffsetIndexSize).Skip(index - OffsetIndexSize)
+            .Where(static id => id > 0)], false, _ => on_found(Find()));
+
+        RaceWorldMap? Find() => UgcUtility.GetOfficialStationMapList().Find(map => map.raceWorldMapId == ids[index]);
+    }
+
+    private static void SetNormalizedPosition(ReuseScrollList reuse_scroll, int select_map_id)
+    {
+        if (select_map_id >= 1 && UgcUtility.GetOfficialStationMapIdList(true) is { Count: > 0 } ids
+            && ids.IndexOf(select_map_id) is >= 0 and var index) reuse_scroll.ScrollPos = 1 - (float)index / ids.Count;
+    }
+
+    private static void Open(RaceWorldMap? map)
+    {
+        if (map is null) return;
+        SceneID back = UgcUtility.GetCurrentStationid() > 0 ? SceneID.UgcStationMain : SceneID.UgcMap;
+        MenuWorldSelectMap.ChangeScene(null, null, map.worldType, select_map_id: map.raceWorldMapId,
+            prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcWorldRoads.OpenMap(map);
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>A sheet with stations over the map or over a station: around a tapped place, favourites, searches, the rally and the
 /// challenge.</summary>
 [SceneBehaviour]
-public sealed partial class UgcStationList : Component
+public sealed partial class UgcStationList : MenuScreen
 {
     private const int DefaultSymbolIconIdUser = 20001, DefaultSymbolIconIdOfficial = 30001, SyncInterval = 5, FIXED_ROWS = 3,
     MOST_TABS_NARROW = 3;
@@ -22,8 +21,6 @@ public sealed partial class UgcStationList : Component
         public static ListSelect SelectByListGroup(ListGroup.Type group) => new(Type.ListGroup, (int)group);
     }
 
-    [SceneData] private RectTransform m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private GameObject m_obj_search = null!;
     [SceneData] private GameObject m_obj_disp_button = null!;
     [SceneData] private GameObject m_obj_filter_button = null!;
@@ -51,8 +48,6 @@ public sealed partial class UgcStationList : Component
     [SceneData] private UgcStationSymbolDataStock m_station_symbol_stock = null!;
     [SceneData] private BannerList m_banner_list = null!;
     [SceneData] private HomeBanner m_home_banner = null!;
-    private SceneObject m_scene_object = null!;
-    private TouchCover? m_touch_cover;
     private readonly List<UgcStationPlate> m_plates = [];
     private Action<UgcS3Symbol>? m_on_clicked_list_item_select, m_on_clicked_list_item_transfer, m_on_clicked_list_item_create;
     private long m_set_home_station_id, m_last_sync_unixtime;
@@ -70,12 +65,11 @@ public sealed partial class UgcStationList : Component
     public static UgcStationList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcStationList)?.FindFacade<UgcStationList>();
     public void CloseScene() => m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override bool HasBackGround => false;
+    private RectTransform Sheet => (RectTransform)m_obj_base.Transform;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover?.ActivateSceneSetUpCover(SceneID.UgcStationList);
         m_list_contents.SetLocalDataDirty();
         m_station_symbol_stock.DiscardExpiredData();
         if (arg.FirstOrDefault() is ListSelect select)
@@ -94,29 +88,18 @@ public sealed partial class UgcStationList : Component
         }
         m_list_contents.Synchronize();
         UgcStationMain.GetFacade()?.onBack();
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.GameObject.SetActive(false);
-        SceneRequest? footer = UgcFooter.AddScene();
-        if (m_stamprally_event_simple.NeedsSynchronize()) m_stamprally_event_simple.Synchronize();
-        while (footer is { isDone: false }) yield return null;
-        if (SceneStock.GetSceneObject(SceneID.UgcFooter) is { } bar) bar.IsFrontOf = SceneID.UgcStationList;
-        while (m_stamprally_event_simple.IsSynchronizing() || !m_list_contents.IsSynchronized() && !IsGivenUp()) yield return null;
-        setup();
+        needs.Bar(UgcFooter.AddScene(), static () => { });
+        UgcUtility.Refresh(needs, m_stamprally_event_simple);
+        needs.Until(() => m_list_contents.IsSynchronized() || IsGivenUp());
 
         // A list that can't be had shows that there is nothing, rather than nothing at all.
         bool IsGivenUp() => m_list_contents.SelectContentType != ContentType.Search && !Network.HTTPQueue.IsServerConnecting
             && !Network.HTTPQueue.IsServerResponse;
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        m_obj_base.GameObject.SetActive(true);
         m_course_thumbnail.Initalize(m_course_image_creator, ModelCourse.GetFacade(), SceneID.UgcStationList);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
         bool is_map = m_list_contents.SelectContentType == ContentType.Map;
         if (is_map) ShortenList(false, false);
         else ExtendList(false, HasBannerPlace);
@@ -124,7 +107,6 @@ public sealed partial class UgcStationList : Component
         m_home_banner.Setup(m_banner_list, Protocol.Definitions.Banner.TYPE_UGC);
         m_is_ready = true;
         updateView();
-        m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationList);
         executeTutorial();
     }
 
@@ -134,7 +116,6 @@ public sealed partial class UgcStationList : Component
 
     protected override void OnDestroyed()
     {
-        m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationList);
         m_list_contents.OnListClosed();
         m_list_contents.OnContentTypeChangedAction = null;
         m_course_thumbnail.Reset();
@@ -175,17 +156,17 @@ public sealed partial class UgcStationList : Component
         m_change_list_size_text.Text = TextTable.GetText(is_large ? "TEXT_ID_STATION_LIST_SHORTEN_LIST"
             : "TEXT_ID_STATION_LIST_EXTEND_LIST");
         if (!is_animating) m_height = WantedHeight;
-        m_obj_base.SetHeight(m_height = Math.Max(m_height, 1));
+        Sheet.SetHeight(m_height = Math.Max(m_height, 1));
     }
 
-    private float WantedHeight => IsExtended ? ((RectTransform)m_obj_base.Parent!).Rect.Height - 320 : SHORT_HEIGHT;
+    private float WantedHeight => IsExtended ? ((RectTransform)Sheet.Parent!).Rect.Height - 320 : SHORT_HEIGHT;
 
     private void Resize()
     {
         if (m_height == WantedHeight) return;
-        float step = (((RectTransform)m_obj_base.Parent!).Rect.Height - 320 - SHORT_HEIGHT) * App.Current.Clock.Delta / RESIZE_SECONDS;
+        float step = (((RectTransform)Sheet.Parent!).Rect.Height - 320 - SHORT_HEIGHT) * App.Current.Clock.Delta / RESIZE_SECONDS;
         m_height = m_height < WantedHeight ? Math.Min(WantedHeight, m_height + step) : Math.Max(WantedHeight, m_height - step);
-        m_obj_base.SetHeight(m_height);
+        Sheet.SetHeight(m_height);
     }
 
     // Keys

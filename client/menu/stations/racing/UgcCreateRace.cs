@@ -1,51 +1,30 @@
-using System.Collections;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>After the test run: puts the new race on its station, or sends its owner back for another run.</summary>
 [SceneBehaviour]
-public sealed partial class UgcCreateRace : Component
+public sealed partial class UgcCreateRace : MenuScreen
 {
     private const int FIRST_SHARED = 20000, LAST_SHARED = 29999;
-    private SceneObject m_scene_object = null!;
-    private TouchCoverScope? m_touch_cover;
     private CreateRaceInfo? m_create_race_info;
+    private bool m_is_refused;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UgcCreateRace);
         m_create_race_info = arg.FirstOrDefault() as CreateRaceInfo;
-        StartRoutine(wait());
-    }
-
-    protected override void OnDestroyed() => m_touch_cover?.Dispose();
-
-    private IEnumerator wait()
-    {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
         if (m_create_race_info is { FlagSuccessTestRun: CreateRaceInfo.TestRunResult.Succeeded } create
-            && UgcUtility.GetCurrentStationid() > 0)
-        {
-            bool? is_created = null;
-            requestUgcCreateRace(create, created => is_created = created);
-            while (is_created is null) yield return null;
-            if (is_created == false)
+            && UgcUtility.GetCurrentStationid() > 0) needs.Answer((Action done) => requestUgcCreateRace(create, is_created =>
             {
-                UgcStationMain.ChangeScene(null, false, false);
-                yield break;
-            }
-        }
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-        setup();
+                m_is_refused = !is_created;
+                done();
+            }));
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        switch (m_create_race_info?.FlagSuccessTestRun)
+        if (m_is_refused) UgcStationMain.ChangeScene(null, false, false);
+        else switch (m_create_race_info?.FlagSuccessTestRun)
         {
             case CreateRaceInfo.TestRunResult.Succeeded:
                 SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -9,12 +8,11 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A station's race or the event held on it: the door into racing there.</summary>
 [SceneBehaviour]
-public sealed partial class UgcRaceInfoScene : Component
+public sealed partial class UgcRaceInfoScene : MenuScreen
 {
     private const string AnimeNameOpen = "CM_Dialog_In";
     private const int BATTLE_USE_STAMINA = 8;
 
-    [SceneData] private Animator? m_animator;
     [SceneData] private Image m_image_thumbnail = null!;
     [SceneData] private UIImageContainer m_time_attack_balloon = null!;
     [SceneData] private Label m_race_name_text = null!;
@@ -40,7 +38,6 @@ public sealed partial class UgcRaceInfoScene : Component
     [SceneData] private GameObject m_obj_button_entry = null!;
     [SceneData] private GameObject m_obj_button_back = null!;
     [SceneData] private Label m_obj_consume_attention = null!;
-    private SceneObject m_scene_object = null!;
     private UgcRaceInfo? m_ugc_race_info;
     private CourseRecord? m_course;
     private bool m_flag_owner, m_flag_race_result_owner_battle;
@@ -48,7 +45,9 @@ public sealed partial class UgcRaceInfoScene : Component
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
     private ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? m_ranking_reward;
-    private TouchCoverScope? m_touch_cover;
+
+    protected override string StateIn => AnimeNameOpen;
+    protected override bool HasBackGround => false;
 
     /// <param name="flag_owner">The race has an event that runs now; it is shown as one until its results are gone.</param>
     public static SceneRequest? OpenScene(UgcRaceInfo? race, CourseRecord? course, bool flag_owner, int bonus_count,
@@ -57,33 +56,25 @@ public sealed partial class UgcRaceInfoScene : Component
         flag_race_result_owner_battle);
     public static UgcRaceInfoScene? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceInfo)?.FindFacade<UgcRaceInfoScene>();
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UgcRaceInfo);
         if (arg.Length > 4) (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) =
             (arg[0] as UgcRaceInfo, arg[1] as CourseRecord, arg[2] is true, arg[3] as int? ?? 0, arg[4] is true);
         m_image_thumbnail.GameObject.SetActive(false);
         (m_regulation_details, m_regulation_effects) = (null, null);
         updateView();
-        m_scroll_rect.GameObject.SetActive(false);
+    }
+
+    protected override void Setup()
+    {
+        m_scroll_rect.GameObject.SetActive(false); // its rows come when the frame stands
         MenuUtility.WaitAnimation(m_animator, AnimeNameOpen, 0, () =>
         {
             if (IsDestroyed) return;
             m_scroll_rect.GameObject.SetActive(true);
-            Uncover();
             executeTutorial();
-        }, flag_start: true);
+        });
     }
-
-    private void Uncover()
-    {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
-    protected override void OnDestroyed() => Uncover();
 
     /// <summary>Comes when it is drawn.</summary>
     public void SetCourseThumbnail(Sprite? sprite)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -8,24 +7,21 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>All races of a station; its owner makes, changes and removes them here.</summary>
 [SceneBehaviour]
-public sealed partial class UgcRaceList : Component
+public sealed partial class UgcRaceList : MenuScreen
 {
     [SceneData] private UgcStationDataHome m_station_data_home = null!;
     [SceneData] private UgcStationDataRaceSlotList m_station_data_race_slot_list = null!;
     [SceneData] private UserInfo m_user_info = null!;
-    [SceneData] private GameObject m_obj_base_display = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_list_parent = null!;
     [SceneData] private GameObject m_recommend_button = null!;
     private readonly List<UgcCoursePlate> m_plates = [];
-    private SceneObject m_scene_object = null!;
     private bool m_flag_owner;
     private List<Sprite?>? m_thumbnail_list;
     private Action<int>? m_on_create_race;
     private Action<UgcRaceInfo>? m_on_create_event;
     private Action? m_on_deleted;
-    private TouchCoverScope? m_touch_cover;
 
+    protected override bool HasBackGround => false;
     private List<UgcRaceSlot> Slots => m_station_data_race_slot_list.Body?.raceSlotList ?? [];
     /// <summary>The station calls for the stamp rally, with its recommended race.</summary>
     private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
@@ -37,40 +33,21 @@ public sealed partial class UgcRaceList : Component
         on_deleted);
     public static UgcRaceList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceList)?.FindFacade<UgcRaceList>();
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UgcRaceList);
         if (arg.Length > 4) (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) =
             (arg[0] is true, arg[1] as List<Sprite?>, arg[2] as Action<int>, arg[3] as Action<UgcRaceInfo>, arg[4] as Action);
-        StartRoutine(wait());
+        needs.Table(m_station_data_race_slot_list, m_user_info);
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_obj_base_display.SetActive(false);
-        var needs = new Needs(m_scene_object);
-        needs.Table(m_station_data_race_slot_list, m_user_info);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_obj_base_display.SetActive(true);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
         UpdateView();
-        Uncover();
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
             MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
             MenuTutorialManager.InstantiateViewArrowObject(m_plates.FirstOrDefault()?.GetButtonObject(button_id), arrow_position,
             arrow_type));
     }
-
-    private void Uncover()
-    {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
-    protected override void OnDestroyed() => Uncover();
 
     public void UpdateView()
     {

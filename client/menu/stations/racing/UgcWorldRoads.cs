@@ -8,8 +8,6 @@ internal static class UgcWorldRoads
     public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) =>
         MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.UgcTimeAttack, race, is_own);
     public static SceneRequest? ShowRanking(UgcRaceInfo race) => MenuWorldRanking.ChangeScene(race, null, null, null);
-    public static SceneRequest? OpenMap(RaceWorldMap map) =>
-        MenuWorldSelectMap.ChangeScene(null, null, map.worldType, select_map_id: map.raceWorldMapId);
 
     public static void ShowRewards(string name, string period, List<RangeRewardItem>? ranking, List<SimpleItem>? held) =>
         MenuWorldRankingDialog.Instantiate(new MenuWorldRankingDialog.Arg("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", name, period, ranking,

@@ -5,14 +5,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Look, texts and music of the player's own station. Nothing is kept before the player has confirmed.</summary>
 [SceneBehaviour]
-public sealed partial class UgcCreateStation : Component
+public sealed partial class UgcCreateStation : MenuScreen
 {
     public enum BOOT_MODE { CREATE, UPDATE, TRANSFER }
 
     private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160;
     private const string TEXT = "TEXT_ID_UGC_CREATE_STATION_";
 
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private UgcStationDataStock m_stock = null!;
     [SceneData] private Label m_title_text = null!;
     [SceneData] private Label m_place_text = null!;
@@ -23,8 +22,6 @@ public sealed partial class UgcCreateStation : Component
     [SceneData] private Label m_bgm_text = null!;
     [SceneData] private RectTransform m_symbol_preview = null!;
     [SceneData] private GameObject m_obj_cancel = null!;
-    private SceneObject m_scene_object = null!;
-    private TouchCoverScope? m_touch_cover;
     private BOOT_MODE m_boot_mode;
     private int m_symbol_id, m_symbol_icon_id, m_bgm_id;
     private long m_station_id;
@@ -33,6 +30,8 @@ public sealed partial class UgcCreateStation : Component
     private UgcStationDataHome? m_station_info;
     private Action? m_on_updated;
     private bool m_flag_cancel = true;
+
+    protected override bool HasBackGround => false;
 
     public static SceneRequest? OpenSceneAsCreate(int symbol_id) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.CREATE, symbol_id);
@@ -43,11 +42,8 @@ public sealed partial class UgcCreateStation : Component
     public static SceneRequest? OpenSceneAsTransfer(int symbol_id, UgcStationDataHome station_info) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation, BOOT_MODE.TRANSFER, symbol_id, station_info);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.UgcCreateStation);
         if (arg.Length >= 2) (m_boot_mode, m_symbol_id) = (arg[0] as BOOT_MODE? ?? BOOT_MODE.CREATE, arg[1] as int? ?? 0);
         m_station_info = arg.ElementAtOrDefault(2) as UgcStationDataHome;
         if (arg.Length > 4) (m_on_updated, m_flag_cancel) = (arg[3] as Action, arg[4] is true);
@@ -58,22 +54,13 @@ public sealed partial class UgcCreateStation : Component
         m_symbol_icon_id = icons.Contains(body?.symbolIconId ?? 0) ? body!.symbolIconId : icons.FirstOrDefault();
         List<int> music = MusicIds;
         m_bgm_id = music.Contains(body?.bgmId ?? 0) ? body!.bgmId : music.FirstOrDefault();
-        updateView();
-        m_animator.GetComponent<SceneAnimator>()?.Open();
-        MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
-        {
-            Uncover();
-            if (!IsDestroyed) executeTutorial();
-        });
     }
 
-    private void Uncover()
+    protected override void Setup()
     {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
+        updateView();
+        MenuUtility.WaitAnimation(m_animator, StateIn, 0, () => { if (!IsDestroyed) executeTutorial(); });
     }
-
-    protected override void OnDestroyed() => Uncover();
 
     private void updateView()
     {

@@ -85,16 +85,16 @@ public sealed partial class UgcStationMain
 
     public void OnClickedButtonRaceDialog()
     {
-        bool is_open = !m_animator.GetBool(FlagOwnerPlate) && SelectedRace is not null;
+        bool is_open = !Panel.GetBool(FlagOwnerPlate) && SelectedRace is not null;
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        m_animator.SetBool(FlagOwnerPlate, is_open);
+        Panel.SetBool(FlagOwnerPlate, is_open);
         updateViewRaceInfo();
         if (is_open) executeTutorial(false);
     }
 
     private void updateViewRaceInfo()
     {
-        bool is_open = m_animator.GetBool(FlagOwnerPlate);
+        bool is_open = Panel.GetBool(FlagOwnerPlate);
         m_button_race_dialog.SetActive(SelectedRace is not null && !is_open); // one main key at a time
         CourseRecord? course = SelectedRace?.course;
         if (course is not null)
@@ -215,7 +215,7 @@ public sealed partial class UgcStationMain
 
     public void OnClickedButtonRaceInfo()
     {
-        m_animator.SetBool(FlagOwnerPlate, true);
+        Panel.SetBool(FlagOwnerPlate, true);
         onClickedButtonRaceInfo();
     }
 
@@ -336,7 +336,7 @@ public sealed partial class UgcStationMain
             clearCourseThumbnail();
             updateView();
             onClickedButtonRaceInfo();
-            m_animator.SetBool(FlagOwnerPlate, true);
+            Panel.SetBool(FlagOwnerPlate, true);
             on_finished?.Invoke(true);
         });
     }

@@ -7,14 +7,11 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The home of a station: who keeps it, who is there, what they say, and its races.</summary>
 [SceneBehaviour]
-public sealed partial class UgcStationMain : Component, ILinkFollower
+public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 {
     private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch",
     OwnerPlateIn = "Ugc_OwnerPlate_In";
 
-    [SceneData] private GameObject m_obj_base = null!;
-    /// <summary>Opens and closes the panel with the race.</summary>
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private GameObject m_button_race_dialog = null!;
     [SceneData] private GameObject[] m_obj_owner_list = [];
     [SceneData] private UgcFooterController m_footer_controller = null!;
@@ -37,14 +34,16 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     [SceneData] private Label m_owner_name_text = null!;
     [SceneData] private GameObject m_obj_button_profile = null!;
     [SceneData] private RectTransform m_challenge_reward_list_parent = null!;
-    private SceneObject m_scene_object = null!;
-    private TouchCover? m_touch_cover;
     private ModelCourse? m_model_course;
     private UgcUserIcon? m_owner_icon;
     private UgcChallengeRewardList? m_challenge_reward_list;
-    private bool m_flag_owner, m_is_owner_shown;
+    private bool m_flag_owner, m_is_owner_shown, m_has_left, m_is_race_open, m_flag_open_race_list, m_flag_race_result_owner_battle;
+    private UgcRaceInfo? m_race_info;
     private long m_station_id_on_back;
 
+    protected override bool ShowsItself => true;
+    /// <summary>Opens and closes the panel with the race.</summary>
+    private Animator Panel => m_animator!;
     private ApiTavrinResponseUgcStationHome? Home => m_stock.Home.Body;
 
     public static UgcStationMain? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FindFacade<UgcStationMain>();
@@ -66,50 +65,33 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
 
     public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover?.ActivateSceneSetUpCover(SceneID.UgcStationMain);
         bool is_whole = arg.Length >= 4;
-        StartRoutine(wait(is_whole ? arg[0] as long? ?? 0 : 0, is_whole ? arg[1] as UgcRaceInfo : null, is_whole && arg[2] is true, is_whole
-            && arg[3] is true));
-    }
-
-    private void Uncover()
-    {
-        m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationMain);
-        m_touch_cover = null;
-    }
-
-    private IEnumerator wait(long station_id, UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle)
-    {
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        long station_id = is_whole ? arg[0] as long? ?? 0 : 0;
+        (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) =
+            is_whole ? (arg[1] as UgcRaceInfo, arg[2] is true, arg[3] is true) : default;
         m_scene_object.IsFrontOf = SceneID.BackGround;
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = UgcFooter.AddScene();
+        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
         if (station_id >= 1) m_stock.CurrentStationId = station_id;
-        station_id = m_stock.CurrentStationId;
-        UgcStationDataHome home = m_stock.Home;
-        foreach (UserDataBase table in (UserDataBase[])[home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station,
-            UserDataHolder.UgcTournamentInfo]) if (table.NeedsSynchronize()) table.Synchronize();
+        UgcUtility.Refresh(needs, m_stock.Home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station,
+            UserDataHolder.UgcTournamentInfo);
+        needs.Then(() => Arrive(m_stock.CurrentStationId));
+        needs.Then(FindRace());
+    }
 
-        while (footer is { isDone: false }) yield return null;
-        m_footer_controller.ChangeInfo(OnClickedButtonClose);
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.UgcStationMain;
-        while (course is { isDone: false }) yield return null;
+    private void Arrive(long station_id)
+    {
         m_model_course = ModelCourse.GetFacade();
         if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat) mat.IsFrontOf = SceneID.MenuCourseModel;
-        while (home.IsSynchronizing() || m_favorite_station.IsSynchronizing() || UserDataHolder.UgcTournamentInfo.IsSynchronizing())
-            yield return null;
-
         if (UgcUtility.RetryUgcRaceType == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
         {
             m_stamp_rally_data.StampRally.SetDirty();
             m_stamp_rally_data.StampRally.Synchronize();
         }
-        if (LeftBeforeArrival(station_id)) yield break;
+        m_has_left = LeftBeforeArrival(station_id);
+        if (m_has_left) return;
         if (Home is { } body && station_id > 0)
         {
             CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
@@ -119,24 +101,24 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
                 LocalData.Save();
             }
         }
-        while (m_stock.UserTrack.IsSynchronizing() || m_stock.RaceSlotList.IsSynchronizing()) yield return null;
-        if (getRaceInfoTimeAttackResult() is { } over)
-        {
-            Uncover();
-            UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
-            yield break;
-        }
+        if (getRaceInfoTimeAttackResult() is not { } over) return;
+        m_has_left = true;
+        UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
+    }
 
-        bool is_race_open = false;
-        if (race_info is not null && UgcUtility.FindRaceInfoIndex(race_info.ugcId) is var slot)
+    /// <summary>The race that the player came for may have gone meanwhile.</summary>
+    private IEnumerator FindRace()
+    {
+        if (m_has_left) yield break;
+        if (m_race_info is not null && UgcUtility.FindRaceInfoIndex(m_race_info.ugcId) is var slot)
         {
-            is_race_open = slot >= 0;
-            if (is_race_open) m_select_race_index = slot;
+            m_is_race_open = slot >= 0;
+            if (m_is_race_open) m_select_race_index = slot;
             else
             {
                 bool is_read = false;
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => is_read = true,
-                    parent: m_touch_cover?.ExceptionallyEnableTouchParent);
+                    parent: TouchCover.Instance.OrNull()?.ExceptionallyEnableTouchParent);
                 while (!is_read) yield return null;
             }
         }
@@ -145,7 +127,6 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
         if (items.NeedsSynchronize()) items.Synchronize();
         while (items.IsSynchronizing()) yield return null;
-        setup(is_race_open, flag_open_race_list, flag_race_result_owner_battle);
     }
 
     /// <summary>Some visits end before they begin: a new day, a station that is gone, a tournament that the map has to tell of.</summary>
@@ -153,7 +134,6 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     {
         if (!ExceptionBoardHolder.HasException && UserDataHolder.UserInfo.IsDayChanged)
         {
-            Uncover();
             UgcMap.TellDayChange(UserDataHolder.UserInfo);
             return true;
         }
@@ -162,24 +142,22 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         else if (Home.isGhost) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
         else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC)
             || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
-        Uncover();
         UgcMap.ChangeScene();
         return true;
     }
 
-    private void setup(bool flag_open_race_info, bool flag_open_race_list, bool flag_race_result_owner_battle)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(true);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
+        if (m_has_left) return;
+        Show();
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
-        if (!flag_open_race_info) setupHomeRace();
+        if (!m_is_race_open) setupHomeRace();
         clearCourseThumbnail();
         m_thumbnail_sprite_list = [];
         startChat();
         if (m_flag_owner) Footer.BadgeManager.GetInstance().RemoveBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
             Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID);
         updateView();
-        Uncover();
         if (UgcUtility.RetryUgcRaceType != MenuRaceSelectManager.RaceType.Invalid)
         {
             MenuRaceSelectManager.RaceType again = UgcUtility.RetryUgcRaceType;
@@ -192,15 +170,15 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
             rally.isNotEffectPlayStamp = false;
             UgcStationList.AddSceneAsContentType(UgcStationListContents.ContentType.StampRally);
         }
-        else if (flag_open_race_info)
+        else if (m_is_race_open)
         {
             UgcUtility.SetCurrentRaceIndex(m_select_race_index);
-            m_animator.SetBool(FlagOwnerPlate, true);
+            Panel.SetBool(FlagOwnerPlate, true);
             updateViewRaceInfo();
-            openUgcRaceInfo(flag_race_result_owner_battle);
+            openUgcRaceInfo(m_flag_race_result_owner_battle);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }
-        else if (flag_open_race_list) OnClickedButtonRaceList();
+        else if (m_flag_open_race_list) OnClickedButtonRaceList();
         SoundUtility.PlayBGM(Home?.bgmId ?? 0);
         StartRoutine(waitUgcStationPolling(m_stock.CurrentStationId, 0));
         startPolling();
@@ -215,7 +193,6 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         stopPolling();
         stopChat();
         m_model_course.OrNull()?.Leave(SceneID.UgcStationMain);
-        Uncover();
     }
 
     /// <summary>Another screen lies over the station.</summary>
@@ -229,7 +206,7 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     public void onFront()
     {
         if (IsDestroyed || !m_obj_base.ActiveSelf || m_stock.CurrentStationId != m_station_id_on_back) return;
-        if (!m_animator.GetBool(FlagOwnerPlate)) m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        if (!Panel.GetBool(FlagOwnerPlate)) m_footer_controller.ChangeInfo(OnClickedButtonClose);
         if (m_stock.Home.NeedsSynchronize()) m_stock.Home.Synchronize(_ => { if (!IsDestroyed) updateView(); });
         else updateView();
         startPolling();
@@ -301,7 +278,7 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     public void OnClickedButtonSwitchOwnerInfo()
     {
         m_is_owner_shown = !m_is_owner_shown;
-        m_animator.SetBool(FlagOnwerPlateSwitch, m_is_owner_shown);
+        Panel.SetBool(FlagOnwerPlateSwitch, m_is_owner_shown);
     }
 
     public void OnClickedButtonOwner() { if (Home is { } body) UgcUtility.OpenProfileCard(body.profileId); }

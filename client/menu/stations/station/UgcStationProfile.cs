@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.MapObject;
 using Tavrin.Protocol.Records;
 
@@ -6,10 +5,8 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The owner's page about the own station: figures, admirers, settings, and its end.</summary>
 [SceneBehaviour]
-public sealed class UgcStationProfile : Component
+public sealed class UgcStationProfile : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private UgcStationDataStock m_stock = null!;
     [SceneData] private Label m_station_name = null!;
     [SceneData] private Label m_station_lv = null!;
@@ -34,40 +31,30 @@ public sealed class UgcStationProfile : Component
     [SceneData] private GameObject m_delete_button = null!;
     [SceneData] private GameObject m_setting_button = null!;
     [SceneData] private GameObject m_station_lvup_button = null!;
-    private SceneObject m_scene_object = null!;
-    private TouchCover? m_touch_cover;
     private UgcUserIcon? m_owner_face, m_liked_face;
     private UgcUserTrack? m_latest;
+
+    protected override bool HasBackGround => false;
 
     public static SceneRequest? OpenScene() =>
         SceneStock.GetActiveSceneObject() is { } scene ? scene.AddScene(SceneID.UgcStationProfile, scene.SceneID) : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover?.ActivateSceneSetUpCover(SceneID.UgcStationProfile);
-        Load();
+        if (SceneStock.GetSceneObject(SceneID.UgcFooter) is { } footer) footer.IsFrontOf = SceneID.UgcStationProfile;
+        Refresh(needs);
     }
 
-    protected override void OnDestroyed() => m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationProfile);
+    private void Refresh(Needs needs) => UgcUtility.Refresh(needs, m_stock.Home, m_stock.Profile, m_stock.UserTrack, m_stock.RaceSlotList);
 
-    private void Load() { if (!IsDestroyed) StartRoutine(wait()); }
-
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_obj_base.SetActive(false);
-        if (SceneStock.GetSceneObject(SceneID.UgcFooter) is { } footer) footer.IsFrontOf = SceneID.UgcStationProfile;
-        UGCStationDataBase[] tables = [m_stock.Home, m_stock.Profile, m_stock.UserTrack, m_stock.RaceSlotList];
-        foreach (UGCStationDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
-        while (Array.Exists(tables, static table => table.IsSynchronizing())) yield return null;
-        m_obj_base.SetActive(true);
-        m_animator.GetComponent<SceneAnimator>()?.Open();
         updateView();
         SoundUtility.PlayBGM(m_stock.Home.Body?.bgmId ?? 0);
-        m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationProfile);
     }
+
+    /// <summary>Another screen has been here, and may have changed the station.</summary>
+    private void Load() { if (!IsDestroyed) Fetch(Refresh, Setup); }
 
     private void updateView()
     {

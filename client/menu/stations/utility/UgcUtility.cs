@@ -59,6 +59,16 @@ public static partial class UgcUtility
         }
     }
 
+    /// <summary>Tables that a screen can do without: a station without guests, fans or races still is one.</summary>
+    internal static void Refresh(Needs needs, params UserDataBase[] tables)
+    {
+        foreach (UserDataBase table in tables)
+        {
+            if (table.NeedsSynchronize()) table.Synchronize();
+            needs.Until(() => !table.IsSynchronizing());
+        }
+    }
+
     /// <summary>A station is gone: nothing on this device remembers it any longer.</summary>
     internal static void ForgetStation(long station_id)
     {

@@ -21,7 +21,7 @@ public partial class ButtonEx
     }
 
     /// <summary>Closes something that stands open on a screen: the back key clicks it before the key that leaves the screen.</summary>
-    public bool IsFirstOnEscape { get; set; }
+    public bool IsFirstOnEscape { get => m_first_on_escape; set => m_first_on_escape = value; }
 
     private void AddToEscapeList()
     {

@@ -19,6 +19,7 @@ public partial class ButtonEx : Button
 
     [SceneData] private EventType m_event_type = EventType.Click;
     [SceneData] private bool m_click_on_escape;
+    [SceneData] private bool m_first_on_escape;
     [SceneData] private bool m_is_enable_press_repeat;
     [SceneData] private bool m_is_groupable;
     [SceneData] private bool m_is_enable_flick;

@@ -11,9 +11,9 @@ public class RaceModelTests
     [InlineData("A", 1001, 2, -1, 401, 6265, 17060, 0)]
     [InlineData("A", 1004, 2, -1, 401, 7295, 20413, 0)]
     [InlineData("A", 1007, 2, -1, 401, 6156, 27412, 0)]
-    [InlineData("A", 1010, 2, -1, 401, 7464, 34118, 0)]
+    [InlineData("A", 1010, 2, -1, 401, 7358, 33431, 0)]
     [InlineData("A", 1012, 2, -1, 401, 10294, 29939, 0)]
-    [InlineData("B", 1010, 1, -1, 409, 7403, 33958, 0)]
+    [InlineData("B", 1010, 1, -1, 409, 7479, 33699, 0)]
     [InlineData("C", 1001, 1, -1, 388, 26, 4294, 101)]
     [InlineData("D", 1001, 2, -1, 414, 5418, 14039, 0)]
     [InlineData("E", 1009, 2, -1, 429, 7888, 21361, 0)]
@@ -23,7 +23,7 @@ public class RaceModelTests
     [InlineData("A", 1001, 2, 1, 403, 6366, 17363, 0)]
     [InlineData("A", 1001, 3, 2, 400, 6342, 16858, 0)]
     [InlineData("A", 1001, 1, 3, 400, 6362, 17085, 0)]
-    [InlineData("A", 1010, 5, 12345, 406, 56, 11742, 104)]
+    [InlineData("A", 1011, 5, 3, 402, 124, 25351, 104)]
     public void KeepsItsReferenceResults(string machine, int courseId, int lane, int seed, int slope, int lapOrRecords, int end, int reason)
     {
         var (track, laps) = Lay(courseId);
@@ -58,14 +58,16 @@ public class RaceModelTests
         {
             for (var course = 1001; course <= 1006; course++)
                 Assert.InRange(Finishers(kit.Machine, course), 90, 100);
+            // A season asks everybody to come over its bridge.
+            Assert.InRange(Finishers(kit.Machine, 1010), 75, 100);
         }
     }
 
-    /// <summary>Both courses with a fan: whoever flies there is lifted, lands, and mostly reaches the goal.</summary>
+    /// <summary>All courses with a fan: whoever flies there is lifted, lands, and mostly reaches the goal.</summary>
     [Fact]
     public void KitsFlyOverAFanAndLand()
     {
-        foreach (var course in new[] { 1013, 1014 })
+        foreach (var course in new[] { 1013, 1014, 1015 })
         {
             Assert.All(Catalogue.Kits, kit => Assert.InRange(Finishers(kit.Machine, course), 90, 100));
             var run = Drive(Catalogue.Kits[0].Machine, course, 1, Luck.Off);

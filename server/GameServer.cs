@@ -61,6 +61,7 @@ public sealed class GameServer : IAsyncDisposable
         Frame = new CommandFrame(this);
         Doorman = new Doorman(options.Clock);
         Consent = new ConsentService(this);
+        Farewell = new Farewell(this);
         m_host = HttpFront.Build(this);
     }
 
@@ -117,6 +118,7 @@ public sealed class GameServer : IAsyncDisposable
     internal Doorman Doorman { get; }
 
     internal ConsentService Consent { get; }
+    internal Farewell Farewell { get; }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {

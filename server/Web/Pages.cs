@@ -25,7 +25,8 @@ static partial class Pages
 
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
-        string? page = name.StartsWith("Gasha", StringComparison.Ordinal) ? DrawOdds.Page(server, context.Request.Query)
+        string? page = Farewell.IsFor(context, name) ? await server.Farewell.AnswerAsync(context)
+            : name.StartsWith("Gasha", StringComparison.Ordinal) ? DrawOdds.Page(server, context.Request.Query)
             : name is "Information" or "EventInformation" or "notice"
             ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
             : s_pages.Value.TryGetValue(name, out (string Title, string Body) found) ? Wrap(found.Title, found.Body) : null;

@@ -1,5 +1,7 @@
+using System.Text.RegularExpressions;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Server.Web;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Server;
@@ -38,6 +40,30 @@ public class AccountTests
         old.Password = moved.password;
         await old.LoginAsync();
         Assert.Equal(0, old.Code);
+    }
+
+    [Fact]
+    public async Task ARacerIsDeletedOnItsPageAfterAQuestion()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync(), other = await server.NewPlayerAsync();
+        using HttpClient browser = new();
+        string page = server.Server.Address + "/web/DeleteAccount";
+        string user = Farewell.UserOf("20260304", "1200", "0042").Write(player.ContactId.ToString());
+
+        string question = await browser.GetStringAsync($"{page}?user_id={user}&dt=20260304&tm=1200&rid=0042");
+        Assert.DoesNotContain("<form", await browser.GetStringAsync($"{page}?user_id={user}&dt=20260304&tm=1200&rid=0043"));
+        await SendAsync("guessed");
+        await player.LoginAsync();
+        Assert.Equal(0, player.Code);
+
+        await SendAsync(Regex.Match(question, "value=\"([^\"]+)\"").Groups[1].Value);
+        await player.LoginAsync();
+        Assert.Equal(ErrorCode.GAME_USER_NOT_FOUND_USER, player.Code);
+        await other.LoginAsync();
+        Assert.Equal(0, other.Code);
+
+        Task SendAsync(string asked) => browser.PostAsync(page, new FormUrlEncodedContent([new("asked", asked)]));
     }
 
     private static string Code(string name, string passphrase) => SignInCode.Of(name, passphrase).ToString();

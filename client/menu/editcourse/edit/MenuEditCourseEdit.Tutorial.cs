@@ -35,6 +35,8 @@ public sealed partial class MenuEditCourseEdit
     private void setupTutorial() => m_update_action_tutorial = updateTutorialStart;
     private void updateTutorial() => m_update_action_tutorial?.Invoke();
 
+    private void CoverForLesson() => m_tutorial_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+
     private void DestroyTutorialCover()
     {
         Destroy(m_tutorial_cover.OrNull()?.GameObject);
@@ -82,7 +84,7 @@ public sealed partial class MenuEditCourseEdit
             flag_button_auto_close: true);
         arg.OnMainButton.AddListener(() =>
         {
-            TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
+            CoverForLesson();
             delayAction(GIFT_DELAY, () =>
             {
                 foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list)
@@ -107,7 +109,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateTutorialSelectSection()
     {
-        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+        DestroyTutorialCover();
         adjustPlateSectionListHolizontalNormalizePosition(STRAIGHT, 0);
         Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 1, 3, () => LetLay(STRAIGHT, 0, () =>
         {
@@ -161,7 +163,7 @@ public sealed partial class MenuEditCourseEdit
             {
                 if (has_begun) return;
                 has_begun = true;
-                m_tutorial_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+                CoverForLesson();
             }
             else if (has_begun)
             {
@@ -182,7 +184,7 @@ public sealed partial class MenuEditCourseEdit
     {
         ShowManual();
         tutorialBlockObjectSetActive(false);
-        Talk(TutorialTalkPosition.Center, 2, 15, 16, () =>
+        Talk(TutorialTalkPosition.Bottom, 2, 15, 16, () =>
         {
             m_edit_camera.IsCourseEditInputDisable = false;
             // whoever can't or won't goes on without
@@ -251,10 +253,10 @@ public sealed partial class MenuEditCourseEdit
     private void updateTutorialSave()
     {
         MenuTutorialManager.DestoryArrow();
-        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
+        CoverForLesson();
         delayAction(SAVE_DELAY, () =>
         {
-            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+            DestroyTutorialCover();
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE", updateTutorialCloseEditButton,
                 flag_message_center: true);
         });

@@ -10,7 +10,7 @@ namespace Tavrin.Client.Menu;
 /// course moved and turned on it. The model does the work; commands are refused while it builds.
 /// </summary>
 [SceneBehaviour]
-public sealed partial class MenuEditCourseEdit : Component
+public sealed partial class MenuEditCourseEdit : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditMain;
     private const int EDIT_SECTION_MAX = 150, DEFAULT_BGM = 11, COURSE_NAME_MAX = 20, LESSON = 4006200;
@@ -24,7 +24,6 @@ public sealed partial class MenuEditCourseEdit : Component
         m_bg_possible_bounds = new(Vector3.Zero, new Vector3(10, 2, 10)),
         m_move_possible_bounds = new(Vector3.Zero, new Vector3(9.5f, 2, 9.5f)),
         m_camera_length_bounds = new(Vector3.Zero, new Vector3(9.75f, 4, 9.75f));
-    private SceneObject m_scene_object = null!;
     private PreviewStage m_stage = null!;
     private CourseSettingBuilder m_builder = null!;
     private Course m_course = null!;
@@ -44,29 +43,39 @@ public sealed partial class MenuEditCourseEdit : Component
     public static SceneRequest? ChangeScene(MenuEditCourseManager? manager, bool is_prev_manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, is_prev_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    /// <summary>It takes the mat away again when there is something to see.</summary>
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
-        m_scene_object = scene_obj;
-        m_rect_trans_edit_ui_base.SetActive(false);
         if (arg.FirstOrDefault() is not MenuEditCourseManager { CourseEdit: not null } manager)
         {
-            GoHome();
+            needs.Answer(static (Action<bool> done) => done(false)); // nothing to edit
             return;
         }
         m_manager = manager;
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_is_return_test_run = arg.ElementAtOrDefault(1) is true;
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
-        RaceAssetBundleAdapter.InitialSetup(scene_obj);
+        RaceAssetBundleAdapter.InitialSetup(m_scene_object);
         if (!m_is_return_test_run) m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited),
             m_manager.IsRestartBackupData);
         if (Edited.bgmId == 0) Edited.bgmId = DEFAULT_BGM;
         m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
         InitializeBeforeConnect();
-        StartRoutine(wait());
+
+        SceneRequest backdrop = m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        needs.Scene(backdrop);
+        needs.Answer(loadCourse);
+        needs.Answer((Action<bool> done) => StartRoutine(waitReload(is_loaded =>
+        {
+            if (is_loaded) m_manager.RequestPresetMachineList(done);
+            else done(false);
+        })));
+        UserDataHolder.ItemListCourseSection.Synchronize();
+        needs.Table(UserDataHolder.ItemListCourseSection);
+        needs.Then(() => m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas);
     }
 
     private void InitializeBeforeConnect()
@@ -96,32 +105,6 @@ public sealed partial class MenuEditCourseEdit : Component
         changeCameraViewMode(CameraViewMode.Normal, is_init: true);
     }
 
-    private IEnumerator wait()
-    {
-        SceneRequest backdrop = m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        bool is_good = true, is_built = false, is_stocked = false;
-        loadCourse(() => is_built = true);
-        StartRoutine(waitReload(is_loaded =>
-        {
-            if (!is_loaded) (is_good, is_stocked) = (false, true);
-            else m_manager.RequestPresetMachineList(has_machines => (is_good, is_stocked) = (has_machines, true));
-        }));
-        ItemListCategory sections = UserDataHolder.ItemListCourseSection;
-        sections.Synchronize();
-        while (!backdrop.isDone) yield return null;
-        m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas;
-        var needs = new Needs(m_scene_object);
-        needs.Table(sections);
-        needs.Until(() => is_built);
-        needs.Until(() => is_stocked);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        if (is_good) setup();
-        else GoHome();
-    }
-
-    private static void GoHome() => PitBoxScene.ChangeScene();
-
     /// <summary>What the player has, and what the shop sells; at the start, and after buying.</summary>
     private IEnumerator waitReload(Action<bool> callback)
     {
@@ -133,9 +116,12 @@ public sealed partial class MenuEditCourseEdit : Component
             setShopItemLineup();
         });
         while (!has_stock || !has_lineup) yield return null;
-        setSectionPlate();
-        updateSectionList();
-        updateViewNotHaveText();
+        if (is_good) // else the palette stays as it is
+        {
+            setSectionPlate();
+            updateSectionList();
+            updateViewNotHaveText();
+        }
         callback(is_good);
     }
 
@@ -180,17 +166,15 @@ public sealed partial class MenuEditCourseEdit : Component
         m_builder.SetOffsetPosition(-middle.X, -middle.Z);
     }
 
-    private void setup()
+    protected override void Setup()
     {
         updateSectionUseCount();
         m_update_action_course_move = update_Default;
         m_front_save_button.Clicked.SetListener(onClickedButtonSave);
         m_front_end_edit_button.Clicked.SetListener(onClickedButtonEndEdit);
         CommonInput.IsInputMulti = true;
-        m_rect_trans_edit_ui_base.SetActive(true);
         SetBackgroundDraw(false);
         m_is_set_up = true;
-        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
         if (m_is_tutorial) setupTutorial();
     }
 
@@ -212,7 +196,6 @@ public sealed partial class MenuEditCourseEdit : Component
 
     protected override void OnDestroyed()
     {
-        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
         DestroyTutorialCover();
         if (m_stage is null) return;
         SetBackgroundDraw(true);

@@ -5,60 +5,49 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Ready courses to begin with. The one that is taken fills the place that the player has chosen before.</summary>
 [SceneBehaviour]
-public sealed class MenuEditCoursePresetCourseSelect : Component
+public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditPresetCourseSelect;
     private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 5, PICTURE = 256, LESSON = 4006100, ARROW = 1, TALKING_PICTURE = 1;
 
-    /// <summary>Hidden until the first pictures are there.</summary>
-    [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private RectTransform m_parent_obj = null!;
     [SceneData] private RectTransform m_obj_tutorial_talk = null!;
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
     private readonly HashSet<CoursePlate> m_is_course_thumbnails = [];
-    private SceneObject m_scene_object = null!;
     private MenuEditCourseManager m_manager = null!;
     private ModelCourse? m_model_course;
     private CoursePlate? m_tutorial_plate;
     private Routine? m_corutine_thumbnail;
-    private bool m_is_tutorial, m_is_creating;
+    private bool m_is_tutorial, m_is_creating, m_has_first_pictures;
 
     public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
-    {
-        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
-        m_scene_object = scene_obj;
-        m_manager = arg.FirstOrDefault() as MenuEditCourseManager ?? MenuEditCourseManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
-        m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
-        m_obj_base.SetActive(false);
-        StartRoutine(wait());
-    }
+    protected override bool ShowsItself => true;
 
-    private IEnumerator wait()
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? course = ModelCourse.AddScene(), footer = Footer.AddScene();
-        bool has_list = false;
-        m_manager.RequestPresetCourse(_ => has_list = true, m_is_tutorial);
-        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
-        m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
-        while (!has_list || SceneStock.Contains(SceneID.CourseEditTop)) yield return null;
-        setupPresetCoursePlate();
-        startCreateThumbnails();
-        m_scene_object.OnOpenAnimationEnd.AddListener(() =>
+        m_manager = arg.FirstOrDefault() as MenuEditCourseManager ?? MenuEditCourseManager.GetInstance();
+        m_manager.SceneObject = m_scene_object;
+        m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
+        needs.Answer((Action<bool> done) => m_manager.RequestPresetCourse(done, m_is_tutorial));
+        needs.Scene(ModelCourse.AddScene());
+        needs.Until(static () => !SceneStock.Contains(SceneID.CourseEditTop)); // it draws with the same model
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
+        needs.Then(() =>
         {
-            if (m_is_tutorial) changeTutorial00();
-            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+            m_model_course = ModelCourse.GetFacade();
+            setupPresetCoursePlate();
+            startCreateThumbnails();
+            needs.Until(() => m_has_first_pictures);
         });
     }
 
-    protected override void OnDestroyed() => TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+    protected override void Setup()
+    {
+        if (m_is_tutorial) m_scene_object.OnOpenAnimationEnd.AddListener(changeTutorial00);
+        Show();
+    }
 
     private void setupPresetCoursePlate()
     {
@@ -81,7 +70,7 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
     {
         List<CourseRecord> courses = m_manager.PresetCourseList;
         int open = Math.Min(courses.Count, SCENE_OPEN_COURSE_THUMBNAIL_NUM) - 1;
-        if (open < 0) m_obj_base.SetActive(true);
+        if (open < 0) m_has_first_pictures = true;
         for (int i = 0; i < courses.Count && i < m_parent_obj.ChildCount; i++)
         {
             if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate)
@@ -100,7 +89,7 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
                 }, m_course_image_creator);
                 while (!is_done) yield return null;
             }
-            if (i == open) m_obj_base.SetActive(true);
+            if (i == open) m_has_first_pictures = true;
         }
         m_corutine_thumbnail = null;
     }

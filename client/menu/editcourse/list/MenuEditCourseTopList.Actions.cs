@@ -117,8 +117,9 @@ public sealed partial class MenuEditCourseTopList
             {
                 if (!is_set) return;
                 on_set?.Invoke();
-                StartRoutine(updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE",
-                    () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); })));
+                Manager.SetTestCourseInfo(id);
+                updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE",
+                    () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); }));
             });
         }, "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE");
     }
@@ -129,31 +130,26 @@ public sealed partial class MenuEditCourseTopList
         MenuUtility.InstantiateMessageBoxOk(message, on_closed);
     }
 
-    private IEnumerator updateTestCoursePlate(Action on_finished)
+    private void updateTestCoursePlate(Action on_finished) => Fetch(needs =>
     {
-        (bool is_over, CourseInfo? info) answer = (false, null);
-        Manager.RequestGetTestCourse((_, info) => answer = (true, info));
-        while (!answer.is_over) yield return null;
-        if (answer.info is { } test && LastPlate(m_test_course_parent_obj_) is { } plate)
+        needs.Answer((Action done) => Manager.RequestGetTestCourse((_, _) => done()));
+        needs.Then(() =>
         {
+            if (Manager.GetTestCourseInfo() is not { } test || LastPlate(m_test_course_parent_obj_) is not { } plate) return;
             plate.SetDeleteButtonInteractable(test.EditedAt != 0);
-            yield return RenewPlate(plate, test);
-        }
-        on_finished();
-    }
+            RenewPlate(needs, plate, test);
+        });
+    }, on_finished);
 
-    private IEnumerator RenewPlate(CoursePlate plate, CourseInfo info)
+    private void RenewPlate(Needs needs, CoursePlate plate, CourseInfo info)
     {
-        using var cover = new TouchCoverScope(SCENE_ID);
         m_corutine_thumbnail?.Stop();
         m_is_course_thumbnails.Remove(plate);
-        bool is_done = false;
-        CreateCourseThumbnail(info, plate, picture =>
+        needs.Answer((Action done) => CreateCourseThumbnail(info, plate, picture =>
         {
             if (!plate.IsDestroyed) Rewrite(plate, info.Course, picture);
-            is_done = true;
-        });
-        while (!is_done) yield return null;
+            done();
+        }));
     }
 
     // The team's view
@@ -169,21 +165,21 @@ public sealed partial class MenuEditCourseTopList
             {
                 if (!is_shared) return;
                 Manager.SetShareCourseInfo(id);
-                StartRoutine(updateShareCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SHARE_TO_TC_DONE")));
+                updateShareCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SHARE_TO_TC_DONE"));
             });
         }, "TEXT_ID_MY_COURSE_SHARE_TO_TC_TITLE");
     }
 
-    private IEnumerator updateShareCoursePlate(Action on_finished)
+    private void updateShareCoursePlate(Action on_finished) => Fetch(needs =>
     {
-        if (Manager.GetShareCourseInfo(false) is not { } shared) destroyCoursePanel(m_share_course_parent_obj_);
-        else
+        if (Manager.GetShareCourseInfo(false) is not { } shared)
         {
-            if (LastPlate(m_share_course_parent_obj_) is null) CreatePlate(shared);
-            if (LastPlate(m_share_course_parent_obj_) is { } plate) yield return RenewPlate(plate, shared);
+            destroyCoursePanel(m_share_course_parent_obj_);
+            return;
         }
-        on_finished();
-    }
+        if (LastPlate(m_share_course_parent_obj_) is null) CreatePlate(shared);
+        if (LastPlate(m_share_course_parent_obj_) is { } plate) RenewPlate(needs, plate, shared);
+    }, on_finished);
 
     // Deleting
 
@@ -204,10 +200,10 @@ public sealed partial class MenuEditCourseTopList
             SoundUtility.PlayMenuSE_NORMALDECIDE();
             if (!yes) return;
             if (course_type == CourseType.TestCourse)
-                Manager.RequestDeleteTestCourse(is_gone => { if (is_gone) StartRoutine(updateTestCoursePlate(() => Finish(done))); });
+                Manager.RequestDeleteTestCourse(is_gone => { if (is_gone) updateTestCoursePlate(() => Finish(done)); });
             else if (course_type == CourseType.ShareCourse)
                 Manager.RequestMyCourseDeleteTeamCourse(
-                is_gone => { if (is_gone) StartRoutine(updateShareCoursePlate(() => Finish(done))); });
+                is_gone => { if (is_gone) updateShareCoursePlate(() => Finish(done)); });
             else if (CourseAt(sibling_index) is { } id)
                 Manager.RequestDelete(id, (is_gone, info) => { if (is_gone) ShowDeleted(sibling_index, info, done); });
         }, title);

@@ -117,13 +117,13 @@ public sealed partial class MenuEditCourseTopList
         yield return Picture(Manager.GetShareCourseInfo(false), LastPlate(m_share_course_parent_obj_));
         List<CourseInfo> own = Manager.GetMyCourseInfoList(false);
         int open = Math.Min(own.Count, SCENE_OPEN_COURSE_THUMBNAIL_NUM) - 1;
-        if (open < 0) m_obj_base.SetActive(true);
+        if (open < 0) m_has_first_pictures = true;
         for (int i = 0; i < own.Count; i++)
         {
             // A free place has nothing to show.
             if (!own[i].IsEmptySlot && i < m_parent_obj.ChildCount)
                 yield return Picture(own[i], m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>());
-            if (i == open) m_obj_base.SetActive(true);
+            if (i == open) m_has_first_pictures = true;
         }
         m_corutine_thumbnail = null;
     }

@@ -1,93 +1,85 @@
-using System.Collections;
 using CourseType = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo.CourseType;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>The player's courses, and beside them the test course and the one that the team sees. The way into the course editor.</summary>
 [SceneBehaviour]
-public sealed partial class MenuEditCourseTopList : Component
+public sealed partial class MenuEditCourseTopList : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditTop;
 
-    /// <summary>Hidden until the first pictures are there; showing it starts the opening motion.</summary>
-    [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private GameObject[] m_tab_objs = [];
     [SceneData] private ButtonEx[] m_tab_buttons = [];
     [SceneData] private RectTransform m_parent_obj = null!;
     [SceneData] private RectTransform m_test_course_parent_obj_ = null!;
     [SceneData] private RectTransform m_share_course_parent_obj_ = null!;
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    private SceneObject m_scene_object = null!;
     private MenuEditCourseManager? m_manager;
     private ModelCourse? m_model_course;
+    private bool m_has_first_pictures;
 
     private MenuEditCourseManager Manager => m_manager!;
+    protected override bool ShowsItself => true;
+    /// <summary>The lesson goes on in the editor.</summary>
+    private bool PassesOn => m_tutorial_state == TutorialState.CourseEdit && Manager.CourseList.Count > 0;
 
     public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuEditCourseManager ?? MenuEditCourseManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
-        m_obj_base.SetActive(false);
+        m_manager.SceneObject = m_scene_object;
         HideTalk();
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        var needs = new Needs(m_scene_object);
         needs.Table(UserDataHolder.UserInfo);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_tutorial_state = ChooseTutorial();
-        bool has_list = false;
-        Manager.RequestCourseList(_ =>
+        needs.Answer((Action<bool> done) => Manager.RequestCourseList(done));
+        needs.Scene(ModelCourse.AddScene());
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true });
+        needs.Then(() =>
         {
-            if (m_tutorial_state != TutorialState.MyCourse_New) has_list = true;
-            else Manager.RequestMyCourseGetCourseForTutorial(_ => Manager.IsTutorialCourse = has_list = true);
+            m_tutorial_state = ChooseTutorial();
+            if (m_tutorial_state == TutorialState.MyCourse_New) needs.Answer((Action<bool> done) =>
+                Manager.RequestMyCourseGetCourseForTutorial(is_there => done(Manager.IsTutorialCourse = is_there)));
         });
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? course = ModelCourse.AddScene(), footer = Footer.AddScene();
-        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
-        m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
-        while (!has_list) yield return null;
-        setup();
+        needs.Then(() =>
+        {
+            m_model_course = ModelCourse.GetFacade();
+            setupTabButton(0);
+            if (m_tutorial_state == TutorialState.MyCourse) Manager.SetupTutorialMyCourseInfo();
+            if (PassesOn) return;
+            createCoursePanel(Manager.CourseList);
+            startCreateThumbnails();
+            needs.Until(() => m_has_first_pictures);
+        });
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        setupTabButton(0);
-        if (m_tutorial_state == TutorialState.MyCourse) Manager.SetupTutorialMyCourseInfo();
-        if (m_tutorial_state == TutorialState.CourseEdit && Manager.CourseList.Count > 0)
+        if (PassesOn)
         {
-            // The lesson goes on in the editor, and input waits for it.
             StartRoutine(waitCourseEdit(Manager.CourseList[0],
                 (is_ready, _) => { if (is_ready) MenuEditCourseEdit.ChangeScene(m_manager, false); }));
             return;
         }
-        createCoursePanel(Manager.CourseList);
-        startCreateThumbnails();
         Manager.IsRestartBackupData = false;
         if (MenuEditCourseManager.IsBackupCourseData()) SetMessageBoxBackupSave();
-        m_scene_object.OnOpenAnimationEnd.AddListener(() =>
+        if (m_tutorial_state != TutorialState.None)
         {
-            startTutorial();
-            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
-        });
+            // The lesson's first words come when everything stands.
+            PartialTouchCover? cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+            m_scene_object.OnOpenAnimationEnd.AddListener(() =>
+            {
+                Destroy(cover.OrNull()?.GameObject);
+                startTutorial();
+            });
+        }
+        Show();
     }
 
     protected override void OnDestroyed()
     {
         EndTutorial();
         m_model_course.OrNull()?.AbortAndDestroy();
-        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
     }
 
     /// <summary>An edit that the game's end cut off.</summary>

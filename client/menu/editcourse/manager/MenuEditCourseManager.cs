@@ -76,6 +76,15 @@ public sealed partial class MenuEditCourseManager
         shared.CourseId = id;
     }
 
+    /// <summary>Test races run on a copy too.</summary>
+    public void SetTestCourseInfo(int base_course_id)
+    {
+        if (GetCourseInfo(base_course_id) is not { } source || GetTestCourseInfo() is not { } test) return;
+        int id = test.CourseId;
+        test.Set(source.Course);
+        (test.CourseId, test.Course.isTestCourse) = (id, true);
+    }
+
     /// <summary>The lesson begins with a free place.</summary>
     public void SetupTutorialMyCourseInfo()
     {

@@ -6,14 +6,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Sells track and sceneries over the editor, and above all what the course on the board is short of.</summary>
 [SceneBehaviour]
-public sealed partial class CourseItemShopTop : Component
+public sealed partial class CourseItemShopTop : MenuScreen
 {
     /// <summary>As the server counts its categories.</summary>
     public enum TabCategory { Straight = 1, Corner, Special, Changer, Ornament, Sale, BackGround, ShortagePurchase, Num }
 
     private const SceneID SCENE_ID = SceneID.CourseItemShop;
 
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_parent_plate = null!;
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private RectTransform m_parent_obj_select_category = null!;
@@ -22,7 +21,6 @@ public sealed partial class CourseItemShopTop : Component
     [SceneData] private ButtonEx m_button_ex_shortage_purchase = null!;
     [SceneData] private GameObject m_obj_sold_out = null!;
     private readonly List<int> m_displayed_new_contents_id_list = [], m_displayed_new_section_id_list = [];
-    private SceneObject m_scene_object = null!;
     private CourseItemShopManager m_manager = null!;
     private List<MenuEditCourseEditPlateSection> m_course_edit_plate_section_list = [];
     private IEnumerator? m_on_finished_routine;
@@ -37,37 +35,19 @@ public sealed partial class CourseItemShopTop : Component
         SceneStock.GetActiveSceneObject()?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine,
         menu_edit_course_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override string StateIn => "CM_Dialog_In";
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
-        m_scene_object = scene_obj;
-        m_manager = arg.ElementAtOrDefault(0) as CourseItemShopManager ?? new CourseItemShopManager { SecneObject = scene_obj };
+        m_manager = arg.ElementAtOrDefault(0) as CourseItemShopManager ?? new CourseItemShopManager { SecneObject = m_scene_object };
         m_course_edit_plate_section_list = arg.ElementAtOrDefault(1) as List<MenuEditCourseEditPlateSection> ?? [];
         m_on_finished_routine = arg.ElementAtOrDefault(2) as IEnumerator;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        UserDataHolder.ItemListCourseSection.Synchronize();
-        bool? is_known = m_manager.IsRequestedCourseItemShopLineup ? true : null;
-        if (is_known is null) m_manager.RequestCourseItemLineup(has_come => is_known = has_come);
-        var needs = new Needs(m_scene_object);
         needs.Table(UserDataHolder.ItemListCourseSection);
-        needs.Until(() => is_known is not null);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        if (is_known == true) setup();
-        else
-        {
-            // Without offers there is nothing to do here; the queue has told why.
-            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
-            m_scene_object.CloseSelfScene();
-        }
+        if (!m_manager.IsRequestedCourseItemShopLineup) needs.Answer((Action<bool> done) => m_manager.RequestCourseItemLineup(done));
     }
 
-    private void setup()
+    protected override void Setup()
     {
         m_manager.CourseItemShopCategoryList.RemoveAll(static category => category.category == (int)TabCategory.Ornament);
         createPlate();
@@ -77,14 +57,8 @@ public sealed partial class CourseItemShopTop : Component
         setupShortageContents();
         UpdateShortageButton();
         m_is_set_up = true;
-        MenuUtility.WaitCount(1, () => MenuUtility.WaitAnimation(m_animator, "CM_Dialog_In", 0, () =>
-        {
-            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
-            if (!IsDestroyed) m_is_vertical_scrollbar_to_top = false;
-        }, flag_start: true));
+        MenuUtility.WaitAnimation(m_animator, StateIn, 0, () => m_is_vertical_scrollbar_to_top = false);
     }
-
-    protected override void OnDestroyed() => TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
 
     protected override void OnUpdate()
     {
@@ -134,18 +108,14 @@ public sealed partial class CourseItemShopTop : Component
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        StartRoutine(closeScene());
-    }
-
-    private IEnumerator closeScene()
-    {
-        using var cover = new TouchCoverScope(SCENE_ID);
         if (m_displayed_new_contents_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditShopNew(m_displayed_new_contents_id_list);
         if (m_displayed_new_section_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditNew(m_displayed_new_section_id_list);
-        if (m_has_bought && m_on_finished_routine is { } reload) yield return reload;
-        bool is_out = false;
-        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => is_out = true, flag_start: true);
-        while (!is_out) yield return null;
-        m_scene_object.CloseSelfScene();
+        Fetch(needs =>
+        {
+            if (m_has_bought && m_on_finished_routine is { } reload) needs.Then(reload);
+            bool is_out = false;
+            needs.Then(() => MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => is_out = true, flag_start: true));
+            needs.Until(() => is_out);
+        }, m_scene_object.CloseSelfScene);
     }
 }

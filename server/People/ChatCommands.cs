@@ -105,7 +105,7 @@ public sealed class ChatCommands : CommandGroup
         return keeper;
     }
 
-    static ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
+    ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost
@@ -125,8 +125,16 @@ public sealed class ChatCommands : CommandGroup
             postBody = text,
             destinationId = destination,
             replyId = answered?.chatPostId ?? 0,
-            replyUserName = answered?.userName ?? "",
+            replyUserName = answered?.userName ?? NameOf(request, destination),
         });
+    }
+
+    string NameOf(Request request, string profileId)
+    {
+        if (profileId == "") return "";
+        string? name = Server.People.Find(profileId)?.Name ?? request.Store.FindKey<PlayerDocument>(profileId)?.Name;
+        request.Require(name is not null, ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
+        return name;
     }
 
     /// <summary>Players invite each other by such posts. All others are the game's own words.</summary>

@@ -1,23 +1,50 @@
 using Tavrin.Client.Menu;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Play;
 
 public sealed class ChatTests
 {
+    private const int TEAM = 6;
+
     [Fact]
-    public void An_answer_shows_the_post_that_it_answers()
+    public void Players_write_to_one_another_and_find_what_an_answer_is_about()
     {
         using var game = new RunningGame();
-        var question = new ChatPostInfo(new ChatPost { chatPostId = 1, postType = (int)ChatPostType.Normal, postBody = "Who races tonight?",
-            userName = "Zell" });
-        var answer = new ChatPostInfo(new ChatPost { chatPostId = 2, postType = (int)ChatPostType.Normal, postBody = "I do.", replyId = 1,
-            replyUserName = "Zell" });
-        UserCupChatPlate.Instantiate(answer, DialogRoot.GetInstance!.RectTransform, null, null, question);
-        game.Tap("→ Zell");
-        game.See("Who races tonight?");
-        game.Touch(new(450, 40));
-        game.FramesUntil(() => !ScreenSearch.IsShown(game.App, "Who races tonight?"));
+        game.LogInWithMachine();
+        game.SkipLessons();
+        game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = TEAM });
+        ChatPost question = Post("Who races tonight?");
+        for (int i = 0; i < 12; i++) Post($"Waiting since {i} o'clock");
+        UserDataHolder.SetDirtyAll();
+        MenuTeamTop.ChangeScene(null, false);
+        game.Tap("Team home");
+        game.Tap("What's new");
+        game.Tap("OK"); // the rules of the house
+
+        game.Tap("m_dropdown_destination");
+        game.Tap("Max Barto");
+        Say("Are you there?");
+        game.See("→ Max Barto");
+
+        Post("I do.", question.chatPostId);
+        game.See("I do.");
+        Assert.False(IsInView());
+        game.Tap("→ " + question.userName);
+        game.Tap("Who races tonight?"); // over the chat, and behind it
+        game.FramesUntil(IsInView, 300);
+
+        ChatPost Post(string text, long answered = 0) => game.Ask<ApiTavrinResponseChatTeamPost>("chat/team/post",
+            new ApiTavrinRequestChatTeamPost { teamId = TEAM, postType = 1, postBody = text, replyId = answered }).chatPost!;
+        bool IsInView() => ScreenSearch.FindTouchable(game.App, "Who races tonight?") is not null;
+
+        void Say(string text)
+        {
+            game.Tap("m_input");
+            game.Scene.GetComponentInChildren<Engine.InputField>()!.Text = text;
+            game.Tap("send");
+        }
     }
 }

@@ -39,10 +39,16 @@ public sealed partial class RunningGame
     /// <summary>Once it can be touched, and has come to rest.</summary>
     public void Tap(string what)
     {
-        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++) App.RunFrame();
+        Await();
         Wait(60);
+        Await(); // a call to the server covers everything for a moment
         Assert.True(ScreenSearch.FindTouchable(App, what) is not null, what + "\n" + ScreenSearch.Dump(App));
         Touch(ScreenSearch.FindTouchable(App, what)!.Value.point);
+
+        void Await()
+        {
+            for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++) App.RunFrame();
+        }
     }
 
     /// <summary>The word on a stage's course comes by itself before the race.</summary>

@@ -203,12 +203,20 @@ public sealed class MenuChatTop : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         CoroutineHelper.StopStaticCoroutine(m_routine_polling);
         m_routine_polling = null;
-        MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id, m_member_list,
-            m_update_member_list)?.AddFinishedEvent(_ =>
+        MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id,
+            m_member_list is null ? null : TellMembers)?.AddFinishedEvent(_ =>
         {
             if (IsDestroyed) return;
             UpdateView();
             Poll(false);
         });
+    }
+
+    private void TellMembers(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
+    {
+        if (forced_request && m_update_member_list is { } update) update(Tell);
+        else Tell();
+
+        void Tell() => on_received(m_member_list, m_leader_profile_id);
     }
 }

@@ -16,17 +16,13 @@ public sealed partial class MenuUserCupEntryChat : Component
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private RectTransform m_obj_content = null!;
     [SceneData] private GameObject m_obj_input_layout = null!;
-    [SceneData] private InputField m_input = null!;
     [SceneData] private GameObject? m_obj_no_item;
-    [SceneData] private GameObject? m_obj_destination;
-    [SceneData] private Label? m_text_destination;
     [SceneData] private List<UIImageContainer> m_image_tab = [];
     [SceneData] private List<GameObject> m_obj_tab_badge = [];
     private readonly List<UserCupChatPlate> m_plates = [];
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = null!;
     private ChatTabType m_tab_type;
-    private ChatPost? m_reply;
     private bool m_is_closed;
 
     private MenuChatManager Manager => m_args.Manager;
@@ -39,9 +35,11 @@ public sealed partial class MenuUserCupEntryChat : Component
         m_args = given;
         m_text_title.Text = given.RoomName;
         m_input.MaxLength = TEXT_LIMIT;
-        SetReply(null);
+        m_owner_id = given.OwnerID;
+        ShowMembers([]);
         SelectTab((int)ChatTabType.BulletinBoard);
         ShowGuideline(given.ChatType);
+        given.UpdateMemberList?.Invoke(false, TakeMembers);
         StartRoutine(Poll());
     }
 
@@ -67,7 +65,11 @@ public sealed partial class MenuUserCupEntryChat : Component
 
         void Received(bool result)
         {
-            if (!IsDestroyed && result) TakeNews();
+            if (!IsDestroyed && result)
+            {
+                TakeNews();
+                if (Manager.ChatPostInfoList.Exists(TellsOfMembers)) m_args.UpdateMemberList?.Invoke(true, TakeMembers);
+            }
             on_finished();
         }
     }
@@ -82,10 +84,12 @@ public sealed partial class MenuUserCupEntryChat : Component
         }
         foreach (UserCupChatPlate plate in m_plates.Where(plate =>
             Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId))) plate.UpdateView();
-        bool is_at_end = m_scroll_rect.NormalizedPosition.Y < 0.05f || Manager.ChatPostInfoList.Exists(info => info.Post.isMine);
+        bool is_at_end = m_scroll_rect.NormalizedPosition.Y < 0.05f;
         Manager.ChatPostInfoList.ForEach(AddPlate);
         UpdateView();
-        if (is_at_end) OnClickedButtonToEnd();
+        if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
+            JumpTo(own.Post.chatPostId);
+        else if (is_at_end) OnClickedButtonToEnd();
         int minutes = Manager.RemineTimeMinute;
         m_is_closed = m_args.ChatType == ChatType.UserCup && minutes == 0;
         m_text_warning.ShowText(minutes < 1 ? "" : minutes >= MINUTES_AN_HOUR
@@ -95,22 +99,10 @@ public sealed partial class MenuUserCupEntryChat : Component
     private void AddPlate(ChatPostInfo info)
     {
         if (info.GetCategory() != m_tab_type) return;
-        Action? reply = info.Post.isMine || m_tab_type == ChatTabType.Topics ? null : () => SetReply(info.Post);
-        ChatPostInfo? answered = info.Post.replyId <= 0 ? null
-            : Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId);
-        if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info), answered) is not { } made) return;
-        made.ShowMark(m_tab_type == ChatTabType.Topics ? "" : MarkOf(info.Post, m_args));
+        if (UserCupChatPlate.Instantiate(info, m_obj_content, WayToReply(info.Post), ActionOf(info), WayToAnswered(info)) is not { } made)
+            return;
+        made.ShowMark(MarkOf(info.Post));
         m_plates.Add(made);
-    }
-
-    /// <summary>The room's owner, and in a team whoever has left it since.</summary>
-    internal static string MarkOf(ChatPost post, SceneArgs room)
-    {
-        if (post.profileId.Length == 0) return "";
-        if (post.profileId == room.OwnerID) return room.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
-        bool is_known = post.isMine || room.ChatType != ChatType.Team || room.Members is not { Count: > 0 } members
-            || members.Exists(member => member.ProfileId == post.profileId);
-        return is_known ? "" : "TEXT_ID_UI_CHAT_LEFT";
     }
 
     public void SelectTab(int tab)
@@ -147,63 +139,10 @@ public sealed partial class MenuUserCupEntryChat : Component
         }
     }
 
-    private void SetReply(ChatPost? post)
+    public void OnClickedButtonToTop()
     {
-        m_reply = post;
-        m_obj_destination.OrNull()?.SetActive(post is not null);
-        if (m_text_destination != null) m_text_destination!.Text = "→ " + post?.userName;
-        if (post is not null) m_input.Focus();
-    }
-
-    public void OnClickedButtonNoReply() => SetReply(null);
-
-    public void OnClickedButtonSend()
-    {
-        string text = TextFilterUtility.Filter(m_input.Text).Trim();
-        bool is_closed_everywhere = HTTPQueue.CloseChatAt >= 1 && TimeUtility.GetNowUnixTime() >= HTTPQueue.CloseChatAt;
-        if (is_closed_everywhere) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_3");
-        else if (text.Length > 0) Send(text, ChatPostType.Normal);
-    }
-
-    public void OnClickedButtonStamp() => StampIDList.InstantiateDialog(stamp => Send(stamp, ChatPostType.Stamp));
-
-    private bool m_is_posting;
-
-    /// <summary>What couldn't be sent stays in the field.</summary>
-    private void Send(string text, ChatPostType type)
-    {
-        if (m_is_closed)
-        {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_2");
-            return;
-        }
-        if (m_is_posting) return;
-        m_is_posting = true;
-        Post();
-
-        // Posts that are just being fetched come first.
-        void Post()
-        {
-            if (IsDestroyed) return;
-            if (Manager.IsBusy)
-            {
-                MenuUtility.WaitCount(1, Post);
-                return;
-            }
-            long reply = m_reply?.chatPostId ?? 0;
-            if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, "", reply);
-        else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatPost((int)m_args.RoomID, (int)type, text, Sent, "", reply);
-            else Manager.RequestUgcStationChatPost(m_args.RoomID, (int)type, text, Sent, "", reply);
-        }
-
-        void Sent((bool posted, bool answered) result)
-        {
-            m_is_posting = false;
-            if (IsDestroyed || !result.posted) return;
-            if (type == ChatPostType.Normal) m_input.Text = "";
-            SetReply(null);
-            Fetch(static () => { });
-        }
+        m_scroll_rect.StopMoving();
+        m_scroll_rect.NormalizedPosition = Vector2.One;
     }
 
     // once it is laid out

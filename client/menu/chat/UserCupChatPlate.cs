@@ -22,16 +22,15 @@ public sealed class UserCupChatPlate : Component
     [SceneData] private Image? m_image_stamp;
     [SceneData] private GameObject? m_obj_button;
     [SceneData] private TextTableText? m_text_button;
-    private Action? m_on_reply, m_on_button;
-    private ChatPostInfo? m_answered;
+    private Action? m_on_comment, m_on_button, m_on_response;
 
     public ChatPostInfo Info { get; private set; } = null!;
 
-    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button,
-        ChatPostInfo? answered = null)
+    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_comment, Action? on_button,
+        Action? on_response = null)
     {
         if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made) return null;
-        (made.Info, made.m_on_reply, made.m_on_button, made.m_answered) = (info, on_reply, on_button, answered);
+        (made.Info, made.m_on_comment, made.m_on_button, made.m_on_response) = (info, on_comment, on_button, on_response);
         made.UpdateView();
         return made;
     }
@@ -55,7 +54,7 @@ public sealed class UserCupChatPlate : Component
         if (m_text_name != null) m_text_name!.Text = TeamHomeChatPlate.NameOf(Info);
         if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
         m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName,
-            m_answered is { } answered ? () => UserCupChatOverlay.Instantiate(answered) : null);
+            m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
@@ -70,6 +69,7 @@ public sealed class UserCupChatPlate : Component
             || json.parameters.isAcceptEntry;
     }
 
-    public void OnClickedComment() => m_on_reply?.Invoke();
+    public void Highlight() => GetComponent<Animator>()?.Play("ChatPlate_Highlight");
+    public void OnClickedComment() => m_on_comment?.Invoke();
     public void OnClickedButton() => m_on_button?.Invoke();
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Tavrin.Client.Menu;
 
@@ -22,6 +23,16 @@ public sealed class Needs(SceneObject? screen)
     private readonly List<Action> m_bars = [];
 
     public bool HasFailed { get; private set; }
+
+    /// <summary>What the opener hands over first. Without it the screen has nothing to show: it stops gathering, and the player is led
+    /// out.</summary>
+    public bool Given<T>(object?[] arg, [MaybeNullWhen(false)] out T given)
+    {
+        bool is_given = arg.FirstOrDefault() is T;
+        given = is_given ? (T)arg[0]! : default;
+        if (!is_given) m_awaited.Add(static () => State.Lost);
+        return is_given;
+    }
 
     /// <summary>The player's tables, refreshed if they are out of date. After a failed refresh the old contents do.</summary>
     public void Table(params IEnumerable<UserDataBase> tables)

@@ -30,7 +30,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         enteredSelectedRentalBody = Machines.selectedRentalBody;
         m_pvp_machine_verify = GameObject.AddComponent<MenuPvpMachineVerify>();

@@ -30,7 +30,8 @@ public sealed class MenuPvpRival : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(m_pvp_manager, m_machine_image_creator);
         m_pvp_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(m_pvp_manager, m_pvp_rival_show_detail);

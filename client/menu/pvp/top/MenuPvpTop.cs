@@ -34,7 +34,8 @@ public sealed class MenuPvpTop : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Answer((Action<bool> done) => pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,

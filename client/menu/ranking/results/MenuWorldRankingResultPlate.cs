@@ -41,7 +41,8 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_result_type, m_manager, m_flag_owner) = ((ResultType)arg[0]!, arg[1], arg[2] is true);
+        if (!needs.Given(arg, out m_result_type)) return;
+        (m_manager, m_flag_owner) = (arg.ElementAtOrDefault(1), arg.ElementAtOrDefault(2) is true);
         if (WorldManager is { } world) world.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
         needs.Answer((Action<bool> done) => RequestRanking(() => done(m_result_response is not null)));

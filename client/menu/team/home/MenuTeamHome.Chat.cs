@@ -87,9 +87,14 @@ public sealed partial class MenuTeamHome
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager.TeamInfo is not { userTeamId: > 0 } team) return;
         stopPolling();
-        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId,
-            GetChatMembers(), on_finished => m_manager.RequestTeamHome(_ => on_finished(), false));
+        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId, updateChatMemberList);
     }
 
-    private List<ChatMemberInfo>? GetChatMembers() => MenuTeamManager.GetChatMemberList(m_manager.TeamInfo);
+    private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
+    {
+        if (forced_request) m_manager.RequestTeamHome(_ => Tell(), false);
+        else Tell();
+
+        void Tell() => on_received(MenuTeamManager.GetChatMemberList(m_manager.TeamInfo), m_manager.TeamInfo?.leaderProfileId);
+    }
 }

@@ -75,7 +75,26 @@ public sealed partial class MenuUserCupEntryTop
     public void OnClickedButtonChat()
     {
         if (Pause() is { } cup) MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.UserCup, cup.userCupId, cup.name,
-            cup.ownerProfileId, cache_duration_at: (long)cup.endAt + CHAT_MEMORY_SECONDS);
+            cup.ownerProfileId, updateChatMemberList, (long)cup.endAt + CHAT_MEMORY_SECONDS);
+    }
+
+    private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
+    {
+        if (Cup is not { } cup) on_received(null, null);
+        else if (forced_request || m_manager.UserCupEnterHomeEntryList?.Count != cup.entryCount)
+            m_manager.RequestUserCupEntryUserList(cup.userCupId, Tell);
+        else Tell();
+
+        void Tell() => on_received(GetChatMemberList(cup, m_manager.UserCupEnterHomeEntryList), cup.ownerProfileId);
+    }
+
+    /// <summary>Everybody else: the host, then who has entered. None = it isn't known.</summary>
+    internal static List<ChatMemberInfo>? GetChatMemberList(UserCup cup, List<UserCupEntry>? entries)
+    {
+        if (entries is null) return null;
+        IEnumerable<ChatMemberInfo> entrants = entries.Where(entry => !entry.isMine && entry.profileId != cup.ownerProfileId)
+            .Select(static entry => new ChatMemberInfo(entry.profileId, entry.userName));
+        return cup.isOwner ? [.. entrants] : [new ChatMemberInfo(cup.ownerProfileId, cup.ownerName), .. entrants];
     }
 
     public void OnClickedButtonRaceInfo()

@@ -1,0 +1,81 @@
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// Who belongs to the room, and whom the next post is for: everybody, one of them, or the writer of the post that it answers.
+public sealed partial class MenuUserCupEntryChat
+{
+    /// <summary>Whom a post is for, where the room tells its members.</summary>
+    [SceneData] private GameObject? m_obj_to_list;
+    [SceneData] private Dropdown? m_dropdown_destination;
+    /// <summary>In its place while a post is answered.</summary>
+    [SceneData] private GameObject? m_obj_destination;
+    [SceneData] private Label? m_text_destination;
+    /// <summary>None = it isn't known.</summary>
+    private List<ChatMemberInfo>? m_member_list;
+    private string m_owner_id = "";
+    private ChatPost? m_reply;
+
+    private static string OwnId => UserDataHolder.UserInfo.Body?.profileId ?? "";
+    private string DestinationId =>
+        m_reply is null && m_dropdown_destination?.Value is int chosen and > 0 ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? "" : "";
+
+    private void TakeMembers(List<ChatMemberInfo>? members, string? owner_id)
+    {
+        if (IsDestroyed || members is null) return;
+        m_owner_id = owner_id ?? m_owner_id;
+        string chosen = DestinationId;
+        m_member_list = [.. members.Where(static member => member.ProfileId != OwnId)];
+        ShowMembers(m_member_list);
+        m_dropdown_destination.OrNull()?.Value = m_member_list.FindIndex(member => member.ProfileId == chosen) + 1;
+        m_plates.ForEach(plate => plate.ShowMark(MarkOf(plate.Info.Post)));
+    }
+
+    private void ShowMembers(List<ChatMemberInfo> members)
+    {
+        if (m_dropdown_destination == null) return;
+        m_dropdown_destination!.Options = [TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"), .. members.Select(static member => member.Name)];
+        m_dropdown_destination.RefreshLook();
+        SetReply(m_reply);
+    }
+
+    private bool IsKnown(ChatPost post) => post.isMine || post.profileId == m_owner_id || m_args.ChatType == ChatType.UgcStation
+        || m_member_list is null || m_member_list.Exists(member => member.ProfileId == post.profileId);
+
+    /// <summary>The list of members is out of date.</summary>
+    private bool TellsOfMembers(ChatPostInfo info) =>
+        info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce || info.GetCategory() != ChatTabType.Topics && !IsKnown(info.Post);
+
+    /// <summary>The room's owner, and whoever has left it since.</summary>
+    private string MarkOf(ChatPost post)
+    {
+        if (post.profileId.Length == 0 || m_tab_type == ChatTabType.Topics) return "";
+        if (post.profileId == m_owner_id) return m_args.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
+        return IsKnown(post) ? "" : "TEXT_ID_UI_CHAT_LEFT";
+    }
+
+    private Action? WayToReply(ChatPost post) => post.isMine || m_tab_type == ChatTabType.Topics ? null : () =>
+    {
+        if (!IsKnown(post)) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SetReply(post);
+        m_input.Focus();
+    };
+
+    private void SetReply(ChatPost? post)
+    {
+        m_reply = post;
+        m_obj_destination.OrNull()?.SetActive(post is not null);
+        m_obj_to_list.OrNull()?.SetActive(post is null && m_member_list is { Count: > 0 });
+        if (m_text_destination != null) m_text_destination!.Text = "→ " + post?.userName;
+    }
+
+    private void WriteToAll()
+    {
+        SetReply(null);
+        m_dropdown_destination.OrNull()?.Value = 0;
+    }
+
+    public void OnClickedButtonNoReply() => SetReply(null);
+    public void OnChangedDestination(int _) => SoundUtility.PlayMenuSE_NORMALDECIDE();
+}

@@ -24,10 +24,13 @@ public sealed partial class MenuTeamMemberList
 
     /// <summary>Asks, sends, tells, and shows the list as it is then.</summary>
     private void Change(string message, string title, Action<string, Action<bool>?> request, string profile_id, string done) =>
-        Confirm(message, title, () => request(profile_id, is_done =>
+        Confirm($"{TextTable.GetText(message)}\n{NameOf(profile_id)}", title, () => request(profile_id, is_done =>
     {
         if (is_done) MenuUtility.InstantiateMessageBoxOk(done, () => changeTabUpdateList(TabType.Members));
     }));
+
+    private string NameOf(string profile_id) =>
+        m_select_member_list.Find(row => row.userProfile?.profileId == profile_id)?.userProfile?.name ?? "";
 
     private void Transfer(string id) => Change(LEADER + "TEAM_MEMBER_TRANS_OF_LEADER DESCRIPTION",
         LEADER + "TEAM_MEMBER_TRANS_OF_LEADER AUTHORITY", m_manager.RequestTeamLeaderTransfer, id,

@@ -1,0 +1,71 @@
+using Tavrin.Client.Menu;
+using Tavrin.Engine;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>What two players of one server do to each other. The game is each of them in turn.</summary>
+public sealed class TwoPlayersTests : IDisposable
+{
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    private (AccountRecord account, string profile) Create()
+    {
+        AccountRecord.Clear();
+        HTTPQueue.SetAccountRecord(null);
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static player => player.Counters.Use($"lesson:{Tutorial.TEAM_POSITION}", Server.Counters.Ever));
+        return (AccountRecord.Load(), Read());
+    }
+
+    private string Read()
+    {
+        UserDataHolder.SetDirtyAll();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+        return UserDataHolder.UserInfo.Body.profileId;
+    }
+
+    private void Become((AccountRecord account, string profile) player)
+    {
+        HTTPQueue.SetAccountRecord(player.account);
+        AccountRecord.Save(player.account);
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        Assert.Equal(player.profile, Read());
+        MenuTeamTop.ChangeScene(null, false);
+        m_game.Come(SceneID.TeamTop);
+    }
+
+    private void Tap(params string[] road) => Array.ForEach(road, m_game.Tap);
+
+    [Fact]
+    public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
+    {
+        int faults = Log.Errors;
+        var founder = Create();
+        int team = m_game.Ask<ApiTavrinResponseTeamCreate>("team/create",
+            new ApiTavrinRequestTeamCreate { name = "Two wheels", shortName = "TWO", emblem = "Emblem103", status = 1 }).team!.userTeamId;
+        var guest = Create();
+        m_game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
+
+        Become(founder);
+        Tap("OK", "About the team", "Members", "Requests", "m_button_detail", "Accept", "OK");
+        Tap("Members", "Manage members", "Hand over lead", "Make leader", "OK", "OK");
+
+        Become(guest);
+        Tap("About the team", "Members", "Manage members", "Remove", "Remove", "OK", "OK");
+        Tap("Invitations", "Invite to team", "m_name_input_field");
+        m_game.Scene.GetComponentInChildren<InputField>()!.Text = founder.profile;
+        Tap("OK", "Invite to team", "OK", "OK");
+
+        Become(founder);
+        Tap("Your requests", "Two wheels", "Accept", "OK", "OK", "Team home");
+        m_game.Come(SceneID.TeamHome);
+        Assert.Equal(faults, Log.Errors);
+    }
+}

@@ -194,6 +194,9 @@ public sealed class MissionCommands : CommandGroup
     MissionCampaign Record(Request request, CampaignRule campaign)
     {
         Window? window = campaign.Window(request);
+        Tally tally = request.Service<Tally>();
+        string period = campaign.Period(request);
+        List<MissionRule> shown = [.. Rules.Of(campaign).Where(mission => Rules.IsOpen(tally, mission, period))];
         return new MissionCampaign
         {
             campaignId = campaign.Id,
@@ -208,6 +211,8 @@ public sealed class MissionCommands : CommandGroup
             // A new period changes the list as well.
             achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever),
                 window?.Start ?? 1),
+            missionCount = shown.Count,
+            receivedCount = shown.Count(mission => tally.IsReceived(mission, period)),
         };
     }
 

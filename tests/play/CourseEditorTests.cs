@@ -13,6 +13,8 @@ namespace Tavrin.Tests.Play;
 public sealed class CourseEditorTests : IDisposable
 {
     private const int STRAIGHT = 30110100, CURVE = 30120300, CHANGER = 30140100;
+    private static readonly (int section, int count)[] s_ring =
+        [(STRAIGHT, 2), (CURVE, 1), (STRAIGHT, 2), (CURVE, 1), (STRAIGHT, 1), (CHANGER, 1), (CURVE, 1), (STRAIGHT, 2), (CURVE, 1)];
     private readonly RunningGame m_game = new();
 
     public CourseEditorTests()
@@ -78,6 +80,41 @@ public sealed class CourseEditorTests : IDisposable
         Assert.Equal(CheckStatus.VALID, Builder.CheckValid(false));
         Leave();
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Each_answer_may_fail_once_on_the_way_to_a_test_course()
+    {
+        HashSet<string> failed = [];
+        m_game.Refuse(path => path.StartsWith("myCourse/", StringComparison.Ordinal) && failed.Add(path));
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("OK"); // without courses the list leads home
+        m_game.Come(SceneID.Pitbox);
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Build");
+        Tap("Empty board");
+        Tap("OK");
+        Tap("Build");
+        Tap("Empty board");
+        WaitForEditor();
+        foreach ((int section, int count) in s_ring) Lay(section, count);
+        Tap("Save");
+        Tap("OK");
+        Tap("Save");
+        Tap("OK");
+        Leave();
+        Tap("Test here");
+        Tap("Lane 2");
+        Tap("OK"); // yes
+        Tap("OK"); // it fails, and the lanes are still there
+        Tap("Lane 2");
+        Tap("OK");
+        Tap("OK"); // it is chosen, only the new picture fails
+        Tap("OK");
+        Tap("In use");
+        m_game.See("New course");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Starter loop"));
+        Assert.Equal(["myCourse/list", "myCourse/create", "myCourse/save", "myCourse/setTestCourse", "myCourse/getTestCourse"], failed);
     }
 
     private void Leave()

@@ -32,6 +32,8 @@ public sealed class MissionTests : IDisposable
         Press("Visit the shop");
         m_game.FramesUntil(() => Gauge > 0);
         Assert.InRange(Gauge, 0.01f, 0.99f);
+        SceneStock.GetSceneObject(SceneID.MissionTop)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+        m_game.See("1/6"); // and so does the list
         Assert.Equal(faults, Log.Errors);
     }
 

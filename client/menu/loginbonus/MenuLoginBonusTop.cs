@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.LoginBonus;
 using Bonus = Tavrin.Protocol.Records.LoginBonus;
@@ -7,14 +6,12 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>What the player gets for coming by, one campaign after the other, in pages of seven days.</summary>
 [SceneBehaviour]
-public sealed class MenuLoginBonusTop : Component
+public sealed class MenuLoginBonusTop : MenuScreen
 {
     public const int PeriodDays = 7;
     /// <summary>The row of each day of a page.</summary>
     private static readonly int[] PlateParentObj = [0, 0, 0, 0, 1, 1, 1];
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private Image m_image_title = null!;
     [SceneData] private Image m_image_bg = null!;
     /// <summary>By the kind of campaign.</summary>
@@ -26,59 +23,55 @@ public sealed class MenuLoginBonusTop : Component
     [SceneData] private Label m_text_next_item = null!;
     [SceneData] private GameObject m_obj_gain_text = null!;
     [SceneData] private GameObject m_obj_button = null!;
-    private SceneObject m_scene_object = null!;
     private MenuLoginBonusManager m_manager = null!;
-    private TouchCoverScope? m_touch_cover;
     private Action? m_on_finished;
     private int m_select_index, m_select_tab;
 
     public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override bool HasBackGround => false;
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_scene_object, m_on_finished) = (scene_object, arg.ElementAtOrDefault(0) as Action);
-        m_touch_cover = new TouchCoverScope(SceneID.LoginBonusTop);
-        m_manager = new MenuLoginBonusManager { SceneObject = scene_object };
-        StartRoutine(Load(arg.ElementAtOrDefault(1) as List<long>));
+        m_on_finished = arg.ElementAtOrDefault(0) as Action;
+        m_manager = new MenuLoginBonusManager { SceneObject = m_scene_object };
+        m_scene_object.IsFrontOf = SceneID.Footer;
+        if (arg.ElementAtOrDefault(1) is List<long> { Count: > 0 } option
+            && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0)
+            needs.Answer((Action done) => m_manager.RequestLoginBonus(_ => done()));
     }
 
-    private IEnumerator Load(List<long>? option)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(false);
-        m_scene_object.IsFrontOf = SceneID.Footer;
-        if (option is { Count: > 0 } && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0)
-        {
-            bool has_answer = false;
-            m_manager.RequestLoginBonus(_ => has_answer = true);
-            while (!has_answer) yield return null;
-        }
-        if (m_manager.LoginBonusList is { Count: > 0 }) Setup();
+        if (m_manager.LoginBonusList is { Count: > 0 }) ShowBonus();
         else Finish();
     }
 
     private void Finish()
     {
-        m_on_finished.SafeInvoke();
+        TellFinished();
         m_scene_object.CloseSelfScene();
     }
 
-    private void Setup()
+    /// <summary>Once, however the screen ends: the home goes on with what comes next.</summary>
+    private void TellFinished()
     {
-        MenuUtility.WaitCount(2, () =>
-        {
-            if (IsDestroyed) return;
-            m_obj_base.SetActive(true);
-            m_animator.OrNull()?.Play("CM_SceneIn", 0);
-        });
-        List<Bonus> ordered = [.. m_manager.LoginBonusList!.OrderBy(static bonus => bonus.orderId)];
-        if (ordered.ElementAtOrDefault(m_select_index) is { } shown)
+        Action? on_finished = m_on_finished;
+        m_on_finished = null;
+        on_finished.SafeInvoke();
+    }
+
+    private void ShowBonus()
+    {
+        if (Shown is { } bonus)
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
-            UpdateView(shown);
+            UpdateView(bonus);
         }
-        m_touch_cover?.Dispose();
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play(StateIn, 0);
     }
 
     private Bonus? Shown => m_manager.LoginBonusList?.OrderBy(static bonus => bonus.orderId).ElementAtOrDefault(m_select_index);
@@ -158,9 +151,9 @@ public sealed class MenuLoginBonusTop : Component
     {
         m_select_index++;
         if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0))
-            MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) Setup(); }, flag_start: true);
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) ShowBonus(); }, flag_start: true);
         else Finish();
     }
 
-    protected override void OnDestroyed() => m_touch_cover?.Dispose();
+    protected override void OnDestroyed() => TellFinished();
 }

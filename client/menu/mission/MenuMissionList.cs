@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuMissionManager;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
@@ -7,7 +6,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>All mission campaigns, one a plate; rewards can be taken here too.</summary>
 [SceneBehaviour]
-public sealed class MenuMissionList : Component
+public sealed class MenuMissionList : MenuScreen
 {
     public enum MissionListType { Normal = 1, Event }
     /// <summary>The first child is the beginners' plate.</summary>
@@ -21,35 +20,26 @@ public sealed class MenuMissionList : Component
     [SceneData] private MenuMissionListPlate m_menu_mission_list_plate_l = null!;
     [SceneData] private RectTransform? m_rect_transform_side_select;
     [SceneData] private ButtonEx m_button_all_received = null!;
-    private SceneObject m_scene_object = null!;
     private MenuMissionManager m_menu_mission_manager = null!;
     private Action<bool>? m_on_finished;
-    private bool m_is_drawn;
 
     public static SceneRequest? OpenScene(Action<bool>? on_finished) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.MissionList, on_finished);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitilizeEnd(SceneObject scene_object, object?[] arg)
-    {
-        (m_scene_object, m_on_finished) = (scene_object, arg.FirstOrDefault() as Action<bool>);
-        m_menu_mission_manager = new MenuMissionManager { SceneObject = scene_object };
-        StartRoutine(Load());
-    }
+    protected override bool HasBackGround => false;
 
-    private IEnumerator Load()
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        var needs = new Needs(m_scene_object);
+        m_on_finished = arg.FirstOrDefault() as Action<bool>;
+        m_menu_mission_manager = new MenuMissionManager { SceneObject = m_scene_object };
         needs.Answer((Action<bool> done) => m_menu_mission_manager.RequestCampaignList(done));
         needs.Footer(static () => { });
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        UpdateView();
-        m_is_drawn = true;
     }
 
+    protected override void Setup() => UpdateView();
+
     [CalledOnSceneFront]
-    private void OnFront() { if (m_is_drawn) UpdateView(); }
+    private void OnFront() { if (m_obj_base.ActiveSelf) UpdateView(); }
 
     private void UpdateView()
     {
@@ -137,6 +127,9 @@ public sealed class MenuMissionListPlate : Component
     [SceneData] private Label m_text_limit = null!;
     [SceneData] private GameObject m_obj_new = null!;
     [SceneData] private GameObject m_obj_badge = null!;
+    [SceneData] private GameObject m_obj_progress = null!;
+    [SceneData] private Image m_image_progress = null!;
+    [SceneData] private Label m_text_progress = null!;
     [SceneData] private ButtonEx m_button_received_all = null!;
     private int m_mission_index;
     private Action<int>? m_action_on_clicked_plate, m_action_on_clicked_all_received;
@@ -156,7 +149,16 @@ public sealed class MenuMissionListPlate : Component
         m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, false);
         m_obj_new.SetActive(mission_campaign.isNew);
         m_obj_badge.SetActive(mission_campaign.isUnReceiveMissions);
+        ShowProgress(mission_campaign.receivedCount, mission_campaign.missionCount);
         m_button_received_all.IsInteractable = mission_campaign.isUnReceiveMissions;
+    }
+
+    /// <summary>A server that doesn't count them sends none.</summary>
+    private void ShowProgress(int received, int all)
+    {
+        m_obj_progress.SetActive(all > 0);
+        m_image_progress.FillAmount = all > 0 ? (float)received / all : 0;
+        m_text_progress.Text = $"{received}/{all}";
     }
 
     private void ShowBackground(int list_type)

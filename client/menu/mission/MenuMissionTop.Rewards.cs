@@ -70,11 +70,11 @@ public sealed partial class MenuMissionTop
             // the player still looks at it
             if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0) m_manager.CampaignList!.Insert(0, finished);
             int index = m_manager.ConvertCampaignIdToIndex(campaign_id);
-            if (index < 0 && campaign.IsBeginner) Show();
-            else SetupCampaign(Math.Max(0, index), _ => Show());
+            if (index < 0 && campaign.IsBeginner) ShowLeft();
+            else SetupCampaign(Math.Max(0, index), _ => ShowLeft());
         });
 
-        void Show()
+        void ShowLeft()
         {
             if (IsDestroyed) return;
             UpdateView(false);
@@ -98,18 +98,16 @@ public sealed partial class MenuMissionTop
     private void CompleteStep(int list_type)
     {
         if (m_animator == null) return;
-        Cover();
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
-        MenuUtility.WaitAnimation(m_animator, STEP_COMPLETE, 0, () =>
+        Fetch(needs =>
         {
-            if (IsDestroyed) return;
-            if (list_type < LAST_STEP) StartRoutine(GoToStep(list_type - FIRST_STEP + 1));
-            else
-            {
-                Uncover();
-                OnClickedButtonClosed();
-            }
-        }, flag_start: true);
+            needs.Then(MenuUtility.PlayToEnd(m_animator, STEP_COMPLETE));
+            if (list_type < LAST_STEP) needs.Then(GoToStep(list_type - FIRST_STEP + 1));
+        }, () =>
+        {
+            if (list_type < LAST_STEP) ExecuteTutorial();
+            else OnClickedButtonClosed();
+        });
     }
 
     private IEnumerator GoToStep(int tab)
@@ -133,8 +131,6 @@ public sealed partial class MenuMissionTop
             }
         }
         else UpdateView(false); // the next step isn't there yet
-        Uncover();
-        ExecuteTutorial();
     }
 
     /// <summary>Tells of the season cup, and points at its mission in the last step.</summary>
@@ -172,11 +168,11 @@ public sealed partial class MenuMissionTop
             while (campaign == 0 && monitor.PopBeginnerDialogToast() is { } toast) campaign = CampaignOf(toast.campaignTextId);
         monitor.ClearBeginnerDialogToast();
         if (campaign == 0) return false;
-        var cover = new TouchCoverScope(SceneID.MissionTop);
+        PartialTouchCover? cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
         MenuUtility.WaitCount(2, () =>
         {
             PitBoxScene.ChangeScene(open_mission_campaign_id: campaign);
-            cover.Dispose();
+            EngineObject.Destroy(cover.OrNull()?.GameObject);
         });
         return true;
     }

@@ -6,17 +6,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The missions of one campaign. Beginners have three campaigns as steps, in a scene of its own.</summary>
 [SceneBehaviour]
-public sealed partial class MenuMissionTop : Component
+public sealed partial class MenuMissionTop : MenuScreen
 {
     public enum TabImageIndex { NotSelected, Selected, Locked, Num }
     private const int SHOWN_AFTER = 10;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private ScrollView m_scroll_rect = null!;
-    private SceneObject m_scene_object = null!;
     private MenuMissionManager m_manager = null!;
-    private TouchCoverScope? m_touch_cover;
     private Action<bool>? m_on_finished;
     private int m_select_index, m_mission_campain_id, m_prev_scene_id = -1;
     private bool m_flag_cleared_mission, m_flag_side_select = true;
@@ -41,11 +37,11 @@ public sealed partial class MenuMissionTop : Component
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select,
         prev_scene_id, prev_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override bool HasBackGround => false;
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_object;
-        Cover();
         bool flag_comeback = false;
         if (arg.Length >= 8)
         {
@@ -55,37 +51,26 @@ public sealed partial class MenuMissionTop : Component
             if (arg[5] is bool side_select) m_flag_side_select = side_select;
             if (arg[6] is int scene) m_prev_scene_id = scene;
         }
-        m_manager = arg.ElementAtOrDefault(2) as MenuMissionManager ?? new MenuMissionManager { SceneObject = scene_object };
-        StartRoutine(Load(flag_comeback));
-    }
-
-    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.MissionTop);
-
-    private void Uncover()
-    {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
-    private IEnumerator Load(bool flag_comeback)
-    {
-        m_obj_base.SetActive(false);
+        m_manager = arg.ElementAtOrDefault(2) as MenuMissionManager ?? new MenuMissionManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
-        bool has_list = m_manager.CampaignList is not null, has_missions = false;
-        if (!has_list) m_manager.RequestCampaignList(_ => has_list = true);
-        while (!has_list) yield return null;
-        if (m_select_index < 1) m_select_index = FirstChoice(flag_comeback);
-        SetupCampaign(m_select_index, _ => has_missions = true);
-        while (!has_missions) yield return null;
+        if (m_manager.CampaignList is null) needs.Answer((Action<bool> done) => m_manager.RequestCampaignList(done));
+        needs.Then(() =>
+        {
+            if (m_select_index < 1) m_select_index = FirstChoice(flag_comeback);
+            needs.Answer((Action<bool> done) => SetupCampaign(m_select_index, _ => done(m_manager.CampaignList is { } campaigns
+                && (campaigns.Count == 0 || campaigns[m_select_index].MissionList is not null))));
+        });
+    }
 
+    protected override void Setup()
+    {
         UpdateView(false);
         StartRoutine(KeepAtTop());
-        Uncover();
         MenuUtility.WaitCount(SHOWN_AFTER, () =>
         {
             if (IsDestroyed) return;
-            m_obj_base.SetActive(true);
-            MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, CheckBeginnerTutorial, flag_start: true);
+            Show();
+            MenuUtility.WaitAnimation(m_animator, StateIn, 0, CheckBeginnerTutorial);
         });
     }
 
@@ -188,7 +173,6 @@ public sealed partial class MenuMissionTop : Component
     protected override void OnDestroyed()
     {
         MenuTutorialManager.DestoryArrow();
-        Uncover();
         m_on_finished.SafeInvoke(m_flag_cleared_mission);
     }
 

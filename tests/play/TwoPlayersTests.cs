@@ -38,7 +38,7 @@ public sealed class TwoPlayersTests : IDisposable
         m_game.FramesUntil(() => login.IsOver);
         Assert.Equal(player.profile, Read());
         MenuTeamTop.ChangeScene(null, false);
-        m_game.Come(SceneID.TeamTop);
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.TeamTop) && !SceneStock.IsLoadingScene);
     }
 
     private void Tap(params string[] road) => Array.ForEach(road, m_game.Tap);
@@ -55,10 +55,13 @@ public sealed class TwoPlayersTests : IDisposable
 
         Become(founder);
         Tap("OK", "About the team", "Members", "Requests", "m_button_detail", "Accept", "OK");
-        Tap("Members", "Manage members", "Hand over lead", "Make leader", "OK", "OK");
+        Tap("Members", "Manage members", "Hand over lead", "Make leader", "OK", "OK", "m_obj_back_mode_button_back");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.TeamTop) && !SceneStock.IsLoadingScene);
 
         Become(guest);
-        Tap("About the team", "Members", "Manage members", "Remove", "Remove", "OK", "OK");
+        Tap("OK"); // the team has taken the guest in
+        m_game.See("You are the leader of your team now.");
+        Tap("OK", "About the team", "Members", "Manage members", "Remove", "Remove", "OK", "OK");
         Tap("Invitations", "Invite to team", "m_name_input_field");
         m_game.Scene.GetComponentInChildren<InputField>()!.Text = founder.profile;
         Tap("OK", "Invite to team", "OK", "OK");

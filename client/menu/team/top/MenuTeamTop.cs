@@ -68,7 +68,7 @@ public sealed partial class MenuTeamTop : MenuScreen
                 return;
             }
             if (m_manager.NoticeStatus == Notice.None) executeTutorial(StartChatAfterLesson);
-            else Tell((m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0 ? Notice.JoinRequestApproved : Notice.LeaderTransfer);
+            else Tell();
             m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
         }
         bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
@@ -82,14 +82,20 @@ public sealed partial class MenuTeamTop : MenuScreen
             UserDataHolder.UserInfo.SetDirty();
     }
 
-    private void Tell(Notice notice) => MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer
-        ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
+    /// <summary>One after the other: who was taken in may lead the team by now.</summary>
+    private void Tell()
     {
-        m_manager.NoticeStatus &= ~notice;
-        updateView();
-        // the news of the player's own standing go with it
-        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
-    });
+        Notice notice = (m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0 ? Notice.JoinRequestApproved : Notice.LeaderTransfer;
+        MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer
+            ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
+        {
+            m_manager.NoticeStatus &= ~notice;
+            updateView();
+            if (m_manager.NoticeStatus != Notice.None) Tell();
+            // the news of the player's own standing go with it
+            else m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
+        });
+    }
 
     private void updateView()
     {

@@ -28,6 +28,9 @@ public sealed partial class MenuInventoryInfo
     [SceneData] private Image[] m_image_no_list = [];
     [SceneData] private IconPartsEffect m_icon_parts_effect = null!;
 
+    [SceneData] private GameObject m_obj_series_logo = null!;
+    [SceneData] private Image m_image_series_logo = null!;
+
     [SceneData] private GameObject m_obj_base_view_type = null!;
     /// <summary>At first, and at its best.</summary>
     [SceneData] private GameObject[] m_obj_view_type = [];
@@ -53,6 +56,9 @@ public sealed partial class MenuInventoryInfo
         for (int i = 0; i < m_image_awakening_skill.Length; i++, digits /= 10)
             Show(m_image_awakening_skill[i], m_sprite_awakening_skill.ElementAtOrDefault(digits % 10));
         m_icon_parts_effect.SetEffect(GetItemEffectId(item_id));
+        m_obj_series_logo.SetActive(false);
+        MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item_id,
+            has_logo => { if (!IsDestroyed) m_obj_series_logo.SetActive(has_logo); });
         UpdateViewType();
         UpdateCounts();
     }

@@ -8,6 +8,9 @@ namespace Tavrin.Content.Screens;
 /// </summary>
 public sealed class ScreenStep : Step
 {
+    /// <summary>Tables name them by number, so that they come with the tables and not with the game.</summary>
+    private const string Lights = "Menu/PartsEffect/";
+
     public override string Name => "screens";
     public override IReadOnlyList<string> Code => ["content/builder/Screens", "content/builder/Pictures", "engine/Assets"];
 
@@ -46,7 +49,8 @@ public sealed class ScreenStep : Step
             if (is_scene && element["id"] != name) build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
             NodeData nodes = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: false).Compile(element);
             new NodeLinks().Resolve(nodes);
-            build.BuiltIn(path, nodes);
+            if (below.StartsWith(Lights, StringComparison.Ordinal)) build.Bundle(Lights[..^1], $"prefab/{name}.prefab", nodes);
+            else build.BuiltIn(path, nodes);
         }
         if (new Expander(library, build, isPicture: true).Expand(source) is not { } sample) return;
         NodeData view = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: true).Compile(sample);

@@ -92,6 +92,7 @@ internal static class ItemRules
             proprietyChassisType = ChassisKinds(sources, id),
             itemTypeId = TypeOf(sources, id),
             specialPartsFlag = Special(sources, id),
+            lotterySeriesId = Series(row),
             transplantGroupId = row.Int("transplantGroupId"),
             outerDiameter = Diameter(sources, row),
             customizeDefaultSlotCount = row.Int("customizeDefaultSlotCount"),
@@ -118,6 +119,7 @@ internal static class ItemRules
                 otherDiameter = Diameter(sources, part),
                 attribute = part.Int("attribute"),
                 specialPartsFlag = Special(sources, package.contentsItemId),
+                lotterySeriesId = Series(part),
                 recycleRewardItemId = part.Int("evolutionItemId"),
                 recycleAddCoinQuantity = part.Int("recycleAddCoinQuantity"),
                 defaultSkillIdList = sources.PackageSkills.GetValueOrDefault(package.itemId, []),
@@ -154,6 +156,9 @@ internal static class ItemRules
     public static IEnumerable<ItemCourseGroupSectionMaster> GroupPieces(TableSources sources) =>
         sources.Catalogue.GroupPieces.SelectMany(piece => piece.Members.Select(member =>
             new ItemCourseGroupSectionMaster { itemId = piece.Id, includeItemId = member[0], includeItemDirection = member[1] }));
+
+    /// <summary>Special parts belong to a series, whose logo and light they carry.</summary>
+    private static int Series(Tsv.Row part) => part["series"] == "" ? 0 : part.Int("series");
 
     /// <summary>What the menus show behind a tyre's or roller's name, in millimetres.</summary>
     private static int Diameter(TableSources sources, Tsv.Row part) => part["outerDiameter"] != ""

@@ -38,6 +38,9 @@ public sealed class CustomizeCommands : CommandGroup
         };
     }
 
+    /// <summary>What the client shows of the work.</summary>
+    static ExecuteCustomizeEffectData Photos() => new() { beforeEffectImage = "Tune_1", afterEffectImage = "Tune_2" };
+
     [Command("customize/execute")]
     public ApiTavrinResponseCustomizeExecute Execute(Request request, ApiTavrinRequestCustomizeExecute body)
     {
@@ -46,7 +49,7 @@ public sealed class CustomizeCommands : CommandGroup
         request.Require(row.LimitedSlot < 0 ? body.slot != LastSlot : body.slot == row.LimitedSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
         request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
         (CustomizeSlot slot, int tries) = Try(request, part, row, body.slot, body.weightUpIds.Count > 0, body.retryFlag);
-        return new ApiTavrinResponseCustomizeExecute { customizeSlot = slot, effect = new ExecuteCustomizeEffectData(), execCount = tries };
+        return new ApiTavrinResponseCustomizeExecute { customizeSlot = slot, effect = Photos(), execCount = tries };
     }
 
     [Command("customize/executeBulk")]
@@ -58,7 +61,7 @@ public sealed class CustomizeCommands : CommandGroup
         List<int> slots = [.. Enumerable.Range(0, LastSlot).Select(i => (i + body.slot) % LastSlot).Where(slot => IsOpen(part, slot))
             .Take(body.customizeCount)];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
-        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = new ExecuteCustomizeEffectData() };
+        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Photos() };
         foreach (int number in slots)
         {
             if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
@@ -101,7 +104,7 @@ public sealed class CustomizeCommands : CommandGroup
         while (body.retryFlag && slot.result == before && tries < MostTries
             && request.Ledger.Held(card.itemId, card.rarity) >= card.quantity && CanPayWeightUp(request, weightUp));
         request.Store.Save(part);
-        return new ApiTavrinResponseCustomizeReset { customizeSlot = slot, effect = new ExecuteCustomizeEffectData(), execCount = tries };
+        return new ApiTavrinResponseCustomizeReset { customizeSlot = slot, effect = Photos(), execCount = tries };
     }
 
     [Command("customize/delete")]
@@ -172,7 +175,7 @@ public sealed class CustomizeCommands : CommandGroup
             request.Store.Save(part);
         }
         End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
-        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = new ExecuteCustomizeEffectData() };
+        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = Photos() };
     }
 
     [Command("tutorial/customizeStrengthen")]

@@ -75,7 +75,7 @@ public static partial class MenuUtility
             is_enough &= remaining == 0;
         }
         if (!is_enough) dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), "C42A1B"), true)));
+            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR), true)));
         return dialog;
     }
 

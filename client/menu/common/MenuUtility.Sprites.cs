@@ -60,6 +60,9 @@ public static partial class MenuUtility
     public static Routine? LoadAttributeIconSprite(Image? image, int attribute, bool is_large_icon = false,
         Action<Sprite?>? on_finished = null) =>
         LoadCommonSprite(image, $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
+    /// <summary>Work on a machine, before and after.</summary>
+    public static Routine? LoadPhotoSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) =>
+        LoadTexture(image, "/Photo", filename, on_finished);
     public static Routine? LoadWorkshopSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) =>
         LoadTexture(image, "/WorkShop", filename, on_finished);
     public static Routine? LoadPvpSeasonSprite(Image? image, string nameheader, int seasonid, Action<Sprite?>? on_finished = null) =>

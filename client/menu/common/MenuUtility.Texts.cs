@@ -27,6 +27,8 @@ public static partial class MenuUtility
     public static string GetTimeLimitText(long unixtime, bool flag_second, string? color = null) =>
         TimeLimit.GetTimeLimitText(unixtime, flag_second, color);
 
+    /// <summary>For what the player must not overlook.</summary>
+    public const string WARNING_COLOR = "C42A1B";
     public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
 

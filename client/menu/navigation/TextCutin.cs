@@ -16,6 +16,8 @@ public sealed class TextCutin : Component
     [SceneData] private TextTableText m_text = null!;
     [SceneData] private Image? m_image_item;
     [SceneData] private List<Image?> m_image_key = [];
+    /// <summary>Before and after.</summary>
+    [SceneData] private List<Image?> m_image_photo = [];
     private SceneObject? m_scene_object;
     private Action? m_on_finished, m_on_animetion_middle;
 
@@ -40,10 +42,23 @@ public sealed class TextCutin : Component
                 : s_types[type].sound);
         }
         MenuUtility.LoadIconSprite(m_image_item, item, MenuUtility.IconSpriteType.Large);
+        ShowPhotos((CutinType)type, args[3] as ExecuteCustomizeEffectData, (int)args[5]!);
         for (int i = 0; i < m_image_key.Count; i++)
         {
             m_image_key[i].OrNull()?.GameObject.SetActive(false);
             if (i < keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], keys[i], MenuUtility.IconSpriteType.Large);
+        }
+    }
+
+    private void ShowPhotos(CutinType type, ExecuteCustomizeEffectData? effect, int dressup_category)
+    {
+        string work = $"Dress_UP_{(type == CutinType.Mesh ? "Mesh_" : "")}{dressup_category / 10 * 10}_"; // all cuts share theirs
+        string[] names = effect is not null ? [effect.beforeEffectImage, effect.afterEffectImage]
+            : dressup_category > 0 ? [work + 1, work + 2] : ["", ""];
+        for (int i = 0; i < m_image_photo.Count; i++)
+        {
+            m_image_photo[i].OrNull()?.GameObject.SetActive(false);
+            if (names[i].Length > 0) MenuUtility.LoadPhotoSprite(m_image_photo[i], names[i]);
         }
     }
 

@@ -27,7 +27,9 @@ public sealed class IconPartsEffect : Component
 
     private IEnumerator WaitLoadEffect(int effect_id)
     {
-        SceneObject? scene = SceneObject.Of(GameObject) ?? SceneStock.GetActiveSceneObject();
+        // dialogs lie in a scene that has no bundles of its own
+        SceneObject? scene = SceneObject.Of(GameObject) is { AssetBundleStock: not null } holder ? holder
+            : SceneStock.GetActiveSceneObject();
         AssetBundleFileRequest<GameObject>? request =
             scene.OrNull()?.LoadFromAssetBundle<GameObject>(kBundlePath, string.Format(kAssetPath, effect_id));
         while (request is { is_completed: false }) yield return null;

@@ -9,13 +9,14 @@ public abstract class AmountLine : Component
     [SceneData] private Label? m_text_value;
     [SceneData] private Label? m_text_max;
 
-    private protected void Show(string title, int item_id, int value, int? max)
+    private protected void Show(string title, int item_id, int value, int? max, bool lacks = false)
     {
         if (m_text_title != null) m_text_title!.Text = TextTable.GetText(title);
         m_image_item.OrNull()?.GameObject.SetActive(item_id > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
         if (m_text_value != null) m_text_value!.Text = value.ToCommaString();
-        if (m_text_max != null && max is { } other) m_text_max!.Text = other.ToCommaString();
+        if (m_text_max != null && max is { } other) m_text_max!.Text =
+            lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
     }
 }
 
@@ -34,7 +35,7 @@ public sealed class SpendCoin : AmountLine
         return made;
     }
 
-    public void SetValue(int value, int max) { if (m_arg is { } arg) Show(arg.Title, arg.ItemId, value, max); }
+    public void SetValue(int value, int max) { if (m_arg is { } arg) Show(arg.Title, arg.ItemId, value, max, lacks: value > max); }
 }
 
 /// <summary>What the player has before and after.</summary>

@@ -15,7 +15,7 @@ public static class LongPicture
     /// <param name="on_taken">None when there was nothing to see.</param>
     public static IEnumerator Take(ScrollView view, IEnumerable<RectTransform> sections, Action<Texture?> on_taken)
     {
-        using var cover = new TouchCoverScope();
+        using IDisposable cover = MenuScreen.LockFront();
         TouchEffect? ring = SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<TouchEffect>(true);
         Vector2 place = view.NormalizedPosition;
         var pieces = new List<Piece>();

@@ -17,8 +17,8 @@ public sealed partial class MenuProfileCard
     {
         while (IsModal) yield return null;
         Action<Action<bool>>[] changes = [.. Changes()];
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileCard);
-        for (IEnumerator refresh = RefreshStation(); refresh.MoveNext();) yield return null;
+        Lock(true);
+        yield return RefreshStation();
         foreach (Action<Action<bool>> send in changes)
         {
             bool? is_saved = null;
@@ -26,7 +26,7 @@ public sealed partial class MenuProfileCard
             while (is_saved is null) yield return null;
             if (is_saved == false) break;
         }
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileCard);
+        Lock(false);
         if (on_close is not null) on_close();
         else m_scene_object.CloseSelfScene();
     }
@@ -52,13 +52,9 @@ public sealed partial class MenuProfileCard
     {
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
         if (stock.CurrentStationId < 1) yield break;
-        UserDataBase[] tables = !IsOwn ? [stock.Home] : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack]
-            : [stock.Home, stock.UserTrack];
-        foreach (UserDataBase table in tables.Where(static table => table.NeedsSynchronize())) table.Synchronize();
-        foreach (UserDataBase table in tables)
-        {
-            while (!table.IsSynchronized() && !table.IsSynchronizeError()) yield return null;
-            if (table.IsSynchronizeError()) yield break;
-        }
+        var needs = new Needs(null);
+        needs.Table(!IsOwn ? [stock.Home] : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack]
+            : [stock.Home, stock.UserTrack]);
+        yield return needs.Wait();
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -6,16 +5,13 @@ namespace Tavrin.Client.Menu;
 /// <summary>Who a player is: name plate, level, class, team, station, cup, and the machine they show. On the own card these can be
 /// changed.</summary>
 [SceneBehaviour]
-public sealed partial class MenuProfileCard : Component
+public sealed partial class MenuProfileCard : MenuScreen
 {
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
     [SceneData] private ScrollView m_scroll_rect = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuProfileManager m_manager = null!;
     private Arg m_arg = null!;
-    private TouchCover? m_touch_cover;
     private MenuMachineSlot? m_machine_slot;
     private UgcUserIconSlavePool m_icon_pool = null!;
     private UgcUserIcon m_user_icon = null!;
@@ -37,19 +33,42 @@ public sealed partial class MenuProfileCard : Component
     /// <summary>The team of the one who looks at the card.</summary>
     public int GetMyTeamId() => m_profile.MyTeamId;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    /// <summary>It brings a ground of its own.</summary>
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_profile_id = arg.ElementAtOrDefault(1) as string ?? UserDataHolder.UserInfo.Body.profileId;
         m_arg = arg.ElementAtOrDefault(2) as Arg ?? new Arg(eCardType.MyProfile, AddHeaderScene: true);
         m_icon_pool = DataAsset.Get<UgcUserIconSlavePool>();
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileCard);
         HideFooters();
-        StartRoutine(Load());
+        needs.Answer(done => m_manager.RequestUserProfileInfo(m_profile_id, is_received =>
+            done(is_received && m_manager.ProfileInfo is not null)));
+        if (IsOwn) needs.Table(UserDataHolder.MachineList);
+        SceneRequest? header = null, slot = null;
+        needs.Then(() =>
+        {
+            Take(m_manager.ProfileInfo!);
+            if (m_arg.AddHeaderScene) needs.Scene(header = m_scene_object.AddScene(SceneID.HeaderHUDRacerInfo));
+            needs.Scene(slot = m_scene_object.AddScene(SceneID.MachineSlot));
+        });
+        needs.Then(() =>
+        {
+            if (header?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.MachineSlot;
+            m_machine_slot = slot?.LoadedSceneObject?.FindFacade<MenuMachineSlot>();
+            needs.Until(() => m_machine_slot is not { FlagMenuInitialized: false });
+        });
+    }
+
+    protected override void Setup()
+    {
+        m_user_icon = UgcUserIcon.Instantiate(m_uiLayoutUserIconRoot, m_icon_pool);
+        ShowProfile();
+        SetUpMachineSlot();
+        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        if (IsOwn) StartTutorial();
     }
 
     [CalledOnSceneFront]
@@ -67,41 +86,10 @@ public sealed partial class MenuProfileCard : Component
         m_ugc_footer_controller.Activate();
     }
 
-    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileCard);
-
     private void HideFooters()
     {
         Footer.GetFacade().OrNull()?.Inactivate();
         m_ugc_footer_controller.Inactivate();
-    }
-
-    private IEnumerator Load()
-    {
-        m_user_icon = UgcUserIcon.Instantiate(m_uiLayoutUserIconRoot, m_icon_pool);
-        bool? is_loaded = null;
-        m_manager.RequestUserProfileInfo(m_profile_id, is_received => is_loaded = is_received);
-        if (IsOwn && UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
-        while (is_loaded is null || IsOwn && UserDataHolder.MachineList.IsSynchronizing()) yield return null;
-        if (is_loaded != true || m_manager.ProfileInfo is not { } profile)
-        {
-            // The request's own message has said why. An empty card is of no use.
-            m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileCard);
-            m_scene_object.CloseSelfScene();
-            yield break;
-        }
-        Take(profile);
-        SceneRequest? header = m_arg.AddHeaderScene ? m_scene_object.AddScene(SceneID.HeaderHUDRacerInfo) : null;
-        ShowProfile();
-        SceneRequest slot = m_scene_object.AddScene(SceneID.MachineSlot);
-        while (!slot.isDone || header is { isDone: false }) yield return null;
-        if (header?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.MachineSlot;
-        m_machine_slot = slot.LoadedSceneObject?.FindFacade<MenuMachineSlot>();
-        while (m_machine_slot is { FlagMenuInitialized: false }) yield return null;
-        SetUpMachineSlot();
-        m_animator.Play("CM_SceneIn");
-        m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileCard);
-        if (IsOwn) StartTutorial();
     }
 
     private void Take(UserProfileInfo profile)

@@ -1,20 +1,15 @@
-using System.Collections;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Whom the player follows, the latest seen first. A row leads to that player's card.</summary>
 [SceneBehaviour]
-public sealed class MenuProfileFavoriteList : Component
+public sealed class MenuProfileFavoriteList : MenuScreen
 {
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private Label m_text_count = null!;
     [SceneData] private GameObject m_obj_no_item = null!;
-    [SceneData] private Animator m_animator = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuProfileManager m_manager = null!;
     private MenuTeamManager? m_team_manager;
-    private TouchCover? m_touch_cover;
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
 
@@ -22,18 +17,19 @@ public sealed class MenuProfileFavoriteList : Component
     public static SceneRequest? OpenScene(MenuProfileManager? manager, MenuTeamManager? team_manager) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileFavoriteList, manager, team_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileFavoriteList);
         m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
         m_team_manager = arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance();
         TakeManagers();
-        m_text_count.Text = "";
+        needs.Answer(m_manager.RequestFriendFollowList);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });
+    }
+
+    protected override void Setup()
+    {
         List.OnUpdateItemAction = FillRow;
-        StartRoutine(WaitForList());
+        UpdateView();
     }
 
     private void TakeManagers()
@@ -42,41 +38,13 @@ public sealed class MenuProfileFavoriteList : Component
         if (m_team_manager is not null) m_team_manager.SceneObject = m_scene_object;
     }
 
-    private IEnumerator WaitForList()
-    {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        bool? is_received = null;
-        m_manager.RequestFriendFollowList(flag => is_received = flag);
-        while (is_received is null || footer is { isDone: false }) yield return null;
-        Footer.GetFacade().OrNull()?.ChangeSelect(
-            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.ProfileFavoriteList;
-        yield return null;
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
-        if (is_received == false)
-        {
-            PitBoxScene.ChangeScene();
-            yield break;
-        }
-        UpdateView();
-        m_animator.Play("CM_SceneIn");
-    }
-
     /// <summary>The player may have stopped following somebody on a card.</summary>
     [CalledOnSceneFront]
     private void OnFront()
     {
         TakeManagers();
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileFavoriteList);
-        m_manager.RequestFriendFollowList(is_received =>
-        {
-            if (is_received && this != null) UpdateView();
-            m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
-        });
+        Fetch(needs => needs.Answer(m_manager.RequestFriendFollowList), UpdateView);
     }
-
-    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
 
     private void UpdateView()
     {

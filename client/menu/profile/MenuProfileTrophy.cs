@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -6,13 +5,11 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Which trophy and name plate stand beside the player's name. The choice is sent when the player decides.</summary>
 [SceneBehaviour]
-public sealed partial class MenuProfileTrophy : Component
+public sealed partial class MenuProfileTrophy : MenuScreen
 {
     public enum TabType { Trophy, MyPlate }
     public enum DispType { RacerPlate, NamePlate }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private ButtonEx[] m_tab_buttons = [];
     [SceneData] private ReuseScrollList m_reuse_scroll_trophy = null!, m_reuse_scroll_myplate = null!;
     /// <summary>As it is, and as chosen.</summary>
@@ -22,10 +19,8 @@ public sealed partial class MenuProfileTrophy : Component
     [SceneData] private Label[] m_text_filter_button = [];
     [SceneData] private Label m_text_disp_button = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuProfileManager m_manager = null!;
     private Action? m_on_change_trophy;
-    private TouchCover? m_touch_cover;
     private DispType m_select_disptype;
     private TabType m_select_tab_type;
     private int m_select_trophy_id, m_select_myplate_id;
@@ -39,34 +34,24 @@ public sealed partial class MenuProfileTrophy : Component
     public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, manager, on_change);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileTrophy);
         m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_on_change_trophy = arg.ElementAtOrDefault(1) as Action;
-        m_obj_base.SetActive(false);
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header) header.IsFrontOf = SceneID.ProfileTrophy;
-        m_reuse_scroll_trophy.OnUpdateItemAction = refreshIconLineTrophy;
-        m_reuse_scroll_myplate.OnUpdateItemAction = refreshIconLineMyPlate;
-        StartRoutine(WaitForItems());
+        needs.Table(UserDataHolder.ItemListKeyItem);
     }
 
-    private IEnumerator WaitForItems()
+    protected override void Setup()
     {
-        var needs = new Needs(m_scene_object);
-        needs.Table(UserDataHolder.ItemListKeyItem);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
+        m_reuse_scroll_trophy.OnUpdateItemAction = refreshIconLineTrophy;
+        m_reuse_scroll_myplate.OnUpdateItemAction = refreshIconLineMyPlate;
         (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);
         setupList();
         updateView();
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileTrophy);
     }
 
     [CalledOnSceneFront]
@@ -84,8 +69,6 @@ public sealed partial class MenuProfileTrophy : Component
         setupList();
         updateView();
     }
-
-    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileTrophy);
 
     private void updateView()
     {

@@ -67,12 +67,11 @@ public sealed class ProfileUserIconDialog
     /// <summary>Nothing can be tapped until the dialog has opened.</summary>
     private static SelectDialog? Open(string title, string button, Action on_button)
     {
-        var scope = new TouchCoverScope();
         SelectDialog.Arg arg = new(title, button, "TEXT_ID_CANCEL", flag_button_auto_close: true);
-        arg.OnOpened.AddListener(scope.Dispose);
+        IDisposable opening = MenuScreen.LockWhileOpening(arg);
         arg.OnMainButton.AddListener(on_button);
         SelectDialog? dialog = SelectDialog.Instantiate(arg);
-        if (dialog is null) scope.Dispose();
+        if (dialog is null) opening.Dispose();
         return dialog;
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class MenuShopTop
         if (FindOffer(contents_id) is not { } offer || !HasLeft(offer) || offer.itemList?.FirstOrDefault() is not { itemId: >= 1 } first)
             return;
         MenuUtility.SetDirty(first.itemId);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => Buy(offer, 1));
+        MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => Buy(offer));
     }
 
     public void OnClickedButtonDetail(int contents_id)
@@ -57,46 +57,17 @@ public sealed partial class MenuShopTop
         updateViewList();
     }
 
-    private void Buy(ShopContents offer, int count)
+    private void Buy(ShopContents offer) => new Purchase
     {
-        if (offer.itemList?.FirstOrDefault() is null) return;
-        if (offer.contentsLimit >= 0 && MostOf(offer) < 2) ConfirmBuy(offer, 1, null);
-        else CreateMultiBuyDialog(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count,
-            chosen => ConfirmBuy(offer, chosen, has_bought =>
-        {
-            if (!has_bought) Buy(offer, chosen);
-        }));
-    }
+        Scene = m_scene_object, Title = offer.contentsName, Items = offer.itemList, Price = offer.consumeItem, Most = MostOf(offer),
+        Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, on_answer),
+        BuyAndOpen = (count, on_answer) =>
+            m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
+        OnBought = (count, received) => OnBought(offer, count, received),
+    }.Begin();
 
-    private void ConfirmBuy(ShopContents offer, int count, Action<bool>? on_finished) =>
-        CreateConfirmDialogBuy(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count, (buys, opens) =>
+    private void OnBought(ShopContents offer, int count, List<SimpleItem> received)
     {
-        if (!buys || m_manager == null || offer.itemList is not { Count: > 0 })
-        {
-            on_finished?.Invoke(false);
-            return;
-        }
-        List<ConsumeItem> wrapped = opens ? ToOpen(offer, count) : [];
-        if (wrapped.Count == 0) m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Bought);
-        else if (MenuUtility.CheckOpenQivCount(wrapped, () => on_finished?.Invoke(false)))
-            m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Bought);
-
-        void Bought(List<SimpleItem>? received)
-        {
-            if (received is null) on_finished?.Invoke(false);
-            else OnBought(offer, count, received, () => on_finished?.Invoke(true));
-        }
-    });
-
-    /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
-    internal static List<ConsumeItem> ToOpen(ShopContents offer, int count) =>
-        offer.itemList.Exists(static item => ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED) ? []
-            : [.. offer.itemList.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity,
-                consumeQuantity = count * item.quantity })];
-
-    private void OnBought(ShopContents offer, int count, List<SimpleItem> received, Action on_finished)
-    {
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         offer.buyCount += count;
         MenuUtility.SetDirty(Definitions.Item.MONEY_STAR_COIN);
         MenuUtility.SetDirty(Definitions.Item.MONEY_COIN);
@@ -111,13 +82,8 @@ public sealed partial class MenuShopTop
                 {
                     setupCategory();
                     updateViewList();
-                    on_finished();
                 });
-            else
-            {
-                on_finished();
-                updateViewList();
-            }
+            else updateViewList();
         });
     }
 }

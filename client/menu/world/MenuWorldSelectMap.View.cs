@@ -154,7 +154,7 @@ public sealed partial class MenuWorldSelectMap
     {
         int count = m_sprite_list_banner.Count;
         if (count < 2) return;
-        m_animator.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER);
+        m_animator!.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER);
         m_select_index_banner_prev = m_select_index_banner_next;
         m_select_index_banner_next = (m_select_index_banner_next + way + count) % count;
         UpdateViewBanner();

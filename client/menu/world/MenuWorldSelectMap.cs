@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The world's maps under three tabs, and above them what is on for a while.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
+public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
 {
     public const string DefaultBannerName = "World_DefaultBanner", BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
     private const int MUSIC = 40, REMINDER = 6;
@@ -23,13 +23,11 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
         public MenuWorldManager? Manager { get; set; }
     }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
-    private SceneObject m_scene_object = null!;
     private MenuWorldManager? m_manager;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
     private TabType m_select_tab;
+    private Wish m_wish = new(null, FinishType.Invalid, 0, 0, 0, 0);
+
+    protected override string StateIn => "CM_SceneFadeIn";
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type,
         FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
@@ -63,17 +61,21 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
     /// <summary>What the screen opens with.</summary>
     private sealed record Wish(List<int>? UnlockMaps, FinishType FinishType, int MapId, int StageId, int Level, int ProgressNo);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_object;
-        m_touch_cover = new TouchCoverScope(SceneID.WorldSelectMap);
         bool is_given = arg.Length > 8;
         m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (scene_object, is_given ? arg[7] as MenuWorldManager.PrevSceneInfo : null);
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) =
+            (m_scene_object, is_given ? arg[7] as MenuWorldManager.PrevSceneInfo : null);
         m_select_tab = is_given ? TabOf(arg[2]) : TabType.Normal;
-        StartRoutine(Load(is_given ? new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1),
-            NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8])) : new Wish(null, FinishType.Invalid, 0, 0, 0, 0)));
+        if (is_given) m_wish = new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1),
+            NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8]));
+        SoundUtility.PlayBGM(MUSIC);
+        needs.Answer(m_manager.RequestWorldMapList);
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back =
+            m_manager.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
     }
 
     private static int NumberOf(object? value, int otherwise = 0) => value is int number ? number : otherwise;
@@ -81,49 +83,21 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
     private static TabType TabOf(object? value) =>
         value is TabType tab ? tab : value is int world_type ? ConvertWorldTypeToWorldTabType(world_type) : TabType.Normal;
 
-    private IEnumerator Load(Wish wish)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(false);
-        SoundUtility.PlayBGM(MUSIC);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        bool has_answer = false;
-        m_manager!.RequestWorldMapList(_ => has_answer = true);
-        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
-        while (footer is { isDone: false }) yield return null;
-        SetupFooter();
-        while (!has_answer || UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
-        Setup(wish);
-    }
-
-    private void SetupFooter()
-    {
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back =
-            m_manager!.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.WorldSelectMap;
-    }
-
-    private void Setup(Wish wish)
-    {
-        MenuUtility.WaitCount(1, () =>
-        {
-            if (IsDestroyed) return;
-            m_obj_base.SetActive(true);
-            m_animator.Play("CM_SceneFadeIn", 0);
-        });
         if (IsLocked(m_select_tab))
         {
             m_select_tab = TabType.Normal;
-            wish = wish with { MapId = 0, StageId = 0, Level = 0, ProgressNo = 0 };
+            m_wish = m_wish with { MapId = 0, StageId = 0, Level = 0, ProgressNo = 0 };
         }
         long now = TimeUtility.GetNowUnixTime();
         m_manager!.MapList?.Sort((a, b) => Compare(a, b, now));
         SetupScroll();
         SetupBanner();
         UpdateView();
-        if (m_footer != null) m_manager.SetupLocalBadge();
-        StartRoutine(StartUnlockMap(wish.UnlockMaps, () => Then(wish)));
+        m_manager.SetupLocalBadge();
+        Lock(true);
+        StartRoutine(StartUnlockMap(m_wish.UnlockMaps, () => Then(m_wish)));
         MenuReminderManager.CountUpReminderCache(REMINDER);
     }
 
@@ -148,7 +122,7 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
 
     private void Then(Wish wish)
     {
-        m_touch_cover?.Dispose();
+        Lock(false);
         if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear()) return;
         ExecuteTutorial();
         InstantiateFinishTypeDialog(wish.FinishType, () => m_manager!.CheckDayChange(is_changed =>
@@ -193,11 +167,7 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
         on_finished();
     }
 
-    protected override void OnDestroyed()
-    {
-        MenuTutorialManager.DestoryArrow();
-        m_touch_cover?.Dispose();
-    }
+    protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
 
     /// <summary>Links between maps need no other screen.</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)

@@ -47,11 +47,11 @@ public sealed partial class MenuWorldSelectStage
     {
         if (new_maps is { Count: 0 } && manager.IsAllNormalMapClear())
         {
-            Uncover();
+            Lock(false);
             var talk = new TalkScene.Arg().SetText("TEXT_ID_WORLD_EXPECTATION").SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
             m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ =>
             {
-                Cover();
+                Lock(true);
                 manager.ClearPrevRaceStageInfo();
                 on_finished();
             });
@@ -75,10 +75,10 @@ public sealed partial class MenuWorldSelectStage
         for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++) yield return null;
         yield return WaitFor(end => plate.StartClearAnimation(now, end));
         if (rewards.Count == 0) yield break;
-        Uncover();
+        Lock(false);
         yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward,
             message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now), title: "TEXT_ID_CHALLENGE") is null) end(); });
-        Cover();
+        Lock(true);
         plate.StopClearAnimation();
     }
 
@@ -126,9 +126,9 @@ public sealed partial class MenuWorldSelectStage
         if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons) yield break;
         string message = string.Join("\n", buttons.Where(static row => !string.IsNullOrEmpty(row.openedTextId))
             .Select(static row => TextTable.GetText(row.openedTextId)).Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON")));
-        Uncover();
+        Lock(false);
         yield return WaitFor(end => { if (MenuUtility.InstantiateMessageBoxOk(message, end) is null) end(); });
-        Cover();
+        Lock(true);
     }
 
     private static void GetUnlockMap(MenuWorldManager manager, Action<List<int>?> on_finished)

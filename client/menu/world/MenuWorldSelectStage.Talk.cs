@@ -59,11 +59,11 @@ public sealed partial class MenuWorldSelectStage
         {
             if (IsDestroyed) return;
             m_manager.ClearSelectStage();
-            Cover();
+            Lock(true);
             StartRaceResult(() =>
             {
                 SetupStageIcon();
-                if (!MenuMissionTop.CheckBeginnerMissionClear()) Uncover();
+                if (!MenuMissionTop.CheckBeginnerMissionClear()) Lock(false);
             });
         });
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
@@ -8,17 +7,16 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One map of the world with its stages. After a race it shows first how things stood, then what has changed.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
+public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 {
     private const int MUSIC = 41;
     public enum FacadeType { MenuWorldSelectStage, Num }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
-    private SceneObject m_scene_object = null!;
     private MenuWorldManager? m_manager;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
+    private FinishType m_finish_type = FinishType.Invalid;
+    private int m_progress_no;
+
+    protected override string StateIn => "Map_In";
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level,
         Footer.BadgeManager? badge_manager = null,
@@ -35,79 +33,46 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
         type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
         : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_object;
-        Cover();
         bool is_given = arg.Length >= 8;
         m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (scene_object, is_given ? arg[6] as MenuWorldManager.PrevSceneInfo : null);
-        StartRoutine(Load(Number(1), Number(2), Number(3), is_given && arg[5] is FinishType type ? type : FinishType.Invalid, Number(7)));
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) =
+            (m_scene_object, is_given ? arg[6] as MenuWorldManager.PrevSceneInfo : null);
+        int map_id = Number(1), stage_id = Number(2), level = Number(3);
+        (m_finish_type, m_progress_no) = (is_given && arg[5] is FinishType type ? type : FinishType.Invalid, Number(7));
+        SoundUtility.PlayBGM(MUSIC + (m_manager.SelectMapData?.bgmId ?? 0));
+        if (!m_manager.CheckActiveEvent())
+        {
+            needs.Leave();
+            return;
+        }
+        if (m_manager.StageList is null) needs.Answer(done => m_manager.RefleshSelectInfo(done, map_id, stage_id, level));
+        else if (stage_id > 0) m_manager.SetSelectStage(stage_id, level);
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix));
 
         int Number(int index) => is_given && arg[index] is int number ? number : 0;
     }
 
-    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.WorldSelectStage);
-
-    private void Uncover()
+    protected override void Setup()
     {
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
-    }
-
-    private IEnumerator Load(int map_id, int stage_id, int level, FinishType finish_type, int progress_no)
-    {
-        m_obj_base.SetActive(false);
-        SoundUtility.PlayBGM(MUSIC + (m_manager!.SelectMapData?.bgmId ?? 0));
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        Uncover();
-        if (!m_manager.CheckActiveEvent()) yield break;
-        Cover();
-        bool has_stages = m_manager.StageList is not null, has_failed = false;
-        if (!has_stages) m_manager.RefleshSelectInfo(is_received => (has_stages, has_failed) = (true, !is_received), map_id, stage_id,
-            level);
-        else if (stage_id > 0) m_manager.SetSelectStage(stage_id, level);
-        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
-        while (footer is { isDone: false }) yield return null;
-        SetupFooter();
-        while (!has_stages || UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
-        if (ErrorTransition.IsInProgress) yield break;
-        if (has_failed) OnClickedButtonClose();
-        else Setup(finish_type, progress_no);
-    }
-
-    private void SetupFooter()
-    {
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix));
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.WorldSelectStage;
-    }
-
-    private void Setup(FinishType finish_type, int progress_no)
-    {
-        MenuUtility.WaitCount(1, () =>
-        {
-            if (IsDestroyed) return;
-            m_obj_base.SetActive(true);
-            m_animator.Play("Map_In", 0);
-        });
         SetupStageIcon();
         SetupRouteIcon();
         UpdateView();
-        if (m_footer != null) m_manager!.SetupLocalBadge();
-        bool flag_retry = m_manager!.SetupPrevSelectStage();
-        SetupProgressStage(progress_no);
+        m_manager!.SetupLocalBadge();
+        bool flag_retry = m_manager.SetupPrevSelectStage();
+        SetupProgressStage(m_progress_no);
         int target = m_manager.SelectStageData?.raceWorldStageId
             ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
-        Cover();
+        Lock(true);
         StartRoutine(SetupScrollPos(target, 5, () => StartRaceResult(() =>
         {
             SetupStageIcon();
             UpdateView();
-            Uncover();
-            InstantiateFinishTypeDialog(finish_type, () => m_manager.CheckDayChange(is_changed =>
+            Lock(false);
+            InstantiateFinishTypeDialog(m_finish_type, () => m_manager.CheckDayChange(is_changed =>
             {
                 if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
                 OpenSelectStage(flag_retry);
@@ -216,9 +181,5 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
         MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared && !IsDestroyed) ExecuteTutorial(); });
     });
 
-    protected override void OnDestroyed()
-    {
-        MenuTutorialManager.DestoryArrow();
-        Uncover();
-    }
+    protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
 }

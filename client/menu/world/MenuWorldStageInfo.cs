@@ -1,4 +1,3 @@
-using System.Collections;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
 using static Tavrin.Protocol.Definitions.World;
 
@@ -6,19 +5,18 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Everything about a stage before it is raced. Whoever opened it reads here how the player has left.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldStageInfo : Component
+public sealed partial class MenuWorldStageInfo : MenuScreen
 {
     public enum FacadeType { WorldStageInfo, Num }
     public enum TitleLogoType { Invalid = -1, ContinuousLimited, SeriouseLimited, Num }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    private SceneObject m_scene_object = null!;
     private MenuWorldManager m_manager = null!;
-    private TouchCoverScope? m_touch_cover;
     private bool m_flag_enable_retry;
     private int m_time_attack_rank;
     private ModelCourse? m_model_course;
+
+    protected override string StateIn => "CM_Dialog_In";
+    protected override bool HasBackGround => false;
 
     /// <summary>Enter the race.</summary>
     public bool FlagEntry { get; private set; }
@@ -32,54 +30,30 @@ public sealed partial class MenuWorldStageInfo : Component
     public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) =>
         type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_object;
-        m_touch_cover = new TouchCoverScope(SceneID.WorldStageInfo);
         m_manager = arg.ElementAtOrDefault(0) as MenuWorldManager ?? MenuWorldManager.GetInstance();
         m_flag_enable_retry = arg.ElementAtOrDefault(1) is true;
-        m_manager.SceneObject = scene_object;
-        StartRoutine(Load());
-    }
-
-    private IEnumerator Load()
-    {
-        m_obj_base.SetActive(false);
-        SceneRequest? course = ModelCourse.GetFacade() == null ? ModelCourse.AddScene() : null;
-        bool has_rank = true;
-        int stage = m_manager.SelectStageData?.raceWorldStageId ?? m_manager.GetLastContinuousStageData()?.raceWorldStageId ?? 0;
-        if (stage >= 1 && IsTimeAttack(stage))
-        {
-            has_rank = false;
-            m_manager.RequestTimeAttackRankingSelfRank(stage, rank => (m_time_attack_rank, has_rank) = (rank, true));
-        }
-        var needs = new Needs(m_scene_object);
+        m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);
-        needs.Until(() => has_rank);
-        needs.Scene(course);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_model_course = ModelCourse.GetFacade();
-        Setup();
+        if (ModelCourse.GetFacade() == null) needs.Scene(ModelCourse.AddScene());
+        int stage = m_manager.SelectStageData?.raceWorldStageId ?? m_manager.GetLastContinuousStageData()?.raceWorldStageId ?? 0;
+        if (stage >= 1 && IsTimeAttack(stage)) needs.Answer((Action done) => m_manager.RequestTimeAttackRankingSelfRank(stage, rank =>
+        {
+            m_time_attack_rank = rank;
+            done();
+        }));
     }
 
     private bool IsTimeAttack(int stage_id) => MenuWorldManager.GetTimeAttackData(m_manager.SelectMapData)?.raceWorldStageId == stage_id;
 
-    private void Setup()
+    protected override void Setup()
     {
-        MenuUtility.WaitCount(1, () =>
-        {
-            if (IsDestroyed) return;
-            m_obj_base.SetActive(true);
-            m_animator.OrNull()?.Play("CM_Dialog_In", 0);
-            MenuUtility.WaitLayoutForRebuild(m_obj_base, 1);
-        });
+        m_model_course = ModelCourse.GetFacade();
         if (m_manager.ContinuousStageList is { Count: > 0 } series) m_manager.SetSelectStage(series[0]);
         UpdateView();
         if (IsRequiredExceptionalTutorial(m_flag_enable_retry)) ExecuteExceptionalTutorial();
         else ExecuteTutorial();
-        m_touch_cover?.Dispose();
         SetupCourseThumbnail();
         m_course_image_creator.StartCreateSprite();
     }
@@ -88,7 +62,6 @@ public sealed partial class MenuWorldStageInfo : Component
     {
         MenuTutorialManager.DestoryArrow();
         ClearCourseThumbnail();
-        m_touch_cover?.Dispose();
     }
 
     /// <summary>The way into the race, once the panel has gone.</summary>

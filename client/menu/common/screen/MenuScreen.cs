@@ -56,20 +56,22 @@ public abstract class MenuScreen : Component
 
     private IEnumerator Open(object?[] arg)
     {
-        using var cover = new TouchCoverScope(m_scene_object.SceneID);
-        if (HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        var needs = new Needs(m_scene_object);
-        bool is_asked = Guard.Run(() => Gather(needs, arg), GetType().Name);
-        yield return null; // only then it is known what lies below this one
-        if (!is_asked)
+        using (new TouchCoverScope(m_scene_object.SceneID))
         {
-            WayOut.Take(m_scene_object);
-            yield break;
+            if (HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
+            var needs = new Needs(m_scene_object);
+            bool is_asked = Guard.Run(() => Gather(needs, arg), GetType().Name);
+            yield return null; // only then it is known what lies below this one
+            if (!is_asked)
+            {
+                WayOut.Take(m_scene_object);
+                yield break;
+            }
+            yield return needs.Wait();
+            if (needs.HasFailed) yield break;
+            m_footer = Footer.GetFacade();
+            yield return null; // the bar's new keys take their places first
         }
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_footer = Footer.GetFacade();
-        yield return null; // the bar's new keys take their places first
         if (!ShowsItself) Show();
         Setup();
     }
@@ -81,6 +83,15 @@ public abstract class MenuScreen : Component
         m_animator.OrNull()?.Play(StateIn);
         App.Current.Interface.LayoutNow();
     }
+
+    /// <summary>Keeps input locked while the standing screen shows something by itself. The lock ends with the screen.</summary>
+    private protected void Lock(bool is_locked)
+    {
+        m_lock?.Dispose();
+        m_lock = is_locked ? new TouchCoverScope(m_scene_object.SceneID) : null;
+    }
+
+    private TouchCoverScope? m_lock;
 
     /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is, if nothing else is
     /// said.</summary>
@@ -100,6 +111,17 @@ public abstract class MenuScreen : Component
             else on_failed?.Invoke();
         }
     }
+
+    /// <summary>Nothing can be tapped until the dialog has opened. Dispose it if no dialog comes.</summary>
+    internal static IDisposable LockWhileOpening(SelectDialog.Arg dialog)
+    {
+        IDisposable cover = LockFront();
+        dialog.OnOpened.AddListener(cover.Dispose);
+        return cover;
+    }
+
+    /// <summary>Locks input on whatever screen stands in front, until it is disposed.</summary>
+    internal static IDisposable LockFront() => new TouchCoverScope();
 
     /// <summary>Nobody can touch anything for a while; then it goes on, also when the screen has gone.</summary>
     internal static void WaitLocked(SceneID screen, int milliseconds, Action go_on)

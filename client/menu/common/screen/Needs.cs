@@ -21,6 +21,7 @@ public sealed class Needs(SceneObject? screen)
     private readonly List<Func<State>> m_awaited = [];
     private readonly Queue<IEnumerator> m_steps = [];
     private readonly List<Action> m_bars = [];
+    private bool m_is_left;
 
     public bool HasFailed { get; private set; }
 
@@ -80,6 +81,9 @@ public sealed class Needs(SceneObject? screen)
         });
     }
 
+    /// <summary>The screen doesn't come: a message that stands already leads the player elsewhere.</summary>
+    public void Leave() => m_is_left = true;
+
     /// <summary>A step that builds on what was asked for before it. It may ask for more.</summary>
     public void Then(Action step) => Then(Once(step));
     public void Then(IEnumerator step) => m_steps.Enqueue(step);
@@ -88,7 +92,12 @@ public sealed class Needs(SceneObject? screen)
     {
         while (true)
         {
-            while (Now() == State.Awaited) yield return null;
+            while (!m_is_left && Now() == State.Awaited) yield return null;
+            if (m_is_left)
+            {
+                HasFailed = true;
+                yield break;
+            }
             if (Now() == State.Lost)
             {
                 HasFailed = true;

@@ -1,0 +1,56 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One purchase in any shop: how many, sure, sent, received. When it fails, the question of how many comes again.</summary>
+internal sealed class Purchase
+{
+    /// <param name="on_answer">What the player has received; none after a failure.</param>
+    public delegate void Request(int count, Action<List<SimpleItem>?> on_answer);
+
+    public required SceneObject Scene { get; init; }
+    public required string Title { get; init; }
+    public required List<SimpleItem> Items { get; init; }
+    public required SimpleItem? Price { get; init; }
+    /// <summary>That can be had at once.</summary>
+    public required int Most { get; init; }
+    public required Request Buy { get; init; }
+    /// <summary>And unwraps the parts.</summary>
+    public required Request BuyAndOpen { get; init; }
+    public required Action<int, List<SimpleItem>> OnBought { get; init; }
+
+    public void Begin(int count = 1)
+    {
+        if (Most > 1) MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
+        else Confirm(1, null);
+    }
+
+    private void Confirm(int count, Action? on_failed) =>
+        MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, Most, count, (buys, opens) =>
+    {
+        List<ConsumeItem> wrapped = opens ? ToOpen(Items, count) : [];
+        if (!buys) on_failed?.Invoke();
+        else if (wrapped.Count == 0) Buy(count, Receive);
+        else MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, false, () =>
+        {
+            if (MenuUtility.CheckOpenQivCount(wrapped, on_failed)) BuyAndOpen(count, Receive);
+        });
+
+        void Receive(List<SimpleItem>? received)
+        {
+            if (received is null) on_failed?.Invoke();
+            else
+            {
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
+                OnBought(count, received);
+            }
+        }
+    });
+
+    /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
+    internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>
+        items.Exists(static item => ItemID.GetCategory(item.itemId) != CATEGORY_UNOPENED) ? []
+            : [.. items.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = count * item.quantity })];
+}

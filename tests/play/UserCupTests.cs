@@ -81,9 +81,16 @@ public sealed class UserCupTests : IDisposable
         MinimumUserCup cup = WaitForCups(static cups => cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited()
             && cups[0].name != cups[1].name)[0];
         int coins = Coins;
+        m_game.OnServer(player =>
+        {
+            CupDocument held = player.Service<Cups>().Get(cup.userCupId);
+            held.Laps = 4;
+            player.Store.Save(held);
+        });
         Tap("Find a cup");
         Tap(cup.name);
         Tap("Enter the cup");
+        See("4 laps");
         Enter();
         Assert.Equal(coins -= cup.entryFee!.quantity, Coins);
 

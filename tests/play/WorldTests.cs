@@ -2,6 +2,12 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
 
@@ -59,6 +65,58 @@ public sealed class WorldTests : IDisposable
         m_game.Tap("m_obj_challenge_unlock");
         m_game.Tap("To the race");
         m_game.See("stars on this map. You have 5."); // how many, the balance decides
+    }
+
+    [Fact]
+    public void Automatic_play_races_without_a_touch_until_it_says_why_it_ends()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Teach(400_000); // a new level would fill up the stamina
+        m_game.OnServer(static request =>
+        {
+            request.Store.Save(new StageDocument { Owner = request.UserId, Id = 100101, Won = [.. Enumerable.Range(1, 30)], Raced = true });
+            PlayerDocument player = request.Player;
+            player.Stamina = new StaminaValue(6, request.Now);
+            request.Store.Save(player);
+        });
+        BuildMachine("E");
+        int faults = Log.Errors, races = 0;
+        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        m_game.Tap("Home Street");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        m_game.Tap("m_obj_normal");
+        m_game.Tap("level_up"); // from the highest level to the first
+        m_game.Tap("m_obj_auto_play");
+        m_game.Tap("To the race");
+        m_game.HearAdvice();
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        while (!ScreenSearch.IsShown(m_game.App, "Auto play has stopped"))
+        {
+            m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
+            races++;
+            m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.Race));
+            m_game.FramesUntil(() => SceneStock.Contains(SceneID.Race) || ScreenSearch.IsShown(m_game.App, "Auto play has stopped"));
+        }
+        m_game.See("the next race needs more stamina");
+        Assert.Equal((3, faults), (races, Log.Errors));
+    }
+
+    /// <summary>Of the house's own designs: the player gets its parts, and drives it.</summary>
+    private void BuildMachine(string name)
+    {
+        List<MachinePartsSetting> wanted = MachineBuild.Settings(
+            ExampleRace.Machines(RaceCatalogue.Default).First(one => one.Name == name).Sheet);
+        m_game.OnServer(request => wanted.ForEach(setting => request.Service<PartBox>().Make(setting.parts!.partsId, 1)));
+        Machine own = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0];
+        List<MachinePartsSetting> built = m_game.Ask<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = own.machineId, machinePartsSettingList = wanted })
+            .machinePartsSettingList;
+        m_game.Ask<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting { machineId = own.machineId, machinePartsSettingList = built,
+                purgePositionIdList = [.. own.machinePartsSettingList.Select(static setting => setting.positionId)] });
+        UserDataHolder.SetDirtyAll();
     }
 
     [Fact]

@@ -32,4 +32,5 @@ public class ApiTavrinRequestRaceCourseInfo : ApiTavrinRequest
 public class ApiTavrinResponseRaceCourseInfo : ApiTavrinResponse
 {
     public Course? course; // the course's section list and settings
+    public int laps; // how often the race goes round it
 }

@@ -52,8 +52,11 @@ public sealed class WorldCommands : CommandGroup
     }
 
     [Command("race/course/info")]
-    public ApiTavrinResponseRaceCourseInfo Course(Request request, ApiTavrinRequestRaceCourseInfo body) =>
-        new() { course = request.Service<RaceEntries>().Describe(body.raceUniqueId).course };
+    public ApiTavrinResponseRaceCourseInfo Course(Request request, ApiTavrinRequestRaceCourseInfo body)
+    {
+        RaceInfo race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
+        return new() { course = race.course, laps = race.laps };
+    }
 
     [Command("race/world/getAdvice")]
     public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body)

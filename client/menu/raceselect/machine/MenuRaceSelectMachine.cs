@@ -44,9 +44,8 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         needs.Footer(new Footer.ChangeSelectInfo(Kind.Tab));
         needs.Then(() =>
         {
-            // for the course's picture
-            if (m_manager.PrevManager is MenuWorldManager { SelectStageCourse: null, SelectStageData: { } stage } world)
-                needs.Answer((Action done) => world.RequestCourseInfo(stage.raceUniqueId, _ => done()));
+            if (m_manager.SelectRaceInfo is { laps: 0, raceUniqueId.Length: > 0 } race)
+                needs.Answer((Action done) => m_manager.RequestCourseOf(race, done));
             m_machine_slot = MenuPitboxMachineSlot.GetFacade();
             needs.Until(() => m_machine_slot is not { FlagSetup: false } && ModelMachine.GetFacade() is not { FlagWaitBuildMachine: true });
         });

@@ -34,6 +34,12 @@ public sealed partial class MenuRaceSelectManager
         AskWhether<ApiTavrinResponseRaceCourseFavoriteList>("race/course/favorite/list", new ApiTavrinRequestRaceCourseFavoriteList(),
         on_received, answer => RaceInfoFavoriteList = [.. answer.raceList]);
 
+    /// <summary>Adds the course and its laps to a race that is known by its name alone.</summary>
+    public void RequestCourseOf(RaceInfo race, Action on_received) =>
+        AskWhether<ApiTavrinResponseRaceCourseInfo>("race/course/info",
+            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race.raceUniqueId }, _ => on_received(),
+            answer => (race.course, race.laps) = (race.course ?? answer.course, answer.laps));
+
     public void RequestRaceDetailInfo(string race_id, Action<ApiTavrinResponseRaceDetailInfo?, int>? on_received)
     {
         if (!CanSend)

@@ -5,11 +5,18 @@ namespace Tavrin.Content.Models;
 /// <summary>What sits on the shell: canopy or cab, tail lamps and pipes. Millimetres.</summary>
 static class BodyParts
 {
-    public static Soup Canopy(BodyDesign design, BodyShell shell, Detail detail)
+    public static Soup Canopy(BodyDesign design, BodyShell shell, Detail detail) => Dome(design, shell, detail, 1, 1, Paint.Canopy);
+
+    /// <summary>The dark opening that is seen when the canopy is off.</summary>
+    public static Soup Cockpit(BodyDesign design, BodyShell shell, Detail detail) =>
+        Dome(design, shell, detail, .85f, .68f, Paint.Black);
+
+    static Soup Dome(BodyDesign design, BodyShell shell, Detail detail, float size, float rise, Paint paint)
     {
         var soup = new Soup();
         if (design.Canopy is not { } c) return soup;
-        float from = c[0], to = c[1], half = c[2], high = c[3], peak = c[4], x = c.Length > 5 ? c[5] : 0;
+        float half = c[2] * size, high = c[3] * rise, peak = c[4], x = c.Length > 5 ? c[5] : 0;
+        float middle = (c[0] + c[1]) / 2, from = middle + (c[0] - middle) * size, to = middle + (c[1] - middle) * size;
         int rows = detail == Detail.High ? 12 : 8, strips = detail == Detail.High ? 10 : 8;
         Vector3 P(int row, int k)
         {
@@ -24,7 +31,7 @@ static class BodyParts
         }
         for (var r = 0; r < rows; r++)
             for (var k = 0; k < strips; k++)
-                soup.Quad(P(r, k), P(r, k + 1), P(r + 1, k + 1), P(r + 1, k), k == 0 || k == strips - 1 ? Paint.Black : Paint.Canopy);
+                soup.Quad(P(r, k), P(r, k + 1), P(r + 1, k + 1), P(r + 1, k), k == 0 || k == strips - 1 ? Paint.Black : paint);
         return soup.FaceAwayFrom(new Vector3(x, shell.TopAt((from + to) / 2) - 12, (from + to) / 2), 0);
     }
 

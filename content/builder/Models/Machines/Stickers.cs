@@ -89,8 +89,12 @@ public static class Stickers
             case "stripe": pen.Band(0, 13, 70, -70); pen.Band(-9.5f, 1.4f, 70, -70); pen.Band(9.5f, 1.4f, 70, -70); break;
             case "twin": pen.Band(-8, 8, 70, -70); pen.Band(8, 8, 70, -70); break;
             case "number":
-                pen.Disc(0, 24, 13);
-                pen.Text("7", 0, 17, 20, 0x14181E);
+                // Before and behind the canopy: no place is free on all bodies.
+                foreach (var z in new[] { 24f, -46 })
+                {
+                    pen.Disc(0, z, 13);
+                    pen.Text("7", 0, z - 7, 20, 0x14181E);
+                }
                 foreach (var side in new[] { -1, 1 }) pen.SideDisc(side, 0, 8, "7");
                 break;
             case "lightning":
@@ -151,7 +155,7 @@ public static class Stickers
                 pen.Line(-25, 21, 27, 24, 1.4f);
                 break;
         }
-        pen.SideText("TAVRIN", 0xFFFFFF);
+        if (Names[number - 1] != "number") pen.SideText("TAVRIN", 0xFFFFFF); // it stands where the name would
         pen.Gaps();
     });
 

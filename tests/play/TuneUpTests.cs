@@ -113,4 +113,51 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("Save build");
         m_game.FramesUntil(static () => Stored(PositionId.FRONT_MASSDAMPER) is not null);
     }
+
+    [Fact]
+    public void A_chassis_changed_for_a_lent_body_leads_back_to_the_bodies()
+    {
+        m_game.LogInWithMachine();
+        var garage = MenuPitboxManager.Instantiate();
+        (garage.PrevManager, garage.PrevSceneId) = (new MenuPvpManager(new MenuRaceSelectManager()), (int)SceneID.PvpRentalBody);
+        MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
+        m_game.Come(SceneID.TuneUpSettingList);
+        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Come(SceneID.PvpRentalBody);
+    }
+
+    [Fact]
+    public void A_raised_style_limit_opens_a_mark()
+    {
+        const int wrapped_sawfish = 20203400;
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            for (int i = 0; i < 2; i++) request.Service<Server.Items.Wrapping>().Open(wrapped_sawfish, 7, 1);
+        });
+        Client.GameData.UserDataHolder.SetDirtyAll();
+        MenuTuneUpSettingList.ChangeScene(null, PositionId.BODY);
+        m_game.Come(SceneID.TuneUpSettingList);
+        TapFirstPart();
+        m_game.Tap("Style limit");
+        m_game.Come(SceneID.InventoryList);
+        TapFirstPart();
+        m_game.Tap("OK"); // it is a valuable part
+        m_game.Tap("Raise limit");
+        m_game.Tap("OK");
+        m_game.See("Style limit: 10 to 11");
+        m_game.FramesUntil(static () => SceneStock.GetSceneObject(SceneID.EvolutionResult)?
+            .GetComponentInChildren<MenuUpgradeResultLevelOverLimit>()?.GameObject.FindFirstChild("mark") is { ActiveInHierarchy: true });
+    }
+
+    private void TapFirstPart()
+    {
+        IconParts? icon = null;
+        m_game.FramesUntil(() => (icon = m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .SelectMany(static root => root.GetComponentsInChildren<MenuPitboxSelectItem>())
+            .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault()) is not null);
+        m_game.Wait(60);
+        m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
+    }
 }

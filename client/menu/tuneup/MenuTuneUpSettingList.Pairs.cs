@@ -81,7 +81,7 @@ public sealed partial class MenuTuneUpSettingList
     private void changeModePairPartsToSetting()
     {
         if (m_mode_type != ModeType.PairParts || m_pair_parts_param is not { } pair) return;
-        m_mode_type = ModeType.Setting;
+        m_mode_type = OwnMode;
         m_machine_setting = pair.MachineSettingDefault.DeepClone();
         m_select_position_id = pair.BasePositionId;
         List<int> changed = [.. pair.PositionIdListLocal ?? pair.PositionIdListDefault ?? []];

@@ -24,6 +24,7 @@ public sealed partial class MenuTuneUpSettingList
                 (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
                 return info;
             }
+            if (m_mode_type == ModeType.RentalBody) return info;
             if (m_select_position_id == PositionId.BODY)
                 (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
             else if (m_select_position_id != PositionId.CHASSIS)
@@ -116,8 +117,12 @@ public sealed partial class MenuTuneUpSettingList
             yield break;
         }
         Panel?.ChangePartsSceneType(MenuStatusMain.SceneType.TuneUpMachine);
-        HideStatus(() => MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
-            selected_style_condition_index: m_selected_style_condition_index));
+        HideStatus(() =>
+        {
+            if (m_mode_type == ModeType.RentalBody) m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager.PrevManager);
+            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
+                selected_style_condition_index: m_selected_style_condition_index);
+        });
     }
 
     public void OnClickedButtonClose()

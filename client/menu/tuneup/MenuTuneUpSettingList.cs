@@ -14,7 +14,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTuneUpSettingList : GarageScreen
 {
-    public enum ModeType { Setting, PairParts }
+    /// <summary>For a rental body the chassis is changed and kept; then the body is chosen again.</summary>
+    public enum ModeType { Setting, RentalBody, PairParts }
     public enum FacadeType { TuneUpSettingList, Num }
 
     /// <summary>What another screen needs to open this one again.</summary>
@@ -43,6 +44,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     private ItemInfo? m_item_compare;
 
     private protected override SceneID Behind => SceneID.PitboxSelectItem;
+    private ModeType OwnMode => m_manager.PrevSceneId == (int)SceneID.PvpRentalBody ? ModeType.RentalBody : ModeType.Setting;
     private PositionCategoryIndex Category => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(m_select_position_id);
     private static MachineParts? PartAt(MachineSetting? machine, int position_id) =>
         machine?.machinePartsSettingList?.Find(one => one.positionId == position_id)?.parts;
@@ -65,6 +67,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         m_machine_setting = given[3] as MachineSetting;
         if (given[4] is int style) m_selected_style_condition_index = style;
         AskForMachine(needs, FindManager(given[0]));
+        m_mode_type = OwnMode;
         needs.Table(UserDataHolder.ItemListEvolution);
         AskForBuild(needs, given[2] as MachineSetting);
         AskForParts(needs);

@@ -28,7 +28,7 @@ public sealed partial class MenuPitboxManager
         if (is_garage == flag_home) SoundUtility.SetBGMBlockIndex(flag_home ? BLOCK_HOME : BLOCK_GARAGE);
     }
 
-    private MenuPvpCourseManager? Pvp => PrevSceneId == (int)SceneID.PvpRaceSelectMachine
+    private MenuPvpCourseManager? Pvp => (SceneID)PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.PvpRentalBody
         ? (PrevManager as MenuPvpManager)?.pvpCourseManager : null;
 
     public List<RaceRegulationDetail>? GetRacePartsRegulationList() => Race?.GetPartsRegulationList() ?? Pvp?.GetRacePartsRegulationList();

@@ -123,7 +123,9 @@ public sealed class MenuPvpRentalBody : MenuScreen
         {
             if (!yes) return;
             Machines.selectedRentalBody = enteredSelectedRentalBody;
-            MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null);
+            var garage = MenuPitboxManager.Instantiate();
+            (garage.PrevManager, garage.PrevSceneId) = (m_pvp_manager, (int)SceneID.PvpRentalBody);
+            MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
         });
         else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS)
             MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));

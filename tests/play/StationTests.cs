@@ -3,6 +3,9 @@ using Tavrin.Client.MapObject;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Play;
 
@@ -265,13 +268,62 @@ public sealed class StationTests : IDisposable
         Tap("Build here");
         m_game.See("OK");
         Assert.Equal(faults, Log.Errors);
+    }
 
-        void Listen(string words)
+    private void Listen(string words)
+    {
+        m_game.See(words);
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
+        m_game.Wait(60);
+    }
+
+    [Fact]
+    public void Levels_that_have_risen_are_told_and_then_explained()
+    {
+        const int TAVRIN_BAY = 13;
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020);
+        ApiTavrinRequestUgcStationCreate place = new() { symbolIconId = 20001, name = "Corner Post" };
+        m_game.OnServer(request =>
         {
-            m_game.See(words);
-            RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
-            m_game.Wait(60);
-        }
+            place.bgmId = request.Server.Masters.Rows<BgmMaster>().First(static music => music.flag == 1).bgmId;
+            place.symbolId = request.Server.Masters.Rows<UgcSymbolMaster>()
+                .First(symbol => request.Server.Stations.On(symbol.symbolId) is null).symbolId;
+        });
+        long own = m_game.Ask<ApiTavrinResponseUgcStationCreate>("ugc/station/create", place).stationId;
+        m_game.OnServer(request =>
+        {
+            request.Player.Lessons = [4009400, 4009900, 4010100];
+            request.Store.Save(request.Player);
+            var stations = request.Service<Server.Stations.Stations>();
+            StationDocument station = stations.Find(own)!;
+            station.Exp += 150;
+            request.Store.Save(station);
+            stations.Learn(TAVRIN_BAY, 90);
+        });
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        int faults = Log.Errors;
+        PitBoxScene.ChangeScene(); // the news there tell of the rally
+        m_game.Come(SceneID.Pitbox);
+        UgcMap.ChangeScene();
+        m_game.See("Tavrin Bay: level 1 to 2");
+        Tap("OK");
+        Listen("raise the level of their prefecture");
+        Tap("For you");
+        Tap("My station");
+        Tap("Level up");
+        m_game.See("Station level: 1 to 2");
+        m_game.Wait(60);
+        Assert.False(SceneStock.Contains(SceneID.Talk), "The lesson waits for the player.");
+        Tap("OK");
+        Listen("raise the level of your station");
+        Tap("Map");
+        Listen("Stamp rally!");
+        Tap("Find");
+        Assert.Equal(faults, Log.Errors);
     }
 
     private void Tap(string what) => m_game.Tap(what);

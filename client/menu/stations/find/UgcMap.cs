@@ -121,9 +121,11 @@ public sealed partial class UgcMap : MenuScreen
             one.beforeLevel, one.level))];
         if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
             lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
-        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true }, () =>
-            MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished,
-            message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"));
+        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true }, (Action)(() =>
+        {
+            if (MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished,
+                message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE") is null) on_finished();
+        }));
     }
 
     private void NotifyGhostStation()

@@ -338,9 +338,17 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     public void OnClickedButtonStationLvUp() => UgcUtility.InstantiateStaionLvUp(m_scene_object, () =>
     {
-        if (!IsDestroyed) updateView();
-        MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(true); });
+        if (IsDestroyed) return;
+        updateView();
+        StartRoutine(TeachAfterNotice());
     });
+
+    private IEnumerator TeachAfterNotice()
+    {
+        while (DialogRoot.GetInstance is { Transform.ChildCount: > 0 }) yield return null;
+        yield return null;
+        executeTutorial(true);
+    }
 
     public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, m_flag_owner ? URLList.Destination.HowToVelkrOwner
         : URLList.Destination.HowToVelkrStation);
@@ -355,7 +363,7 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             if (getButtonObject(button_id) is not { } button)
                 MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) executeTutorial(false); });
             else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE)
-                MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, 0, Show);
+                MenuUtility.WaitAnimation(Panel, OwnerPlateIn, PANEL_LAYER, Show);
             else Show();
 
             void Show() => MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, () => executeTutorial(false));

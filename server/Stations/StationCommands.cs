@@ -370,8 +370,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         WorldProgress progress = request.Service<WorldProgress>();
         return new ApiTavrinResponseUgcMapGetOfficialStations
         {
-            ugcOfficialList = [.. Server.World.All.Zip(places)
-                .Where(pair => pair.First.Type != Definitions.World.WORLD_TYPE_NORMAL && progress.IsOpen(pair.First)).Select(pair =>
+            ugcOfficialList = [.. Server.World.All.Where(static map => map.Type != Definitions.World.WORLD_TYPE_NORMAL).Zip(places)
+                .Where(pair => progress.IsOpen(pair.First)).Select(pair =>
             {
                 (WorldMap map, UgcSymbolMaster place) = pair;
                 Window open = map.OpenAt(request.Calendar, request.Now)!.Value;

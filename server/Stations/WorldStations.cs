@@ -154,25 +154,19 @@ public sealed class WorldStations
         int iconType = isOfficial ? Definitions.Ugc.SYMBOL_ICON_TYPE_OFFICIAL : Definitions.Ugc.SYMBOL_ICON_TYPE_USER;
         List<int> tags = [.. m_server.Masters.Rows<UgcTagMaster>().Select(tag => tag.ugcTagId)];
         List<string> names = [.. m_texts["name"]];
-        string city = m_server.Masters.Find<UgcCityMaster>(place.cityCode)?.cityName.Trim(' ', ',') ?? "";
         StationDocument station = new()
         {
             Id = id,
             SymbolId = place.symbolId,
             IconId = chance.Pick([.. m_server.Masters.Rows<UgcSymbolIconMaster>()
                 .Where(icon => icon.symbolIconType == iconType)]).symbolIconId,
-            // There are more stations than names; the later ones say where they are.
-            Name = id <= names.Count ? names[id - 1] : $"{names[id % names.Count]}, {city}",
+            Name = names[(id - 1) % names.Count],
             Text = chance.Pick([.. m_texts["text"]]),
             Tags = [.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()],
             MusicId = chance.Pick([.. m_server.Masters.Rows<BgmMaster>().Where(music => music.flag == 1)]).bgmId,
             Person = host.Number,
             Since = Beginning + (long)(chance.Part() * Year),
         };
-        if (station.Name.Length > StationRules.LongestName)
-        {
-            station.Name = names[id % names.Count];
-        }
         double popularity = chance.Part();
         m_visits[id] = 0.5 + 9 * popularity * popularity * popularity + (isOfficial ? 6 : 0);
         station.Level = Math.Clamp((int)(2 + 14 * popularity + host.Share * 6), 1, Levels.Count);

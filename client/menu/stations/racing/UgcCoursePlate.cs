@@ -62,8 +62,8 @@ public sealed class UgcCoursePlate : Component
         m_obj_button_create.SetActive(race is not null || !arg.IsLocked && arg.OnCreateRace is not null);
         m_detail_button_text.Text = race is null ? "TEXT_ID_UGC_COURSE_CREATE_RACE" : timed is not null ? "TEXT_ID_UGC_COURSE_EVENT_DETAIL"
             : "TEXT_ID_UGC_COURSE_COURSE_DETAIL";
-        m_course_name.GameObject.SetActive(race is not null || arg.IsLocked);
-        m_course_name.Text = race?.name ?? TextTable.GetText("TEXT_ID_UGC_COURSE_SLOT_RELEASE_LEVEL", arg.ReleaseLevel);
+        m_course_name.Text = race?.name ?? (arg.IsLocked ? TextTable.GetText("TEXT_ID_UGC_COURSE_SLOT_RELEASE_LEVEL", arg.ReleaseLevel)
+            : TextTable.GetText("TEXT_ID_UI_ROOM_FOR_A_RACE"));
         if (race is null) return;
         m_nice_text.Text = race.niceCount.ToCommaString();
         m_play_text.Text = race.playCount.ToCommaString();

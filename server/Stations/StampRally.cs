@@ -49,6 +49,16 @@ public sealed class StampRally(Request request)
     /// <summary>For the last card's last stamp.</summary>
     public SimpleItem Reward => Economy.ReadItem(request.Server.Economy.Value(Settings + "reward"));
 
+    /// <summary>The picture behind the cards; another one each month.</summary>
+    public string Place
+    {
+        get
+        {
+            var places = request.Server.Economy.Value(Settings + "places");
+            return places[Id % places.GetArrayLength()].GetString()!;
+        }
+    }
+
     public RallyDocument Own => Of(request.UserId);
 
     public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId, Month.Number) ?? new RallyDocument { Owner = userId,
@@ -157,6 +167,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
             {
                 campaignId = rally.Id,
                 campaignName = "Once around the map",
+                backImage = rally.Place,
                 startTime = rally.Month.Start,
                 endTime = rally.End,
                 achievedStampCount = own.Stamps.Count,

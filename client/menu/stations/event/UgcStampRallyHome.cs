@@ -7,6 +7,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The stamp rally's page among the lists of stations.</summary>
 public sealed class UgcStampRallyHome : Component
 {
+    private const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
+
     [SceneData] private UgcStampRallyHomeData m_external_data = null!;
     [SceneData] private UgcStationDataStock m_stock = null!;
     [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
@@ -20,6 +22,9 @@ public sealed class UgcStampRallyHome : Component
     [SceneData] private RectTransform m_side_select_parent = null!;
     [SceneData] private RectTransform m_parent = null!;
     [SceneData] private ScrollView m_stamp_scroll = null!;
+    [SceneData] private Image m_background = null!;
+    [SceneData] private GameObject m_sheet_number = null!;
+    [SceneData] private Label m_sheet_number_text = null!;
     private SideSelect? m_side_select;
     private UgcStampGroup? m_stamp_group;
     private bool m_is_selected;
@@ -79,6 +84,8 @@ public sealed class UgcStampRallyHome : Component
     {
         m_title_text.Text = rally.campaignName;
         m_period_text.Text = MenuUtility.GetTextPeriod(rally.startTime, rally.endTime);
+        m_background.GameObject.SetActive(false); // until its picture is there
+        if (rally.backImage.Length > 0) MenuUtility.LoadSprite(m_background, PLACES, "", rally.backImage, null, is_optional: true);
         m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
         if (rally.reward is { } reward)
             MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0,
@@ -93,6 +100,8 @@ public sealed class UgcStampRallyHome : Component
     private void createStampGroup(StampRally rally)
     {
         Destroy(m_stamp_group.OrNull()?.GameObject);
+        m_sheet_number.SetActive(rally.totalStampCardCount >= 2);
+        m_sheet_number_text.Text = $"{m_sheet_index + 1}";
         StampCard card = rally.stampCardList[m_sheet_index];
         m_stamp_group = UgcStampGroup.Create(rally.campaignId, card, m_external_data.GetStampedIds(rally.campaignId, card.stampCardId),
             m_external_data.IsEnabledSheet(m_sheet_index), m_parent);

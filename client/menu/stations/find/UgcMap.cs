@@ -98,7 +98,7 @@ public sealed partial class UgcMap : MenuScreen
             InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]),
             ServerProperty = server,
             OnInitialized = static is_success => { if (is_success) MapBGMUtility.SetBGMBlockOnInitialized(); },
-            OnArroundSymbols = onSelectedArround, OnEmptySymbols = ShowInList, OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
+            OnArroundSymbols = onSelectedArround, OnEmptySymbols = places => ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())), OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
             OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
             FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
         });
@@ -217,6 +217,7 @@ public sealed partial class UgcMap : MenuScreen
     public void OnClickedButtonSearchEmpty()
     {
         m_empty_button_root.SetActive(true);
+        if (SceneStock.Contains(SceneID.UgcStationList)) m_list_content.SelectGroupType = UgcStationListContents.ListGroup.Type.MapGroup;
         m_map_object.SetVisibleEmptySymbol(true);
         m_map_object.RequestEmptySymbolList();
         setEmptySymbolButton();

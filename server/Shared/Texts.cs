@@ -8,7 +8,7 @@ static class Texts
     /// or that turn others round make one name look like another.
     /// </summary>
     public static bool IsAllowed(string text, bool severalLines = false)
-        => !text.Any(letter => letter is '<' or '>' || IsHidden(letter) || char.IsControl(letter)
+        => !RudeWords.Has(text) && !text.Any(letter => letter is '<' or '>' || IsHidden(letter) || char.IsControl(letter)
         && !(severalLines && letter is '\n' or '\r'));
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>

@@ -32,6 +32,20 @@ public class CourseTests
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 
+    [Fact]
+    public async Task ACourseCanBeCalledWhateverOthersMayRead()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        foreach ((string name, bool allowed) in new[] { ("Scunthorpe 500", true), ("Shittake Cockpit", true), ("A b c d e", true),
+            ("Fucking fast", false), ("b1tch loop", false), ("S.h.i.t", false), ("Fuuuuck", false), ("<b>Loop", false) })
+        {
+            await player.CallAsync<ApiTavrinResponseCourseEditIsNgWord>("courseEdit/isNgWord",
+                new ApiTavrinRequestCourseEditIsNgWord { text = name });
+            Assert.Equal((name, allowed ? ErrorCode.SUCCESS_RESULT : ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD), (name, player.Code));
+        }
+    }
+
     static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
         => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save",
         new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });

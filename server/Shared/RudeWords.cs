@@ -1,0 +1,39 @@
+using System.Text.RegularExpressions;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// Words that nobody has to read in a toy race. Only whole words count, so that places, names and tools stay allowed: Scunthorpe,
+/// Hancock, a cockpit.
+/// </summary>
+static partial class RudeWords
+{
+    static readonly HashSet<string> s_words =
+    [
+        "arsehole", "asshole", "bastard", "bitch", "bullshit", "cocksucker", "cunt", "dickhead", "faggot", "fuck", "fucker", "hitler",
+        "kike", "motherfucker", "motherfucking", "nazi", "nigga", "nigger", "porn", "shit", "slut", "twat", "wank", "wanker", "whore",
+    ];
+    static readonly string[] s_endings = ["s", "es", "y", "ty", "ed", "ing", "ting"];
+
+    /// <summary>Digits and signs that stand in for letters: 0 is an o.</summary>
+    const string Signs = "013457@$!", Letters = "oieastasi";
+
+    public static bool Has(string text)
+    {
+        string[] words = new string([.. text.Select(Plain)]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return words.Append(SpelledOut(words)).Select(WithoutRepeats).Any(static word => s_words.Contains(word)
+            || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length])));
+    }
+
+    static char Plain(char letter) => Signs.IndexOf(letter) is >= 0 and var at ? Letters[at]
+        : char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ';
+
+    /// <summary>Letters with gaps between them are a word as well.</summary>
+    static string SpelledOut(string[] words) => string.Concat(words.Where(static word => word.Length == 1));
+
+    /// <summary>Three of a kind and more are one; two belong to the word.</summary>
+    static string WithoutRepeats(string word) => Repeats().Replace(word, "$1");
+
+    [GeneratedRegex(@"(.)\1{2,}")]
+    private static partial Regex Repeats();
+}

@@ -39,15 +39,12 @@ public sealed partial class MenuEditCourseManager
         });
     }
 
-    public void RequestStartEdit(int course_id, Action<bool>? on_recieved)
-    {
-        (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) = ([], [], []);
+    public void RequestStartEdit(int course_id, Action<bool>? on_recieved) =>
         Ask<ApiTavrinResponseCourseEditStart>(HasSlot(course_id), "courseEdit/start",
-            new ApiTavrinRequestCourseEditStart { courseId = course_id }, on_recieved, answer =>
-            (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) =
-                (answer.stockSectionItemList.DeepClone()!, answer.stockAccessoryItemList.DeepClone()!,
-                answer.stockBackgroundItemList.DeepClone()!));
-    }
+        new ApiTavrinRequestCourseEditStart { courseId = course_id }, on_recieved, answer =>
+        (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) =
+            (answer.stockSectionItemList.DeepClone()!, answer.stockAccessoryItemList.DeepClone()!,
+            answer.stockBackgroundItemList.DeepClone()!));
 
     public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved)
     {

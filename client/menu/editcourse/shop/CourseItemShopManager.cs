@@ -19,13 +19,11 @@ public sealed class CourseItemShopManager
     public List<SimpleItem> AddItemList { get; set; } = [];
     public bool IsRequestedCourseItemShopLineup => CourseItemShopCategoryList.Count > 0;
 
-    public void RequestCourseItemLineup(Action<bool>? on_recieved)
-    {
-        (CourseItemShopCategoryList, CourseItemShopPopDataList) = ([], []);
+    /// <summary>What was sold before stays until the answer is there.</summary>
+    public void RequestCourseItemLineup(Action<bool>? on_recieved) =>
         Ask<ApiTavrinResponseCourseShopLineup>("courseShop/lineup", new ApiTavrinRequestCourseShopLineup(), on_recieved,
-            answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
-                (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
-    }
+        answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
+            (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
 
     public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
     {

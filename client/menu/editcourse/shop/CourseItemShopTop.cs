@@ -113,9 +113,7 @@ public sealed partial class CourseItemShopTop : MenuScreen
         Fetch(needs =>
         {
             if (m_has_bought && m_on_finished_routine is { } reload) needs.Then(reload);
-            bool is_out = false;
-            needs.Then(() => MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => is_out = true, flag_start: true));
-            needs.Until(() => is_out);
+            needs.Then(MenuUtility.PlayToEnd(m_animator, "CM_Dialog_Out"));
         }, m_scene_object.CloseSelfScene);
     }
 }

@@ -107,5 +107,16 @@ public sealed class StatusPanelTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_first_part_tells_what_its_next_rank_needs()
+    {
+        MachineParts motor = MenuUtility.CreateMachineSetting(0)!.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
+        MenuStatusMain panel = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.InventryParts,
+            new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true), parent: m_game.Scene.RectTransform))!;
+        panel.OnClickedButtonTab(3);
+        Frames(60);
+        Assert.Equal("2", Shown(panel, "m_use_exp_text"));
+    }
+
     private void Frames(int count) { for (int i = 0; i < count; i++) m_game.App.RunFrame(); }
 }

@@ -44,6 +44,8 @@ public sealed partial class MenuStatusMain
                     ObtainPointList = MenuUtility.GetActiveItemEvolutionObtainPointMasterList(id) });
             }
         }
+        if (material == 0 && places.Count > 0) (material, used) = (places[0].ItemId, // most parts only know their own
+            MasterDataHolder.ItemEvolutionLevel?.Rows.FirstOrDefault(row => row.itemRarity == rarity));
         return (MasterDataHolder.Item?.GetItemData(material), used, places);
     }
 

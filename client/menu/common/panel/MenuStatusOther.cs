@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusOther : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusOther";
-    private const int MARKS = 11;
 
     public sealed record Arg(MenuUtility.ItemInfo ItemInfo, bool FlagViewLock, RectTransform? Parent = null);
 
@@ -92,9 +91,7 @@ public sealed class MenuStatusOther : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int current = MenuUtility.GetFavorite(item.InstanceId);
         List<int> marks = [.. MenuUtility.FavoriteList.Skip(1), 0];
-        CheckBox? choice = CheckBox.Instantiate(
-            new CheckBox.Arg([.. Enumerable.Range(1, MARKS).Select(i => "TEXT_ID_LOCK_" + i), "TEXT_ID_NONE"],
-            [.. marks.Select(mark => mark == current)], false, null));
+        CheckBox? choice = MenuSortSetting.MarkButtons(current);
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_MARK", "TEXT_ID_OK",
             () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
         dialog?.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_LOCK")));

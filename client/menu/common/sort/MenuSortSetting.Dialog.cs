@@ -40,7 +40,7 @@ public static partial class MenuSortSetting
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, group.Title)));
             List<string?> labels = [.. group.Buttons.Select(button => button.label)];
             List<bool> checks = [.. group.Buttons.Select(button => info.Filter?.Contains(button.value) ?? true)];
-            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH)
+            CheckBox.Arg buttons = group.IsPictures ? PictureButtons(labels, checks, true)
                 : new(labels, checks, true, null, TEXT_CELL_WIDTH);
             buttons.OnSelected.AddListener(ShowAllState);
             if (CheckBox.Instantiate(buttons) is not { } box) return;
@@ -112,6 +112,16 @@ public static partial class MenuSortSetting
             execute_action?.Invoke(info);
             dialog.Close();
         });
+    }
+
+    private static CheckBox.Arg PictureButtons(List<string?> pictures, List<bool> checks, bool flag_multi) =>
+        new(BUNDLE, FOLDER, pictures, checks, flag_multi, null, PICTURE_CELL_WIDTH);
+
+    /// <summary>One of the marks that parts can carry; the last button stands for none.</summary>
+    internal static CheckBox? MarkButtons(int current)
+    {
+        List<bool> checks = [.. MenuUtility.FavoriteList.Skip(1).Append(0).Select(mark => mark == current)];
+        return CheckBox.Instantiate(PictureButtons([.. s_favorite.Buttons.Select(button => button.label)], checks, false));
     }
 
     private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) =>

@@ -35,7 +35,7 @@ public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
 }
 
 public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, int Things,
-    LaidPiece[] Sections, int[] Clearances, int[] Climax, double KitTime, double BestTime)
+    LaidPiece[] Sections, int[] Clearances, int[][] Props, int[] Climax, double KitTime, double BestTime)
 {
     private const int ClimaxCamera = 2;
 
@@ -53,6 +53,8 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
             course.GetProperty("things").GetInt32(),
             RaceCatalogue.ReadSections(sections),
             [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
+            [.. course.GetProperty("props").EnumerateArray().Select(static prop =>
+                prop.EnumerateArray().Select(static value => value.GetInt32()).ToArray())],
             [.. course.GetProperty("climax").EnumerateArray().Select(static value => value.GetInt32())],
             course.GetProperty("kitTime").GetDouble(),
             course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble());
@@ -72,8 +74,9 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
         attributeList = [.. Attributes],
         sectionList = [.. Sections.Select((section, i) =>
             new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
-        // Pillars below raised track and things on the floor: one item that stands on no piece.
-        accessoryList = [new CourseAccessory { index = -1, itemId = Things, value = -1 }],
+        // Pillars below raised track and things on the floor: one item that stands on no piece. Then what stands at single ones.
+        accessoryList = [new CourseAccessory { index = -1, itemId = Things, value = -1 },
+            .. Props.Select(static prop => new CourseAccessory { index = prop[0], itemId = prop[1], value = prop[2] })],
         // What it is (jump 1, bend 2, lane changer 3, bridge 4), and its first and last piece: announcers wait for it.
         cameraList = [new CourseCamera { type = ClimaxCamera, xyz = [Climax[0]], influence = [Climax[1], Climax[2]] }],
         // No place of its own: clients put it into the middle of the scenery.

@@ -1,5 +1,5 @@
-// Track takes the scenery's colours: marks 3 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
-// it as base. The pattern picture lies over floors and signs (5, 6). Along the track v is 0 where two pieces meet.
+// Track takes the scenery's colours: marks 3 and 7 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
+// it as base. The pattern picture lies over floors, signs and undersides (5, 6, 7). Along the track v is 0 where two pieces meet.
 #object _AlbedoColor 0 0 0 0
 #picture _tPattern clear
 #picture _tOwnPattern clear
@@ -24,12 +24,12 @@ void main()
     uint mark = in_extras.y;
     bool placed = _SceneryBase.a > 0.0; // without a scenery the toy shop's colours stand in
     vec3 paint = in_color.rgb;
-    if (mark == 3u) paint = _AlbedoColor.a > 0.0 ? _AlbedoColor.rgb : placed ? _SceneryBase.rgb : vec3(0.059, 0.561, 0.796);
+    if (mark == 3u || mark == 7u) paint = _AlbedoColor.a > 0.0 ? _AlbedoColor.rgb : placed ? _SceneryBase.rgb : vec3(0.059, 0.561, 0.796);
     else if (mark == 4u) paint = placed ? _SceneryAccent.rgb : vec3(1.0, 0.416, 0.165);
     else if (mark == 5u) paint = placed ? _SceneryFloor.rgb : vec3(0.549, 0.580, 0.627);
     own = vec4(to_linear(paint), float(in_extras.x) / 255.0);
     surface = finish_of(in_color.a);
-    covered = mark == 5u || mark == 6u ? placed ? 1.0 : 2.0 : 0.0;
+    covered = mark >= 5u ? placed ? 1.0 : 2.0 : 0.0;
     gl_Position = world_to_clip * vec4(at, 1.0);
 }
 #fragment

@@ -110,7 +110,10 @@ public sealed partial class Course : Component, IAttachRequestable
     public void ReadyRaceBuild()
     {
         adjustGimmickGroup();
-        foreach (MeshFilter thing in PropManageList.GroupObject?.GetComponentsInChildren<MeshFilter>() ?? [])
+        // A gate is open in the middle, and a pillar thin: no camera needs another place for them.
+        foreach (MeshFilter thing in GetComponentsInChildren<PropObject>()
+            .Where(static prop => prop.PropType is not (PropObject.PropObjectType.Gate or PropObject.PropObjectType.PillarProp))
+            .SelectMany(static prop => prop.GetComponentsInChildren<MeshFilter>()))
         {
             var sight = new GameObject("sight") { Layer = RaceLayer.Things };
             sight.Transform.SetParent(thing.Transform, keepWorldPlacement: false);

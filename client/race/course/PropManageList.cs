@@ -31,8 +31,8 @@ public sealed class PropManageList(Course course_object)
 
     public PropObject[] GetAttachedList() => course_object.SectionsObject.GetComponentsInChildren<PropObject>(includeInactive: true);
     public void SetVisibleActiveProps(bool visible) => Array.ForEach(GetAttachedList(), prop => prop.GameObject.SetActive(visible));
-    public void SetVisibleStartSignal(bool visible) =>
-        course_object.SectionsObject.GetComponentInChildren<PropStartSignal>(includeInactive: true)?.GameObject.SetActive(visible);
+    public PropStartSignal? StartSignal => course_object.SectionsObject.GetComponentInChildren<PropStartSignal>(includeInactive: true);
+    public void SetVisibleStartSignal(bool visible) => StartSignal?.GameObject.SetActive(visible);
     public void ReadjustFlexPillar() => Array.ForEach(course_object.SectionsObject.GetComponentsInChildren<FlexPillarProp>(),
         static pillar => pillar.Enabled = true);
 }

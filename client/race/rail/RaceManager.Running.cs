@@ -16,6 +16,7 @@ public sealed partial class RaceManager
             cameras.InterruptEventCamera(EventCameraType.PRE_START_PADDOCK, -1, 0);
         }
         m_course.OnReadyMachineRail(m_lane_rail.Count);
+        m_course.PropManageList.StartSignal?.SetToRedSignal();
         foreach (RailController rail in m_lane_rail)
         {
             rail.RestoreForReplay();
@@ -60,6 +61,7 @@ public sealed partial class RaceManager
         m_live_sequencer?.UnlockRequest();
         m_run_machine_count = m_lane_rail.Count;
         m_course.EnableGimmick();
+        m_course.PropManageList.StartSignal?.SetToBlueSignal();
         m_race_timer.Start();
         m_lane_rail.ForEach(static rail => rail.StartRailChase(false, false));
         OnStartRace?.Invoke(false);

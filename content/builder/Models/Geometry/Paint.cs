@@ -23,7 +23,9 @@ public enum Mark : byte
     /// <summary>The scenery's colours: walls and skirts, clips and signs, lane floor with its pattern.</summary>
     Base, Accent, Floor,
     /// <summary>The vertex colour with the track's pattern picture over it.</summary>
-    Sign
+    Sign,
+    /// <summary>The colour of walls with the pattern picture over it.</summary>
+    Under
 }
 
 /// <summary>Gloss, reflection, metal and translucency of a finish; a negative reflection glows with that brightness.</summary>

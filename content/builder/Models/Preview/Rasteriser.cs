@@ -155,12 +155,12 @@ sealed class Rasteriser
         var uv = a.Uv * share.X + b.Uv * share.Y + c.Uv * share.Z;
         var ambient = a.Ambient * share.X + b.Ambient * share.Y + c.Ambient * share.Z;
         var paint = a.Paint;
-        var rgb = paint.Mark switch { Mark.Main => dress.Main, Mark.Base => dress.Base, Mark.Accent => dress.Accent,
+        var rgb = paint.Mark switch { Mark.Main => dress.Main, Mark.Base or Mark.Under => dress.Base, Mark.Accent => dress.Accent,
             Mark.Floor => dress.Floor, _ => paint.Rgb };
         var colour = Linear(rgb);
         if (dress.Texture != null) colour = Over(colour, dress.Texture.Sample(uv));
         if (paint.Mark is Mark.Main or Mark.Second && dress.Sticker != null) colour = Over(colour, dress.Sticker.Sample(uv));
-        if (paint.Mark is Mark.Floor or Mark.Sign && dress.FloorPattern != null) colour = Over(colour, dress.FloorPattern.Sample(uv));
+        if (paint.Mark >= Mark.Floor && dress.FloorPattern != null) colour = Over(colour, dress.FloorPattern.Sample(uv));
         var eye = Vector3.Normalize(m_stage.Eye.From - position);
         return new Vector4(Shader.Light(m_stage.Light, m_stage.Around, Surface.Of(paint.Finish), colour, normal, eye, ambient,
             Sunlight(position, normal, x, y), Vector3.Distance(position, m_stage.Eye.From)), 1);

@@ -15,6 +15,7 @@ static partial class RaceEffects
 
     public static string Landing(string place) => Folder + "fx_landing_" + place;
     public static string Running(string place) => Folder + "fx_running_" + place;
+    public const string Water = Folder + "fx_water", Wind = Folder + "fx_wind";
 
     public static void Write(PieceBuild build)
     {
@@ -72,6 +73,17 @@ static partial class RaceEffects
                 }, new Vector3(side * .037f, .014f, -.065f)));
             build.BuiltIn(Running(place), running);
         }
+        build.BuiltIn(Water, Particles("water", "spark", new()
+        {
+            PerSecond = 220, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.45f, .6f), Speed = new(1.1f, 1.9f),
+            Size = new(.005f, .009f), EndSize = 1.4f, SpreadDegrees = 24, Gravity = 5, Stretch = .016f,
+            StartColor = new(.36f, .70f, .95f, 1), EndColor = new(.62f, .86f, 1, .5f)
+        }));
+        build.BuiltIn(Wind, Particles("wind", "streak", new()
+        {
+            PerSecond = 26, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.18f, .32f), Speed = new(.7f, 1.3f),
+            Size = new(.004f, .007f), SpreadDegrees = 9, Stretch = .05f, StartColor = new(1, 1, 1, .7f), EndColor = new(1, 1, 1, 0)
+        }));
         static StructData Speeds(float min, float max) => new([("m_min_speed", min), ("m_max_speed", max)]);
         build.BuiltIn("Race/Common/SerializeData/MachineEffectData",
             new ObjectData { Type = "MachineEffectDataObject" }.With("m_one_shot_data", Speeds(.35f, 1.6f))

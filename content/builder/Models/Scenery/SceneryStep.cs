@@ -23,6 +23,7 @@ internal sealed class SceneryStep : Step
         yield return new Piece("wallpapers", WriteWallpapers, "");
         foreach (var id in CourseIds(inputs)) yield return new Piece("course " + id, build => WriteCourse(build, id), "");
         yield return new Piece("pillars", WritePillars, "");
+        yield return new Piece("props", WriteProps, "");
     }
 
     static Scenery Find(Inputs inputs, string name) => ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries.First(s => s.Name == name);
@@ -102,6 +103,14 @@ internal sealed class SceneryStep : Step
         for (var i = 0; i < places.Length; i++)
             new TemplateWriter(build, Bundle).Write(PartsStep.PathOf(ThingsItem(courseId, i)),
             SceneryTemplates.CourseThings(layout, places[i].Name, courseId));
+    }
+
+    static void WriteProps(PieceBuild build)
+    {
+        var pitch = (float)ModelTables.Parse<TrackTable>(build, Tracks).LanePitch;
+        foreach (var (type, lanes) in new[] { (6, 3), (7, 5) })
+            foreach (var (model, root) in TrackProps.All(lanes, pitch))
+                new TemplateWriter(build, Bundle).Write($"{type:D2}/{model:D3}/00", root);
     }
 
     /// <summary>A pillar that stretches down to the floor, for 3 and for 5 lanes.</summary>

@@ -5,12 +5,27 @@ namespace Tavrin.Content.Models;
 
 /// <summary>
 /// The transparent picture that lies over lane floors: four columns that repeat along the lane (dashes,
-/// chevrons, checker, hazard bars) and, in the other four, the sign of the start gate.
+/// chevrons, checker, hazard bars), the sign of the start gate, the underside, and what is printed on floors.
 /// </summary>
 public static class FloorPattern
 {
-    public const int Columns = 8;
-    const int Size = 256;
+    public const int Columns = 12;
+    /// <summary>The column that lies below track: one goes across all lanes.</summary>
+    public const int Under = 8;
+    const int Size = 256, Prints = 9, Half = Size / 2;
+
+    static readonly string[] s_names = ["LONGDAY", "GREYHOUND"];
+
+    public static (Vector2 From, Vector2 To) Number(int number) => Print((number - 1) * Half, 0, Half);
+    public static (Vector2 From, Vector2 To) Name(int index) => Print(index * 3 * Half, Half, 3 * Half);
+
+    /// <summary>A part of the prints in pixels, with an edge around it that stays out.</summary>
+    static (Vector2, Vector2) Print(int left, int top, int width)
+    {
+        const float edge = 5;
+        float x = Prints * Size + left, all = Columns * Size;
+        return (new((x + edge) / all, 1 - (top + Half - edge) / Size), new((x + width - edge) / all, 1 - (top + edge) / Size));
+    }
 
     /// <summary>Place on the gate's sign, left to right and bottom to top. A flat band, like the sign itself: a taller one would be blurred
     /// along with its height.</summary>
@@ -64,6 +79,38 @@ public static class FloorPattern
         for (var y = 0; y < 8; y++) canvas.DrawRect(SKRect.Create(0, y * 32 + 4, Size, 15), paint);
         canvas.Restore();
 
+        // Hollow below, with ribs.
+        Column(Under);
+        paint.Color = new SKColor(8, 12, 24, 120);
+        const float rib = 5, cell = Size / 6f;
+        for (var left = rib; left < Size; left += cell)
+        {
+            canvas.DrawRoundRect(SKRect.Create(left, 16, cell - 2 * rib, Size - 32), rib, 2 * rib, paint);
+            canvas.DrawRect(SKRect.Create(left, 16, cell - 2 * rib, 26), paint);
+        }
+        canvas.Restore();
+
+        canvas.Save();
+        canvas.Translate(Prints * Size, 0);
+        paint.Color = new SKColor(250, 250, 252, 150);
+        using (var large = new SKFont(Fonts.BlackItalic, 132) { Edging = SKFontEdging.Antialias })
+            for (var number = 0; number < 5; number++)
+                canvas.DrawText((number + 1).ToString(), (number + .48f) * Half, 112, SKTextAlign.Center, large, paint);
+        using (var small = new SKFont(Fonts.BlackItalic, 96) { Edging = SKFontEdging.Antialias })
+            for (var i = 0; i < s_names.Length; i++)
+            {
+                canvas.Save();
+                canvas.Translate((i + .5f) * 3 * Half, Size - 28);
+                canvas.Scale(350 / small.MeasureText(s_names[i]), 1);
+                canvas.DrawText(s_names[i], 0, 0, SKTextAlign.Center, small, paint);
+                canvas.Restore();
+            }
+        // Worn off in places by all who have driven over them.
+        using (var worn = new SKPaint { BlendMode = SKBlendMode.DstOut, Color = new SKColor(0, 0, 0, 150), IsAntialias = true })
+            for (int i = 0, at = 17; i < 90; i++, at = at * 73 % 3001)
+                canvas.DrawRect(SKRect.Create(at % (3 * Size), at * 7 % Size, 2 + at % 3, 14 + at % 40), worn);
+        canvas.Restore();
+
         canvas.Save();
         canvas.Translate(4 * Size, 0);
         using var font = new SKFont(Fonts.BlackItalic, 72) { Edging = SKFontEdging.Antialias };
@@ -76,6 +123,9 @@ public static class FloorPattern
 
         void Guides()
         {
+            // Wheels have left their rubber here.
+            paint.Color = new SKColor(20, 24, 34, 26);
+            foreach (var x in new[] { 28, 200 }) canvas.DrawRect(SKRect.Create(x, 0, 28, Size), paint);
             paint.Color = guide;
             canvas.DrawRect(SKRect.Create(44, 0, 4, Size), paint);
             canvas.DrawRect(SKRect.Create(208, 0, 4, Size), paint);

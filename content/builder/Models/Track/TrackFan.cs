@@ -13,6 +13,8 @@ static class TrackFan
         var along = (float)(piece.Length * (TrackCurve.GapFrom + TrackCurve.GapTo) / 2);
         Add(root, Enumerable.Range(0, piece.Lanes).Select(lane => new Vector3((lane - (piece.Lanes - 1) / 2f) * pitch, Depth, along)),
             Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2));
+        foreach (var fan in root.Children.Where(child => child.Name == "fan"))
+            fan.With("SectionGimmick_Effect", ("m_target", fan), ("m_effect_obj", new DataRef(RaceEffects.Wind)));
     }
 
     public static void Add(ModelNode root, IEnumerable<Vector3> places, Quaternion turned)

@@ -10,7 +10,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     static readonly Paint Top = new(0xF6F7F8, Finish.WallTop);
     static readonly Paint Floor = new(0, Finish.Floor, Mark.Floor);
     /// <summary>The chase camera sees it when it ducks under a bridge.</summary>
-    static readonly Paint Under = new(0, Finish.Wall, Mark.Base);
+    static readonly Paint Under = new(0, Finish.Wall, Mark.Under);
     static readonly Paint Clip = new(0, Finish.Skirt, Mark.Accent);
 
     /// <summary>Machines wait with their middle on the start slope's first point: it reaches this far back to carry their tails.</summary>
@@ -41,6 +41,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
                 AddClip(soup, t, side * (half + .0054f));
         if (piece.Height == "jump") AddJumpSupports(soup, half);
         if (piece.Gate) soup.Add(StartGate.Make(piece.Lanes, half));
+        FloorPrints.Add(soup, piece, m_pitch);
         return soup;
     }
 
@@ -122,10 +123,11 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
             {
                 // v counts from the nearer end: where it is 0, the shader draws the joint.
                 var back = new Vector2(0, rings[r - 1] + t > 1.001 ? (float)repeats : 0);
-                Corner At(Corner corner) => corner with { Uv = corner.Uv - back };
                 for (var i = 0; i < ring.Length; i++)
                 {
                     var k = (i + 1) % ring.Length;
+                    var column = profile[i].Zone == Zone.Under ? (FloorPattern.Under - piece.Pattern) / (float)FloorPattern.Columns : 0;
+                    Corner At(Corner corner) => corner with { Uv = corner.Uv - back + new Vector2(column, 0) };
                     soup.Quad(At(last[i]), At(ring[i]), At(ring[k]), At(last[k]), PaintOf(profile[i].Zone));
                 }
             }

@@ -26,7 +26,14 @@ internal sealed class TrackStep : Step
         for (var direction = 0; direction <= (piece.Mirrored ? 1 : 0); direction++)
         {
             var template = TrackTemplate.Make(table, piece, direction);
-            foreach (var item in piece.Items) Write(new TemplateWriter(build, "Section"), PathOf(item, direction), template);
+            foreach (var item in piece.Items)
+            {
+                var writer = new TemplateWriter(build, "Section");
+                Write(writer, PathOf(item, direction), template);
+                if (!piece.Flags) continue;
+                foreach (var (side, way) in new[] { ("_left", 1), ("_right", -1) })
+                    writer.Controller(PathOf(item, direction), TrackFlags.Controller + side, TrackFlags.Swing(TrackFlags.Controller, way));
+            }
         }
     }
 

@@ -26,6 +26,10 @@ public sealed record TrackPiece
     public bool Gate { get; init; }
     /// <summary>Fans lie below the gap, one a lane.</summary>
     public bool Fan { get; init; }
+    /// <summary>What is printed on the floor of each lane: numbers, or names of those who pay for the track.</summary>
+    public string Print { get; init; } = "";
+    /// <summary>Flags reach over the outer walls, and machines knock them aside.</summary>
+    public bool Flags { get; init; }
     /// <summary>A course that nearly closes may stretch this piece.</summary>
     public bool Stretch { get; init; }
     /// <summary>A left-hand form exists beside the right-hand one.</summary>

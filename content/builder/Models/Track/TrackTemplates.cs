@@ -28,6 +28,7 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         foreach (var solid in mesher.Simple()) simple.Add(new ModelNode("solid") { Contact = Mesh(solid) });
         if (piece.Gate) StartGate.AddFans(root, piece.Lanes * (float)table.LanePitch / 2);
         if (piece.Fan) TrackFan.AddBelowGap(root, piece, (float)table.LanePitch);
+        if (piece.Flags) TrackFlags.Add(root, piece, curve, (float)table.LanePitch, mirrored);
 
         var change = piece.Change switch
         {

@@ -112,6 +112,7 @@ public sealed class CourseCommands : CommandGroup
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.Lanes;
         request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
         course.isTestCourse = true;
+        ForgetTestTime(request);
         request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TestSlot, Course = course,
             TestLane = body.startLane });
         return new ApiTavrinResponseMyCourseSetTestCourse();
@@ -123,6 +124,7 @@ public sealed class CourseCommands : CommandGroup
     [Command("myCourse/deleteTestCourse")]
     public ApiTavrinResponseMyCourseDeleteTestCourse DeleteTest(Request request)
     {
+        ForgetTestTime(request);
         Drop(request, CourseDocument.TestSlot);
         return new ApiTavrinResponseMyCourseDeleteTestCourse();
     }
@@ -204,11 +206,17 @@ public sealed class CourseCommands : CommandGroup
         {
             return chosen.Course;
         }
-        Course course = CoursePresets.MakeStarterLoop();
-        course.courseId = CourseDocument.TestSlot;
+        Course course = Courses.Copy(PracticeCommands.Usual(request).course!);
+        (course.courseId, course.editedAt) = (CourseDocument.TestSlot, 0);
         course.isTestCourse = true;
         course.status = CourseDocument.StatusOf(finished: true);
         return course;
+    }
+
+    /// <summary>The next test course is another one, and so is its best time.</summary>
+    static void ForgetTestTime(Request request)
+    {
+        if (request.Service<RaceMachines>().Best(CourseDocument.TestSlot) is { } best) request.Store.Delete(best);
     }
 
     /// <summary>The course of a save, with nothing in it that only the server decides.</summary>

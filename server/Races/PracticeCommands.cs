@@ -12,8 +12,9 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     public string Word => "practice";
 
     public RaceInfo? Describe(Request request, string raceId) =>
-        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && RaceCatalogue.Default.Courses.TryGetValue(id, out var course)
-        ? Info(request, course) : null;
+        !int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) ? null
+        : id == CourseDocument.TestSlot ? OnTestCourse(request)
+        : RaceCatalogue.Default.Courses.TryGetValue(id, out var course) ? Info(request, course) : null;
 
     [Command("race/practice/raceList")]
     public ApiTavrinResponseRacePracticeRaceList List(Request request, ApiTavrinRequestRacePracticeRaceList body) => new()
@@ -21,15 +22,19 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         raceList = [.. Races(request).Where(race => body.lapsFilter.Count == 0 || body.lapsFilter.Contains(race.laps))],
     };
 
-    /// <summary>Without a race the favourite course is taken, or the first one there is.</summary>
+    /// <summary>Where a machine is tried out: on the test course, else on the favourite one, or on the first one there is.</summary>
+    internal static RaceInfo Usual(Request request)
+    {
+        var entries = request.Service<RaceEntries>();
+        return OnTestCourse(request) ?? ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id))
+            .FirstOrDefault(race => race is not null) ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
+    }
+
     [Command("race/practice/entryRace")]
     public ApiTavrinResponseRacePracticeEntryRace Enter(Request request, ApiTavrinRequestRacePracticeEntryRace body)
     {
         var entries = request.Service<RaceEntries>();
-        var favourite = ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id))
-            .FirstOrDefault(race => race is not null);
-        var race = body.raceUniqueId != "" ? entries.Describe(body.raceUniqueId)
-            : favourite ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
+        var race = body.raceUniqueId != "" ? entries.Describe(body.raceUniqueId) : Usual(request);
         request.Require(body.batteryItemId is 0 || RaceMachines.BatteryPrice(body.batteryItemId).All(item =>
             request.Ledger.Held(item.itemId) > 0), ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY);
 
@@ -43,7 +48,8 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
             Laps = race.laps,
             Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.courseId),
             Rivals = body.practiceRaceType == WithRivals ? Rivals(course) : [],
-            StartLane = body.startLane,
+            StartLane = body.startLane != 0 || course.courseId != CourseDocument.TestSlot ? body.startLane
+                : request.Service<Courses>().Find(CourseDocument.TestSlot)!.TestLane,
         });
         request.Service<RaceMachines>().KeepBest(course.courseId, entry);
         request.Happenings.Raise("race.practice");
@@ -112,6 +118,19 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
 
     internal static IEnumerable<RaceInfo> Races(Request request) =>
         RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => Info(request, course));
+
+    /// <summary>None when the player has chosen none.</summary>
+    static RaceInfo? OnTestCourse(Request request) => request.Service<Courses>().Find(CourseDocument.TestSlot)?.Course is not { } course
+        || Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is not { } track ? null : new RaceInfo
+    {
+        id = course.courseId,
+        raceUniqueId = $"practice:{course.courseId}",
+        raceCategory = Definitions.RaceCategory.PRACTICE,
+        name = course.name,
+        laps = track.UsualLaps,
+        myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(course.courseId)?.Time ?? -1),
+        course = course,
+    };
 
     static RaceInfo Info(Request request, CatalogueCourse course) => new()
     {

@@ -113,7 +113,7 @@ public sealed class CourseEditorTests : IDisposable
         Tap("OK");
         Tap("In use");
         m_game.See("New course");
-        Assert.False(ScreenSearch.IsShown(m_game.App, "Starter loop"));
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Kitchen Floor Loop"));
         Assert.Equal(["myCourse/list", "myCourse/create", "myCourse/save", "myCourse/setTestCourse", "myCourse/getTestCourse"], failed);
     }
 

@@ -71,8 +71,9 @@ public sealed class RaceEntries(Request request)
         var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id)
             .MaxBy(entry => entry.Id);
         if (last is null || m_store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film) return;
-        var ghost = Unpack(film.Packed).raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
-        if (ghost.sectionCount != race.Record.raceRecordList[0].sectionCount) return; // the course has been rebuilt
+        var before = Unpack(film.Packed);
+        if (Courses.TrackOf(before.courseData!) != Courses.TrackOf(race.Record.courseData!)) return; // the course has been rebuilt
+        var ghost = before.raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
         (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
         race.Record.raceRecordList.Add(ghost);
     }

@@ -178,6 +178,31 @@ public class RaceFlowTests
     }
 
     [Fact]
+    public async Task PracticeRunsOnTheTestCourse()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var player = await Racer(server);
+        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        var course = await player.BuildCourseAsync(2);
+        Assert.Equal(await NameOfTestCourse(), (await Run()).courseData!.name); // before one is chosen too
+        await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 2, startLane = 3 });
+        Assert.Equal(course.name, await NameOfTestCourse());
+        for (var ghosts = 0; ghosts < 2; ghosts++)
+        {
+            var film = await Run();
+            Assert.Equal((course.name, 3, ghosts), (film.courseData!.name, film.raceRecordList[0].startLane,
+                film.raceRecordList.Count(lane => lane.ghost != 0)));
+        }
+
+        async Task<string> NameOfTestCourse() =>
+            (await player.DoAsync<ApiTavrinResponseMyCourseGetTestCourse>("myCourse/getTestCourse")).course!.name;
+        async Task<RaceResultRecord> Run() => (await Film(player,
+            (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace",
+            new ApiTavrinRequestRacePracticeEntryRace { machineId = machine })).raceEntry!)).raceResultData!;
+    }
+
+    [Fact]
     public async Task PracticeCountsForNoMission()
     {
         await using var server = await TestServer.StartAsync();

@@ -99,6 +99,7 @@ public sealed partial class MenuEditCourseEdit
 
     public void OnClickedButtonChangeSectionCategory(int section_category_type)
     {
+        changeScrollSectionAndBackground(false); // the menu may have left the sceneries there
         if (section_category_type == (int)m_select_sectin_category) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int old_tab = s_tabs[(int)m_select_sectin_category], new_tab = s_tabs[section_category_type];

@@ -84,7 +84,14 @@ public sealed class MenuEditCourseEditPlateSection : Component
     }
 
     public void SetSelectFrame(bool is_on) => m_select_image.SetActive(is_on);
-    public void SetCountDraw(bool is_on) => m_text_count.GameObject.SetActive(is_on);
+
+    /// <summary>With the dark strip that it stands on.</summary>
+    public void SetCountDraw(bool is_on)
+    {
+        m_text_count.GameObject.SetActive(is_on);
+        m_text_count.Transform.Parent!.GameObject.SetActive(is_on);
+    }
+
     public void SetNewDraw(bool is_on) => m_new_image.SetActive(is_on);
     public void OnClickButtonExecute() => m_arg.OnClickedExecute?.Invoke(this);
     public void OnHoldButtonExecute() => m_arg.OnHoldExecute?.Invoke(this);

@@ -80,6 +80,20 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void A_season_that_has_ended_is_told_before_the_next_one()
+    {
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        EnterSeason(m_game);
+        m_game.Time.Skip(TimeSpan.FromDays(8));
+        foreach (string told in (string[])["You stay in class", "Place by points", "is over"])
+            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
+        m_game.Come(SceneID.SeasonCupTop);
+        m_game.See("Season 54");
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
     public void A_service_that_is_out_of_order_shows_its_page_and_then_the_title()
     {
         m_game.LogInWithMachine();

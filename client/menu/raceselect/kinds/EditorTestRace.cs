@@ -9,7 +9,7 @@ internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<Menu
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Race;
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => Road.RequestPresetMachineList(_ => on_ready());
-    public override void Next(MenuRaceSelectManageScene hub) => hub.setupCourseEditTestRun();
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupCourseEditTestRun(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub) => GoBack();
 
@@ -20,7 +20,8 @@ internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<Menu
     public override void PlayMusic() { }
     public override string Description => TextTable.GetText("TEXT_ID_UI_TEST_RUN_MACHINE");
 
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeCourseEditTestRunEntry(Road);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeCourseEditTestRunEntry(Road, Start);
 
     /// <summary>The editor may still be open below.</summary>
     public override bool GoBack()

@@ -31,7 +31,8 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
     }
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeFriendMatchEntry(Road, entry);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeFriendMatchEntry(Road, entry);
 
     public override bool GoBack()
     {

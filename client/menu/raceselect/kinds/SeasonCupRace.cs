@@ -43,7 +43,8 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
 
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeAutoEntry(Road, entry, machine);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeAutoEntry(Road, entry, machine);
     public override bool GoBack()
     {
         MenuRaceSelectSeasonCupTop.ChangeScene(Road, false, false);

@@ -32,7 +32,7 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
     private const int PARTS_RULES = 1, EFFECT_RULES = 2;
 
     public override void CompleteRace() => Road.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(Start);
-    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationTestRun();
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationTestRun(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
@@ -42,7 +42,8 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
 
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.UGC_TEST_RUN, 0);
 
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeUgcStationTestRunEntry(Road);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeUgcStationTestRunEntry(Road, Start);
 
     public override bool GoBack()
     {
@@ -103,7 +104,7 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
         : EventCost(Start) is { } cost ? new EntryCost(cost.itemId, cost.quantity) : new EntryCost(MenuUtility.ItemIdStamina, STAMINA);
     public override bool CanChooseBattery => !is_free_battle;
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
-        screen.executeUgcStationBattleEntry(Road, entry, is_free_battle);
+        screen.executeUgcStationBattleEntry(Road, Start, entry, is_free_battle);
 
     /// <summary>While an event runs at a station, its own item is the fee.</summary>
     public static SimpleItem? EventCost(UgcRaceInfo? race) =>

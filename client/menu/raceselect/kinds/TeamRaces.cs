@@ -15,7 +15,7 @@ internal sealed class TeamCourseRace(MenuRaceSelectManager road) : RaceKind<Menu
         on_ready();
     }
 
-    public override void Next(MenuRaceSelectManageScene hub) => hub.setupTeamCourseTimeAttack();
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupTeamCourseTimeAttack(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
@@ -49,8 +49,8 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
 
     public override void Next(MenuRaceSelectManageScene hub)
     {
-        if (is_attack) hub.setupTeamBattleAttack();
-        else hub.setupTeamBattleTestRun();
+        if (is_attack) hub.setupTeamBattleAttack(Start);
+        else hub.setupTeamBattleTestRun(Start);
     }
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -79,7 +79,7 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
 
     public override bool CanChooseBattery => is_attack;
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
-        screen.executeTeamBattleEntry(Road, entry, machine, is_attack);
+        screen.executeTeamBattleEntry(Road, Start, entry, machine, is_attack);
 
     public override bool GoBack()
     {

@@ -11,7 +11,7 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
 {
     public override Footer.TopModeButtonType RoadTab =>
         Road.EntryCutinFlag ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race;
-    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUserCup();
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUserCup(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub) => GoBack();
 
@@ -23,7 +23,8 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
 
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeUserCupEntry(Road, entry);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeUserCupEntry(Road, Start, entry);
     public override bool GoBack()
     {
         MenuUserCupEntryTop.ChangeScene(Start);

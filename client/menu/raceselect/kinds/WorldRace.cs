@@ -54,7 +54,8 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
     {
         MenuRaceSelectAutoPlay.FinishType why = MenuRaceSelectAutoPlay.GetFacade()?.ResultFinishType
             ?? MenuRaceSelectAutoPlay.FinishType.Invalid;
-        if (Start is { SelectMapData: not null } world && (world.SelectStageData is not null || world.SelectContinuousStageData is not null))
+        if (Start is { SelectMapData: not null } world && (world.SelectStageData is not null
+            || world.SelectContinuousStageData is not null))
             MenuRaceSelectMachine.ChangeScene(Road);
         else ToMap(why);
         return true;
@@ -116,7 +117,8 @@ internal class WorldRace(MenuRaceSelectManager road) : RaceKind<MenuWorldManager
         }
     }
     public override bool CanChooseBattery => true;
-    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeWorldEntry(Road, entry, machine);
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeWorldEntry(Road, Start, entry, machine);
 
     public override bool GoBack()
     {

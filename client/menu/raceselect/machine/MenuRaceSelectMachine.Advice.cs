@@ -78,7 +78,8 @@ public sealed partial class MenuRaceSelectMachine
     // Advice
 
     /// <summary>Only single stages of the world have advice and lessons.</summary>
-    private MenuWorldManager? Adviser => m_manager is { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } ? world : null;
+    private MenuWorldManager? Adviser =>
+        m_manager is { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } ? world : null;
     private Protocol.Master.RaceWorldStageMaster? StageMaster => (Kind as WorldRace)?.StageMaster;
 
     /// <summary>Once for each step forward in the world, by itself.</summary>

@@ -177,9 +177,9 @@ public sealed partial class MenuRaceSelectMachine
 
     // The world
 
-    internal void executeWorldEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    internal void executeWorldEntry(MenuRaceSelectManager manager, MenuWorldManager? world, EntryInfo entry, Machine machine)
     {
-        if (manager.PrevManager is not MenuWorldManager world || manager.SelectRaceInfo is not { } race) return;
+        if (world is null || manager.SelectRaceInfo is not { } race) return;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>
         {
             SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType,

@@ -20,10 +20,9 @@ public sealed partial class MenuRaceSelectMachine
 
     // A player's cup
 
-    internal void executeUserCupEntry(MenuRaceSelectManager manager, EntryInfo entry)
+    internal void executeUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager? cups, EntryInfo entry)
     {
-        if (manager.PrevManager is not MenuUserCupManager { UserCupEnterHome: { } cup } cups
-            || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
+        if (cups is not { UserCupEnterHome: { } cup } || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
         {
             manager.ClearEntryInfo();
             return;
@@ -84,10 +83,10 @@ public sealed partial class MenuRaceSelectMachine
 
     // The course editor: straight into the race
 
-    internal void executeCourseEditTestRunEntry(MenuRaceSelectManager manager)
+    internal void executeCourseEditTestRunEntry(MenuRaceSelectManager manager, MenuEditCourseManager? editor)
     {
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
-        manager.RequestCourseEditTestRun((manager.PrevManager as MenuEditCourseManager)?.GetCompletedCourse(), machine.machineId, entry =>
+        manager.RequestCourseEditTestRun(editor?.GetCompletedCourse(), machine.machineId, entry =>
         {
             if (entry is null) return;
             MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, null);
@@ -129,9 +128,9 @@ public sealed partial class MenuRaceSelectMachine
         MenuWorldManager.OpenHeaderStaminaDialog(null);
     }
 
-    internal void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)
+    internal void executeTeamBattleEntry(MenuRaceSelectManager manager, MenuTeamManager? team, EntryInfo entry, Machine machine,
+        bool is_attack)
     {
-        var team = manager.PrevManager as MenuTeamManager;
         if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack
             : MenuTeamManager.TeamBattlePhaseType.Match) == true)
         {
@@ -205,10 +204,9 @@ public sealed partial class MenuRaceSelectMachine
 
     // Stations
 
-    internal void executeUgcStationTestRunEntry(MenuRaceSelectManager manager)
+    internal void executeUgcStationTestRunEntry(MenuRaceSelectManager manager, UgcCreateRace.CreateRaceInfo? create)
     {
-        if (manager.PrevManager is not UgcCreateRace.CreateRaceInfo create
-            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (create is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         UgcCreateRace.InstantiateConfirmCreateDialog(create, machine.machineId, (yes, is_against_rules, parts, effects) =>
         {
             if (!yes)
@@ -232,10 +230,9 @@ public sealed partial class MenuRaceSelectMachine
         });
     }
 
-    internal void executeUgcStationBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, bool is_free_battle)
+    internal void executeUgcStationBattleEntry(MenuRaceSelectManager manager, UgcRaceInfo? race, EntryInfo entry, bool is_free_battle)
     {
-        if (manager.PrevManager is not UgcRaceInfo race || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
-            return;
+        if (race is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         EntryCost cost = manager.Kind.Cost;
         if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
         {

@@ -33,7 +33,7 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>All that the player has been shown: the server refuses when they have changed since.</summary>
     private List<RaceWorldBuff> WorldBuffs =>
-        SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited && PrevManager is MenuWorldManager { BuffEventList: { } events }
+        PrevManager is MenuWorldManager { BuffEventList: { } events } && Kind is WorldRace
         ? [.. events.SelectMany(static one => one?.worldBuffList ?? [])] : [];
 
     public void RequestPracticeEntryRace(string race_unique_id, long machine_id, int battery_item_id, int start_lane, bool flag_npc,

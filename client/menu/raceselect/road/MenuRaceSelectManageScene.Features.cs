@@ -7,9 +7,9 @@ namespace Tavrin.Client.Menu;
 // The next step of the roads that user cups, the course editor, teams and stations begin.
 public sealed partial class MenuRaceSelectManageScene
 {
-    internal void setupUserCup()
+    internal void setupUserCup(MenuUserCupManager? cups)
     {
-        if (m_manager.PrevManager is not MenuUserCupManager cups)
+        if (cups is null)
         {
             changeSceneBack(true);
             return;
@@ -41,9 +41,9 @@ public sealed partial class MenuRaceSelectManageScene
         else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
     });
 
-    internal void setupCourseEditTestRun()
+    internal void setupCourseEditTestRun(MenuEditCourseManager? editor)
     {
-        if (m_manager.PrevManager is not MenuEditCourseManager { SelectPresetMachine: { } machine } editor)
+        if (editor is not { SelectPresetMachine: { } machine })
         {
             changeSceneBack(false);
             return;
@@ -63,11 +63,14 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    internal void setupTeamCourseTimeAttack()
+    internal void setupTeamCourseTimeAttack(MenuTeamManager? team)
     {
-        if (m_manager.SelectRaceInfo is null && m_manager.PrevManager is MenuTeamManager { TeamCourseHome.course: { } course })
+        if (m_manager.SelectRaceInfo is null && team is { TeamCourseHome.course: { } course })
         {
-            m_manager.SelectRaceInfo = new RaceInfo { name = course.name, laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId), course = course };
+            m_manager.SelectRaceInfo = new RaceInfo
+            {
+                name = course.name, laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId), course = course,
+            };
             MenuRaceSelectMachine.ChangeScene(m_manager);
         }
         else if (m_manager is not { SelectRaceInfo: not null, TeamCourseTimeAttackRaceEntry: { } entry }) changeSceneBack(false);
@@ -82,12 +85,12 @@ public sealed partial class MenuRaceSelectManageScene
         }
     }
 
-    internal void setupTeamBattleTestRun() => setupTeamBattle(is_attack: false);
-    internal void setupTeamBattleAttack() => setupTeamBattle(is_attack: true);
+    internal void setupTeamBattleTestRun(MenuTeamManager? team) => setupTeamBattle(team, is_attack: false);
+    internal void setupTeamBattleAttack(MenuTeamManager? team) => setupTeamBattle(team, is_attack: true);
 
-    private void setupTeamBattle(bool is_attack)
+    private void setupTeamBattle(MenuTeamManager? team, bool is_attack)
     {
-        if (m_manager.PrevManager is not MenuTeamManager { TeamBattleTop.roundId: > 0 }) changeSceneBack(true);
+        if (team is not { TeamBattleTop.roundId: > 0 }) changeSceneBack(true);
         else if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is not { } entry) GoBack();
         else ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
@@ -98,7 +101,7 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    internal void setupUgcStationTestRun()
+    internal void setupUgcStationTestRun(UgcCreateRace.CreateRaceInfo? creation)
     {
         if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)
@@ -112,7 +115,7 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.ConfirmedRaceEntryList.Clear();
             UgcCreateRace.RequestUgcRaceInfo(run.raceEntryId, result =>
             {
-                if (m_manager.PrevManager is UgcCreateRace.CreateRaceInfo creation) creation.FlagSuccessTestRun = result;
+                if (creation is not null) creation.FlagSuccessTestRun = result;
                 setup(false);
             });
         }

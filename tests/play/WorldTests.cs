@@ -24,10 +24,7 @@ public sealed class WorldTests : IDisposable
         m_game.LogInWithMachine();
         int faults = Log.Errors;
         SoundRecording sounds = m_game.Listen();
-        MenuWorldSelectMap.ChangeScene(null, null, 1);
-        m_game.Tap("Home Street");
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
-        m_game.Tap("m_obj_normal");
+        ToFirstStage();
         m_game.Tap("To the race");
         m_game.HearAdvice();
         m_game.See("3 laps");
@@ -83,10 +80,7 @@ public sealed class WorldTests : IDisposable
         });
         BuildMachine("E");
         int faults = Log.Errors, races = 0;
-        MenuWorldSelectMap.ChangeScene(null, null, 1);
-        m_game.Tap("Home Street");
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
-        m_game.Tap("m_obj_normal");
+        ToFirstStage();
         m_game.Tap("level_up"); // from the highest level to the first
         m_game.Tap("m_obj_auto_play");
         m_game.Tap("To the race");
@@ -104,13 +98,51 @@ public sealed class WorldTests : IDisposable
         Assert.Equal((3, faults), (races, Log.Errors));
     }
 
+    [Fact]
+    public void A_build_that_was_saved_after_a_race_is_put_on_again()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        List<int> raced = Parts();
+        ToFirstStage();
+        m_game.Tap("To the race");
+        m_game.HearAdvice();
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceResultHUD));
+        m_game.Tap("Save build");
+        m_game.Tap("OK");
+        m_game.See("The build is saved.");
+        m_game.Come(SceneID.WorldSelectStage);
+        BuildMachine("E");
+        Assert.NotEqual(raced, Parts());
+        ToFirstStage();
+        m_game.Tap("To the race");
+        m_game.Tap("Best build");
+        m_game.Tap("OK");
+        m_game.Wait(60);
+        Assert.Equal(raced, Parts());
+    }
+
+    private void ToFirstStage()
+    {
+        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        m_game.Tap("Home Street");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        m_game.Tap("m_obj_normal");
+    }
+
+    private List<int> Parts() => [.. OwnMachine().machinePartsSettingList.Select(static setting => setting.parts!.partsId)];
+    private Machine OwnMachine() =>
+        m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0];
+
     /// <summary>Of the house's own designs: the player gets its parts, and drives it.</summary>
     private void BuildMachine(string name)
     {
         List<MachinePartsSetting> wanted = MachineBuild.Settings(
             ExampleRace.Machines(RaceCatalogue.Default).First(one => one.Name == name).Sheet);
         m_game.OnServer(request => wanted.ForEach(setting => request.Service<PartBox>().Make(setting.parts!.partsId, 1)));
-        Machine own = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0];
+        Machine own = OwnMachine();
         List<MachinePartsSetting> built = m_game.Ask<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
             new ApiTavrinRequestMachineBuildMachineSetting { machineId = own.machineId, machinePartsSettingList = wanted })
             .machinePartsSettingList;

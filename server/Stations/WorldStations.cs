@@ -103,10 +103,12 @@ public sealed class WorldStations
         EventPlan plan = chance.Pick(OwnersPlans);
         long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
         long finish = start - 1 + plan.Hours * 3600L;
+        string name = chance.Pick([.. m_texts["event"]]);
         StationEvent found = new()
         {
             PlanId = plan.Id,
-            Name = chance.Pick([.. m_texts["event"]]),
+            Name = name,
+            Text = TextOf("event", name),
             Start = start,
             Finish = finish,
             ResultEnd = finish + plan.ResultHours * 3600L,
@@ -121,11 +123,15 @@ public sealed class WorldStations
         {
             PlanId = TournamentPlan.Id,
             Name = m_texts["tournament"].First(),
+            Text = m_texts["tournamentText"].First(),
             Start = weekend.Start,
             Finish = weekend.End - 1,
             ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
         };
     }
+
+    /// <summary>Names and what their keepers say about them stand in the same order.</summary>
+    string TextOf(string kind, string name) => m_texts[kind + "Text"].ElementAt(m_texts[kind].ToList().IndexOf(name));
 
     /// <summary>First those around the place where the map opens, then some in every prefecture.</summary>
     static List<UgcSymbolMaster> Places(GameServer server, Chance chance)
@@ -175,11 +181,13 @@ public sealed class WorldStations
         for (int slot = 1; slot <= 1 + chance.Below(Levels[station.Level - 1].Races); slot++)
         {
             CatalogueCourse course = chance.Pick(courses);
+            string name = chance.Pick([.. m_texts["race"]]);
             station.Races.Add(new StationRace
             {
                 Id = id * 1000L + slot,
                 Slot = slot,
-                Name = chance.Pick([.. m_texts["race"]]),
+                Name = name,
+                Text = TextOf("race", name),
                 Course = course.Record(),
                 Laps = course.Laps,
                 IsOwnCourse = !isOfficial, // its host takes the likes

@@ -12,7 +12,10 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 {
     private const string AnimeNameOpen = "CM_Dialog_In";
     private const int BATTLE_USE_STAMINA = 8;
+    /// <summary>An event has more to tell below the picture.</summary>
+    private const float HEIGHT_BESIDE_EVENT = 380, HEIGHT_ALONE = 620;
 
+    [SceneData] private LayoutElement m_picture = null!;
     [SceneData] private Image m_image_thumbnail = null!;
     [SceneData] private UIImageContainer m_time_attack_balloon = null!;
     [SceneData] private Label m_race_name_text = null!;
@@ -89,6 +92,7 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     {
         if (m_ugc_race_info is not { } race) return;
         bool is_event = UgcUtility.HasVaildTimeAttack(race, m_flag_owner);
+        m_picture.Preferred = m_picture.Preferred with { Y = is_event ? HEIGHT_BESIDE_EVENT : HEIGHT_ALONE };
         foreach (GameObject part in (GameObject[])[m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject,
             m_ranking_button, m_top_time_attack_obj]) part.SetActive(is_event);
         (int cost_item, int cost) = (MenuUtility.ItemIdStamina, BATTLE_USE_STAMINA);

@@ -94,7 +94,7 @@ public static class RaceRecorder
     };
 
     /// <summary>
-    /// The course with its groups taken apart, because the records count single pieces. Props and cameras name pieces by
+    /// The course with its groups taken apart, because the records count single pieces. Props do so already; cameras name pieces by
     /// their place in the list, so they move along.
     /// </summary>
     static Course SinglePieces(RaceCatalogue catalogue, Course course)
@@ -112,8 +112,7 @@ public static class RaceRecorder
         first.Add(sections.Count);
         var copy = Json.Read<Course>(Json.WriteBytes(course))!;
         copy.sectionList = sections;
-        copy.accessoryList.RemoveAll(prop => prop.index >= course.sectionList.Count);
-        foreach (var prop in copy.accessoryList.Where(prop => prop.index >= 0)) prop.index = first[prop.index];
+        copy.accessoryList.RemoveAll(prop => prop.index >= sections.Count);
         foreach (var camera in copy.cameraList)
         {
             // Pairs of first and last piece: the last one reaches to the end of its group.

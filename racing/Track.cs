@@ -16,6 +16,7 @@ public sealed class Track
     private readonly double[] m_edges;
     private readonly double[] m_heights;
     private readonly double[] m_slopes;
+    private readonly (double X, double Z, double Heading)[] m_poses;
 
     private Track(TrackPiece[] pieces, TrackPiece startSlope)
     {
@@ -42,7 +43,9 @@ public sealed class Track
         LapLength = at;
         LapRise = height;
         (m_edges, m_heights, m_slopes) = ([.. edges], [.. heights], [.. slopes]);
-        IsClosed = Closes(pieces);
+        m_poses = new (double, double, double)[pieces.Length];
+        for (var i = 1; i < pieces.Length; i++) m_poses[i] = Move(m_poses[i - 1], pieces[i - 1], pieces[i - 1].Length);
+        IsClosed = Closes();
     }
 
     public TrackPiece[] Pieces { get; }
@@ -97,22 +100,29 @@ public sealed class Track
         return lap * LapRise + m_heights[low] + slope * (x - m_edges[low]);
     }
 
-    private bool Closes(TrackPiece[] pieces)
+    /// <summary>Where the middle of the track lies, seen from above: from the start line to the right and ahead.</summary>
+    public (double X, double Z) PlaceAt(int piece, double along)
     {
-        double x = 0, z = 0, heading = 0;
-        foreach (var piece in pieces)
+        var (x, z, _) = Move(m_poses[piece], Pieces[piece], along);
+        return (x, z);
+    }
+
+    private static (double X, double Z, double Heading) Move((double X, double Z, double Heading) from, TrackPiece piece, double along)
+    {
+        double share = along / piece.Length, ahead = along, right = piece.Side * share, turn = piece.Turn * share * Math.PI / 180;
+        if (turn != 0)
         {
-            double ahead = piece.Length, right = piece.Side, turn = piece.Turn * Math.PI / 180;
-            if (turn != 0)
-            {
-                ahead = piece.Radius * Math.Sin(Math.Abs(turn));
-                right = piece.Radius * (1 - Math.Cos(turn)) * Math.Sign(turn);
-            }
-            x += right * Math.Cos(heading) + ahead * Math.Sin(heading);
-            z += ahead * Math.Cos(heading) - right * Math.Sin(heading);
-            heading += turn;
+            ahead = piece.Radius * Math.Sin(Math.Abs(turn));
+            right = piece.Radius * (1 - Math.Cos(turn)) * Math.Sign(turn);
         }
+        var (sin, cos) = Math.SinCos(from.Heading);
+        return (from.X + right * cos + ahead * sin, from.Z + ahead * cos - right * sin, from.Heading + turn);
+    }
+
+    private bool Closes()
+    {
+        var (x, z, heading) = Move(m_poses[^1], Pieces[^1], Pieces[^1].Length);
         return Math.Abs(x) <= ClosedWithin && Math.Abs(z) <= ClosedWithin && Math.Abs(LapRise) <= ClosedWithin
-            && Math.Cos(heading) > 0.996 && pieces.Length > 1;
+            && Math.Cos(heading) > 0.996 && Pieces.Length > 1;
     }
 }

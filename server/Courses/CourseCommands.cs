@@ -55,7 +55,7 @@ public sealed class CourseCommands : CommandGroup
         course.courseId = body.courseId;
         course.name = "New course";
         course.scenery = DefaultScenery;
-        course.accessoryList = []; // pillars fit only the course they were made for
+        course.accessoryList = []; // the things beside a course fit only where they were made for
         Keep(request, course, finished: false);
         ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT);
         return new ApiTavrinResponseMyCourseCreate { course = course };
@@ -234,7 +234,7 @@ public sealed class CourseCommands : CommandGroup
             bgmId = sent.bgmId,
             attributeList = [.. sent.attributeList.Where(attribute => attribute is >= 1 and <= 5).Distinct()],
             sectionList = sent.sectionList,
-            accessoryList = sent.accessoryList,
+            accessoryList = [.. sent.accessoryList.Where(accessory => !Pillars.IsPillar(accessory.itemId))],
             cameraList = sent.cameraList,
             xyz = sent.xyz,
         };
@@ -245,6 +245,8 @@ public sealed class CourseCommands : CommandGroup
         course.status = CourseDocument.StatusOf(finished);
         course.editedAt = (int)request.Now;
         course.profileId = request.Player.ProfileId;
+        HashSet<int> taken = [.. course.accessoryList.Select(accessory => accessory.index)];
+        course.accessoryList.AddRange(Pillars.Of(course).Where(pillar => !taken.Contains(pillar.index)));
         request.Store.Save(new CourseDocument { Owner = request.UserId, Id = course.courseId, Course = course });
         if (finished)
         {

@@ -32,6 +32,22 @@ public class CourseTests
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 
+    /// <summary>A player can neither place pillars nor buy any.</summary>
+    [Fact]
+    public async Task RaisedTrackGetsPillarsThatNobodyHasToOwn()
+    {
+        const int steps = 1008;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Course course = (await player.DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = steps })).course!;
+        Assert.Equal([2, 3, 4], course.accessoryList.Select(pillar => pillar.index));
+
+        course.sectionList.RemoveAt(2);
+        Assert.Empty((await SaveAsync(player, course, temporary: true)).shortageAccessoryItemList);
+        Assert.Equal([2, 3], (await ListAsync(player)).Single(own => own.courseId == 2).accessoryList.Select(pillar => pillar.index));
+    }
+
     [Fact]
     public async Task ACourseCanBeCalledWhateverOthersMayRead()
     {

@@ -47,7 +47,7 @@ public class RaceRecordTests
         var race = Run(course, 3, [RandomStarter(0, new Random(3), 1)], 1, 5);
         Check(race, 3);
         Assert.Equal(12, race.Record.courseData!.sectionList.Count);
-        Assert.Equal(4, Assert.Single(race.Record.courseData.accessoryList).index);
+        Assert.Equal(3, Assert.Single(race.Record.courseData.accessoryList).index); // counted in single pieces from the first
         Assert.Equal([1, 5], race.Record.courseData.cameraList[0].influence);
         Assert.Equal(8, course.sectionList.Count);
     }

@@ -15,6 +15,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     /// <summary>The talk goes on for a day after the last round.</summary>
     const int TalkAfter = 86400;
 
+    /// <summary>In seconds: a cup is over within an hour.</summary>
+    const int BetweenWords = 240;
+
     public string Word => "cup";
 
     public void Enter(Request request, long id, bool writes)
@@ -22,9 +25,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         Cups cups = request.Service<Cups>();
         CupDocument? cup = cups.Find(id);
         request.Require(cup is not null && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
-        request.Service<Talk>().Catch($"cup:{id}", "cup",
+        request.Service<Talk>().Catch($"cup:{id}", request.Now < cup.Starts[0] ? "cup" : "round",
             [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])],
-            cup.OpenedAt);
+            cup.OpenedAt, step: BetweenWords);
     }
 
     public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;

@@ -10,7 +10,7 @@ public sealed class Talk(Request request)
     const int LookBackPosts = 50;
     const int AwakeHours = 15;
 
-    /// <summary>Chance in percent that somebody writes within an hour: some eight lines a day.</summary>
+    /// <summary>Chance in percent that somebody writes within a step: with steps of an hour some eight lines a day.</summary>
     const int Chattiness = 45;
 
     /// <summary>Share of questions, in percent, that get an answer.</summary>
@@ -24,7 +24,8 @@ public sealed class Talk(Request request)
     /// <param name="occasion">Part of talk.txt from which the lines come.</param>
     /// <param name="people">Who may write there.</param>
     /// <param name="until">Now, unless something from then is about to be written.</param>
-    public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null)
+    /// <param name="step">Seconds; shorter in a room that is open for less than an hour.</param>
+    public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null, int step = Hour)
     {
         long now = until ?? request.Now;
         if (people.Count == 0)
@@ -43,10 +44,10 @@ public sealed class Talk(Request request)
             last = m_rooms.Read(room, 0, LookBackPosts).FindLast(post => post.timestamp <= now);
         }
         long from = Math.Max(Math.Max(last?.timestamp ?? 0, since), now - LookBack);
-        for (long hour = from / Hour; hour <= now / Hour; hour++)
+        for (long time = from / step; time <= now / step; time++)
         {
-            Chance chance = new(request.Server.WorldSeed, "talk:" + room, hour);
-            long at = hour * Hour + chance.Below(Hour);
+            Chance chance = new(request.Server.WorldSeed, "talk:" + room, time);
+            long at = time * step + chance.Below(step);
             if (!chance.Percent(Chattiness) || at <= from || at > now)
             {
                 continue;

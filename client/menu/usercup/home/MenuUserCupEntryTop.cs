@@ -132,11 +132,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         EntryButtonType type = GetEntryButtonType(cup);
         for (int i = 0; i < m_obj_entry_buttons.Length; i++) m_obj_entry_buttons[i].SetActive(i == (int)type);
         m_text_entry_guide.Text = TextTable.GetText(s_guide_texts[(int)type]);
-        if (type == EntryButtonType.AcceptingGuest && cup.entryFee is { } fee)
-        {
-            MenuUtility.LoadConsumeIconSprite(m_image_consume_item, fee.itemId);
-            m_text_price.Text = fee.quantity.ToCommaString();
-        }
+        if (type == EntryButtonType.AcceptingGuest && cup.entryFee is { } fee) ShowFee(m_image_consume_item, m_text_price, fee);
         m_close_button.IsInteractable = cup.entryCount > 0;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         m_obj_entry_close_date.SetActive(next is not null);

@@ -66,6 +66,14 @@ public sealed partial class MenuUserCupManager
     public static string GetSelectRoomCodeString(int room_code) =>
         room_code < 0 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_MATHIAWASE_OPEN") : room_code.ToString($"D{RoomCodeDigit}");
 
+    /// <summary>A cup without a fee says so, in place of a coin and 0.</summary>
+    internal static void ShowFee(Image icon, Label text, SimpleItem fee)
+    {
+        icon.GameObject.SetActive(fee.quantity > 0);
+        text.Text = fee.quantity > 0 ? fee.quantity.ToCommaString() : TextTable.GetText("TEXT_ID_UI_CUP_FREE");
+        if (fee.quantity > 0) MenuUtility.LoadConsumeIconSprite(icon, fee.itemId);
+    }
+
     internal static string GetRankText(int rank) => TextTable.GetText("TEXT_ID_RACE_INFO_REWARD_1", rank);
     internal static string GetRoundText(int round) => TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS", round);
     /// <summary>Who isn't in the cup has none.</summary>

@@ -46,8 +46,7 @@ public sealed class UserCupRaceInfoPlate : Component
         ShowDeadline(arg.NextScheduleType, arg.NextScheduleAt);
         if (arg.ConsumeItem is not { } fee) return;
         m_entry_price.SetActive(true);
-        m_text_price.Text = fee.quantity.ToCommaString();
-        MenuUtility.LoadConsumeIconSprite(m_image_price, fee.itemId);
+        MenuUserCupManager.ShowFee(m_image_price, m_text_price, fee);
     }
 
     public void SetArg(ArgEntry arg)

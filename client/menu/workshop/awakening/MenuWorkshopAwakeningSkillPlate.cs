@@ -42,6 +42,8 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     [SceneData] private Image m_image_plate = null!;
     [SceneData] private RectTransform m_obj_skill = null!;
     [SceneData] private TextTableText m_text_status = null!;
+    /// <summary>In place of a skill.</summary>
+    [SceneData] private TextTableText m_text_empty = null!;
     [SceneData] private Image m_image_rank = null!;
     [SceneData] private GameObject m_obj_level = null!;
     [SceneData] private Label m_text_level = null!;
@@ -85,7 +87,11 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
         m_obj_check.SetActive(m_arg is { FlagLock: false, FlagCheck: true });
         m_obj_skill.GameObject.SetActive(has_skill);
         if (has_skill) ShowSkill();
-        m_text_detail.ShowText(has_skill ? MenuUtility.GetAwakeningSkillDescription(m_arg.SkillId) : "");
+        m_text_empty.text = m_text_status.text;
+        m_text_empty.GameObject.SetActive(!has_skill);
+        m_text_status.GameObject.SetActive(has_skill);
+        m_text_detail.ShowText(has_skill ? MenuUtility.GetAwakeningSkillDescription(m_arg.SkillId)
+            : TextTable.GetText(m_arg.FlagLock ? "TEXT_ID_UI_AWAKENING_LOCKED" : "TEXT_ID_UI_AWAKENING_EMPTY"));
         m_obj_level.SetActive(has_skill && is_place);
         m_text_level.Text = level.ToString();
         m_obj_level_max.SetActive(level >= Definitions.Awakening.MAX_LEVEL);

@@ -9,7 +9,8 @@ public sealed partial class MenuUserCupEntryChat
 
     /// <summary>None when the other post has gone.</summary>
     private Action? WayToAnswered(ChatPostInfo info) => info.Post.replyId > 0
-        && Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId) is { } answered ? () => Show(answered) : null;
+        && Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId) is { } answered
+        ? () => Show(answered) : null;
 
     /// <summary>Over the chat. A touch on it leads to its place there, one beside it back.</summary>
     private void Show(ChatPostInfo answered)

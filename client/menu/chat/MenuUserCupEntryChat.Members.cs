@@ -17,8 +17,8 @@ public sealed partial class MenuUserCupEntryChat
     private ChatPost? m_reply;
 
     private static string OwnId => UserDataHolder.UserInfo.Body?.profileId ?? "";
-    private string DestinationId =>
-        m_reply is null && m_dropdown_destination?.Value is int chosen and > 0 ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? "" : "";
+    private string DestinationId => m_reply is null && m_dropdown_destination?.Value is int chosen and > 0
+        ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? "" : "";
 
     private void TakeMembers(List<ChatMemberInfo>? members, string? owner_id)
     {
@@ -34,7 +34,8 @@ public sealed partial class MenuUserCupEntryChat
     private void ShowMembers(List<ChatMemberInfo> members)
     {
         if (m_dropdown_destination == null) return;
-        m_dropdown_destination!.Options = [TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"), .. members.Select(static member => member.Name)];
+        m_dropdown_destination!.Options =
+            [TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"), .. members.Select(static member => member.Name)];
         m_dropdown_destination.RefreshLook();
         SetReply(m_reply);
     }
@@ -44,7 +45,8 @@ public sealed partial class MenuUserCupEntryChat
 
     /// <summary>The list of members is out of date.</summary>
     private bool TellsOfMembers(ChatPostInfo info) =>
-        info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce || info.GetCategory() != ChatTabType.Topics && !IsKnown(info.Post);
+        info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce
+        || info.GetCategory() != ChatTabType.Topics && !IsKnown(info.Post);
 
     /// <summary>The room's owner, and whoever has left it since.</summary>
     private string MarkOf(ChatPost post)

@@ -87,7 +87,8 @@ public sealed partial class MenuTeamHome
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager.TeamInfo is not { userTeamId: > 0 } team) return;
         stopPolling();
-        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId, updateChatMemberList);
+        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId,
+            updateChatMemberList);
     }
 
     private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)

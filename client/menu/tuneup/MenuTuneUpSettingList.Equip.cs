@@ -119,8 +119,10 @@ public sealed partial class MenuTuneUpSettingList
 
     private void playSeSelectPart() => SoundUtility.PlayMenuSE(Category switch
     {
-        PositionCategoryIndex.Chassis => 28, PositionCategoryIndex.TireF or PositionCategoryIndex.TireR =>
-            30, PositionCategoryIndex.Roller => 26, _ => 25,
+        PositionCategoryIndex.Chassis => OutGame_SE.Setting_Chassis_Decide,
+        PositionCategoryIndex.TireF or PositionCategoryIndex.TireR => OutGame_SE.Setting_Tire_Decide,
+        PositionCategoryIndex.Roller => OutGame_SE.Setting_Roller_Metal_Decide,
+        _ => OutGame_SE.Setting_Common_Decide,
     });
 
     /// <summary>A parent has all its children, a child its one parent; other places have none.</summary>

@@ -5,13 +5,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>A notice: its picture in a dialog. A tap on the picture goes where it leads.</summary>
 public static class MenuPitboxNotificationDialog
 {
-
     public sealed class Arg
     {
         public required Banner Banner { get; init; }
+        public Sprite? Picture { get; init; }
         public RectTransform? Parent { get; init; }
-        /// <summary>Asked when the picture is there: the player may have gone on by then.</summary>
-        public Func<bool> IsWanted { get; init; } = static () => true;
         /// <summary>Once, when the dialog has gone or couldn't be shown.</summary>
         public Action? OnFinished { get; init; }
         public Action<string>? OnChangeScene { get; init; }
@@ -19,29 +17,24 @@ public static class MenuPitboxNotificationDialog
         public Action? OnChooseDontShowToday { get; init; }
     }
 
-    public static void Instantiate(Arg arg, Action<SelectDialog?>? on_created)
+    public static SelectDialog? Instantiate(Arg arg)
     {
-        var cover = new TouchCoverScope(SceneID.Pitbox);
-        MenuUtility.LoadHomeBannerCreativeSprite(null, arg.Banner.image, sprite =>
+        if (arg.Picture == null)
         {
-            cover.Dispose();
-            if (sprite == null || !arg.IsWanted())
-            {
-                arg.OnFinished?.Invoke();
-                return;
-            }
-            arg.OnChooseDontShowToday?.Invoke();
-            var dialog_arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", true, true, SelectDialog.DialogType.Normal, "", arg.Parent, true);
-            if (arg.OnFinished is not null) dialog_arg.OnClosed.AddListener(arg.OnFinished);
-            if (SelectDialog.Instantiate(dialog_arg) is not { } dialog) return;
-            dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, () =>
-            {
-                if (arg.Banner.changeScene.Length == 0) return;
-                arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
-                EngineObject.Destroy(dialog.GameObject);
-            })));
-            SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
-            on_created?.Invoke(dialog);
-        });
+            arg.OnFinished?.Invoke();
+            return null;
+        }
+        arg.OnChooseDontShowToday?.Invoke();
+        var dialog_arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", true, true, SelectDialog.DialogType.Normal, "", arg.Parent, true);
+        if (arg.OnFinished is not null) dialog_arg.OnClosed.AddListener(arg.OnFinished);
+        if (SelectDialog.Instantiate(dialog_arg) is not { } dialog) return null;
+        dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, arg.Picture!, () =>
+        {
+            if (arg.Banner.changeScene.Length == 0) return;
+            arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
+            EngineObject.Destroy(dialog.GameObject);
+        })));
+        SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
+        return dialog;
     }
 }

@@ -168,18 +168,12 @@ public sealed partial class PitBoxScene
             return;
         }
         m_shown_notices.Add(banner);
-        MenuPitboxNotificationDialog.Instantiate(new MenuPitboxNotificationDialog.Arg
+        Sprite? picture = null;
+        Fetch(needs => needs.Answer((Action done) => MenuUtility.LoadHomeBannerCreativeSprite(null, banner.image, loaded =>
         {
-            Banner = banner, Parent = DialogRoot.GetInstance?.RectTransform,
-            IsWanted = () => !IsDestroyed && SceneStock.IsActiveScene(SceneID.Pitbox),
-            OnFinished = () =>
-            {
-                m_notification_dialog = null;
-                SetupNotice();
-            },
-            OnChangeScene = static link => { if (!ExceptionBoardHolder.HasException) Footer.ChangeScene(link); },
-            OnChooseDontShowToday = () => CacheDataHolder.NotificationDialogHistory.Add(banner),
-        }, dialog => m_notification_dialog = dialog);
+            picture = loaded;
+            done();
+        })), () => ShowNotice(banner, SceneStock.IsActiveScene(SceneID.Pitbox) ? picture : null));
 
         void GoOn()
         {
@@ -187,6 +181,19 @@ public sealed partial class PitBoxScene
             SetupNotice();
         }
     }
+
+    private void ShowNotice(Banner banner, Sprite? picture) =>
+        m_notification_dialog = MenuPitboxNotificationDialog.Instantiate(new MenuPitboxNotificationDialog.Arg
+    {
+        Banner = banner, Picture = picture, Parent = DialogRoot.GetInstance?.RectTransform,
+        OnFinished = () =>
+        {
+            m_notification_dialog = null;
+            SetupNotice();
+        },
+        OnChangeScene = static link => { if (!ExceptionBoardHolder.HasException) Footer.ChangeScene(link); },
+        OnChooseDontShowToday = () => CacheDataHolder.NotificationDialogHistory.Add(banner),
+    });
 
     private readonly HashSet<Banner> m_shown_notices = [];
 

@@ -4,20 +4,19 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The home screen: the player's machine, and from it the ways to everything else.</summary>
 [SceneBehaviour]
-public sealed partial class PitBoxScene : Component, IMissionListener
+public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 {
     public enum FacadeType { Pitbox, Num }
     private const float MachineDefaultRotateEulerY = 45;
 
     [SceneData] private BannerList? m_banner_list;
     [SceneData] private RenderTextureController m_render_texture_controller = null!;
-    private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
-    private Footer? m_footer;
     private PreviewCamera? m_machine_preview_camera;
-    private TouchCoverScope? m_touch_cover;
     /// <summary>Nothing is shown before the machine stands.</summary>
     private CanvasGroup? m_curtain;
+    private bool m_flag_force_update_machine, m_flag_rename_machine;
+    private int m_open_mission_campaign_id = NONE;
 
     public ModelMachine? ModelMachine { get; private set; }
     public ModelCourse? ModelCourse { get; private set; }
@@ -35,64 +34,51 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) =>
         type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitialized(SceneObject obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = obj;
-        m_touch_cover = new TouchCoverScope(SceneID.Pitbox);
-        m_curtain = obj.SceneCanvas?.GameObject is { } canvas ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>()
-            : null;
+        m_curtain = m_scene_object.SceneCanvas?.GameObject is { } canvas
+            ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>() : null;
         if (m_curtain is not null) m_curtain.Alpha = 0;
         UgcStationFilter.ClearFilterInfo();
-        object?[] given = arg.Length >= 6 ? arg : [null, null, null, null, null, null];
-        bool flag_force_update_machine = given[1] is true;
+        object?[] given = arg.Length >= 6 ? arg : new object?[6];
+        (m_flag_force_update_machine, m_flag_rename_machine) = (given[1] is true, given[2] is true);
+        if (given[5] is int campaign) m_open_mission_campaign_id = campaign;
         m_manager = given[0] as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
         if (m_manager is null)
         {
             m_manager = MenuPitboxManager.Instantiate();
             m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
-            flag_force_update_machine = true;
+            m_flag_force_update_machine = true;
         }
-        (m_manager.SceneObject, m_manager.PrevManager) = (obj, null);
+        (m_manager.SceneObject, m_manager.PrevManager) = (m_scene_object, null);
         if (given[3] is true) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
             ? MenuUtility.GetMachineCount() : 0;
-        if (given[4] is true && m_banner_list != null) m_banner_list!.FlagRequested = false;
         m_manager.SetupBgm(true);
-        StartRoutine(Load(flag_force_update_machine, given[2] is true, given[5] is int campaign ? campaign : -1));
+
+        needs.Scene(ModelMachine.AddScene());
+        needs.Scene(ModelCourse.AddScene());
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
+        SetupLocalBadge();
+        needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
+        if (m_banner_list != null && (given[4] is true || !m_banner_list!.FlagRequested))
+            needs.Answer((Action done) => m_manager.RequestBannerList(banners =>
+            {
+                m_banner_list.List = banners;
+                banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
+                m_banner_list.FlagRequested = true;
+                done();
+            }));
+        needs.Footer(() => Keys);
     }
 
-    private IEnumerator Load(bool flag_force_update_machine, bool flag_rename_machine, int open_mission_campaign_id)
+    protected override void Setup()
     {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        SceneRequest? machine = ModelMachine.AddScene();
-        SceneRequest? course = ModelCourse.AddScene();
-
-        SetupLocalBadge();
-        bool has_badges = false, has_banners = m_banner_list == null || m_banner_list!.FlagRequested;
-        Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => has_badges = true);
-        if (!has_banners) m_manager!.RequestBannerList(banners =>
-        {
-            m_banner_list!.List = banners;
-            banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-            has_banners = m_banner_list.FlagRequested = true;
-        });
-
-        var needs = new Needs(m_scene_object);
-        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        while (machine is { isDone: false }) yield return null;
         m_manager!.ModelMachine = ModelMachine = ModelMachine.GetFacade();
         m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
-        while (course is { isDone: false }) yield return null;
         ModelCourse = ModelCourse.GetFacade();
-        while (footer is { isDone: false }) yield return null;
-        SetupFooter();
-        SetupFront(flag_force_update_machine);
+        SetupFront(m_flag_force_update_machine);
         StartRoutine(RaiseCurtain());
-        while (!has_badges || !has_banners) yield return null;
-        SetupBack(flag_rename_machine, open_mission_campaign_id);
+        SetupBack(m_flag_rename_machine, m_open_mission_campaign_id);
     }
 
     /// <summary>A machine that doesn't come keeps nobody waiting.</summary>
@@ -111,24 +97,24 @@ public sealed partial class PitBoxScene : Component, IMissionListener
 
     private bool m_is_machine_shown;
 
-    private void SetupFooter()
+    private Footer.ChangeSelectInfo Keys
     {
-        m_footer = Footer.GetFacade();
-        if (m_footer == null) return;
-        PartialTouchCover? cover = null;
-        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
+        get
         {
-            flag_esc_home = true,
-            // nothing may be tapped before the lesson points at it
-            on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover =
-                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); },
-            on_opened_sub_menu = () =>
+            PartialTouchCover? cover = null;
+            return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
             {
-                Destroy(cover.OrNull()?.GameObject);
-                Then(() => ExecuteTutorial());
-            },
-        });
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.Pitbox;
+                flag_esc_home = true,
+                // nothing may be tapped before the lesson points at it
+                on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover =
+                    PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); },
+                on_opened_sub_menu = () =>
+                {
+                    Destroy(cover.OrNull()?.GameObject);
+                    Then(() => ExecuteTutorial());
+                },
+            };
+        }
     }
 
     private void SetupFront(bool flag_force_update_machine)
@@ -148,8 +134,6 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     private void SetupBack(bool flag_rename_machine, int open_mission_campaign_id)
     {
         m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
         SetupBadge(open_mission_campaign_id);
         UpdateViewBack();
         if (!flag_rename_machine) return;
@@ -202,7 +186,6 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     protected override void OnDestroyed()
     {
         MenuTutorialManager.DestoryArrow();
-        m_touch_cover?.Dispose();
         Destroy(m_notification_dialog.OrNull()?.GameObject);
     }
 }

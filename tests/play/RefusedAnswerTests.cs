@@ -68,6 +68,19 @@ public sealed class RefusedAnswerTests : IDisposable
         Assert.True(dead.Count == 0, string.Join("\n", dead));
     }
 
+    [Fact]
+    public void An_error_that_takes_a_closing_dialog_away_gives_input_back()
+    {
+        SelectDialog dialog = MenuUtility.InstantiateMessageBoxOk("Gone")!;
+        m_game.FramesUntil(() => dialog.FlagOpened);
+        dialog.Close();
+        m_game.Wait(1);
+        Assert.True(TouchCover.Instance!.IsLocked);
+        DialogRoot.ClearChildren();
+        m_game.Wait(30);
+        Assert.False(TouchCover.Instance.IsLocked);
+    }
+
     /// <summary>Until nothing loads or moves any more.</summary>
     private void Settle()
     {

@@ -22,6 +22,7 @@ public sealed partial class SelectDialog : Component
     [SceneData] private ScrollView? m_scroll_rect;
     private Arg m_arg = new();
     private ButtonLayout? m_button;
+    private TouchCover? m_closing_cover;
     /// <summary>Its room above is for the tape of the title.</summary>
     [SceneData] private LayoutGroup? m_frame;
 
@@ -130,12 +131,11 @@ public sealed partial class SelectDialog : Component
         if (m_animator == null) { Finish(); return; }
         m_animator!.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
-        TouchCover? cover = TouchCover.Instance;
-        cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
+        m_closing_cover = TouchCover.Instance;
+        m_closing_cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
         Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>
         {
-            // before the callback: whatever happens there, input comes back
-            cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing);
+            Uncover(); // before the callback: whatever happens there, input comes back
             Finish();
         });
 
@@ -157,7 +157,17 @@ public sealed partial class SelectDialog : Component
         Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 
-    protected override void OnDestroyed() => m_arg.OnClosed.Invoke();
+    private void Uncover()
+    {
+        m_closing_cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing);
+        m_closing_cover = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Uncover(); // an error may take all dialogs away, also one that is closing
+        m_arg.OnClosed.Invoke();
+    }
 
     public void SetBuff(List<Buff.BuffInfo>? buff_list) => ButtonLayout?.SetBuff(buff_list);
 

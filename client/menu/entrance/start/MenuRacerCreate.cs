@@ -14,6 +14,7 @@ public sealed class MenuRacerCreate : Component
 
     private const int SUB_CATEGORY_UNOPENED_KIT = 201;
 
+    [SceneData] private AssetBundleImage m_place = null!;
     private SceneObject m_scene_object = null!;
     private ProcType m_proc_type = ProcType.Invalid;
 
@@ -76,6 +77,7 @@ public sealed class MenuRacerCreate : Component
     private void startRenameMachine()
     {
         Begin(ProcType.RenameMachine);
+        ShowWorkshop();
         if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN))
         {
             MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.MACHINE_SPACE_1_OPEN;
@@ -85,6 +87,14 @@ public sealed class MenuRacerCreate : Component
             });
         }
         startTalk(openNamingForMachine, "TEXT_ID_TUTORIAL_1000400_1");
+    }
+
+    /// <summary>Everything has been downloaded by now.</summary>
+    private void ShowWorkshop()
+    {
+        const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk", FILE = "CM_Talk_Bg1.png";
+        if (m_scene_object.AssetBundleStock?.GetAssetBundleAddress(PLACES, FILE) is { } address)
+            m_place.SetBundleAndFileName(address.BundleName, FILE, null);
     }
 
     private void startRenameRacer()

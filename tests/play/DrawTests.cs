@@ -66,7 +66,9 @@ public sealed class DrawTests : IDisposable
         MenuGashaTop.ChangeScene(null);
         Go(SceneID.GashaTop);
         m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Any());
-        m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Single().OnClickedButton();
+        MenuGashaButton draw = m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Single();
+        SeeLitAsItStands(draw.GetComponentInChildren<ButtonEx>()!);
+        draw.OnClickedButton();
         m_game.Tap("OK");
         Go(SceneID.LotterySwitchHUD);
         m_game.Wait(120);
@@ -80,5 +82,17 @@ public sealed class DrawTests : IDisposable
         m_game.Tap("OK");
         Go(SceneID.GashaTop);
         m_game.See("Odds"); // the first draw has none
+    }
+
+    /// <summary>A lesson lifts the key above its shade; the key is as wide as its place, and stays so there.</summary>
+    private void SeeLitAsItStands(ButtonEx key)
+    {
+        PartialTouchCover cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton { ClickablesList = [key] })!;
+        m_game.Wait(1);
+        Transform lit = SceneStock.GetSceneObject(SceneID.Resident)!.GameObject.FindFirstChild("ExceptionallyTouchParent")!.Transform
+            .Children.Last();
+        Assert.Equal(key.RectTransform!.Rect.Width, ((RectTransform)lit).Rect.Width, 1f);
+        EngineObject.Destroy(cover.GameObject);
+        m_game.Wait(1);
     }
 }

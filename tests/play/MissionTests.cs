@@ -13,13 +13,7 @@ public sealed class MissionTests : IDisposable
     [Fact]
     public void A_mission_leads_to_its_place_and_the_gauge_counts_what_was_taken()
     {
-        m_game.LogInWithMachine();
-        m_game.SkipLessons();
-        PitBoxScene.ChangeScene();
-        m_game.Come(SceneID.WebView); // behind the first day's gift
-        m_game.Tap("Close");
-        m_game.Come(SceneID.MissionBeginner);
-        SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
+        Begin();
         int faults = Log.Errors;
         Open("Today");
         Assert.Equal(0, Gauge);
@@ -35,6 +29,39 @@ public sealed class MissionTests : IDisposable
         SceneStock.GetSceneObject(SceneID.MissionTop)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
         m_game.See("1/6"); // and so does the list
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Every_mission_leads_to_a_place_that_is_there()
+    {
+        Begin();
+        m_game.ClearMaps(1010, 1020, 1030);
+        UserDataHolder.SetDirtyAll();
+        List<string> links = [], dead = [];
+        m_game.OnServer(request => links.AddRange(request.Server.Missions.Missions.Select(static mission => mission.Scene)
+            .Where(static link => link.Length > 0).Distinct()));
+        foreach (string link in links)
+        {
+            PitBoxScene.ChangeScene();
+            m_game.Wait(150);
+            Footer.ChangeScene(link);
+            m_game.Wait(200);
+            if (SceneStock.IsActiveScene(SceneID.Pitbox) || m_game.App.Scenes.Loaded.SelectMany(static scene =>
+                scene.RootObjects).Any(static root => root.GetComponentInChildren<SelectDialog>() is not null)) dead.Add(link);
+        }
+        Assert.Empty(dead);
+    }
+
+    /// <summary>At home, after all that comes by itself on the first day.</summary>
+    private void Begin()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.WebView); // behind the first day's gift
+        m_game.Tap("Close");
+        m_game.Come(SceneID.MissionBeginner);
+        SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
     }
 
     private float Gauge => SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<Image>(true)

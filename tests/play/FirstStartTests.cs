@@ -76,6 +76,8 @@ public sealed class FirstStartTests : IDisposable
             TemporaryFolder = m_folder + "/temporary",
         });
         FileIO.Initialize();
+        App.AddComponentAssembly(typeof(HTTPQueue).Assembly);
+        m_app.Start();
         new GameObject("resident", typeof(ExceptionBoardHolder), typeof(AndroidPluginBridge));
         m_app.RunFrame();
         DataAsset.Get<HTTPQueueSetting>().json_url = m_server.Address + "/url.json";

@@ -6,74 +6,50 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Four boxes on a turning table: the player chooses a first kit, or opens one that is owned.</summary>
 [SceneBehaviour]
-public sealed partial class MenuPitboxSelectKit : Component
+public sealed partial class MenuPitboxSelectKit : MenuScreen
 {
     public enum SceneType { RacerCreateSelectKit, RacerCreateBuildKit, PitboxSelectKit, PitboxBuildKit, Num, Invalid = -1 }
 
     private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700], s_select_numbers = [4, 3, 1, 2];
-    private static readonly int SELECT_KIT_IN = Animator.Hash("SelectKit_In"), SELECT_KIT_IN2 = Animator.Hash("SelectKit_In2"),
-        SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
+    private static readonly int SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
         SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"), SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
     private const int LASER_KIT = 20113000, MUSIC_BOXING = 33;
 
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_caution = null!;
     [SceneData] private Label m_text_kit_name = null!;
     [SceneData] private Label m_text_kit_description = null!;
     /// <summary>What only a player who chooses needs.</summary>
     [SceneData] private GameObject[] m_obj_choice = [];
 
-    private SceneObject m_scene_object = null!;
     private SceneType m_scene_type = SceneType.Invalid;
     /// <summary>Place of the kit among those that wait, each box counted, as at home.</summary>
     private int m_param;
     private bool m_flag_request;
-    private TouchCoverScope? m_cover;
 
+    protected override string StateIn => m_scene_type == SceneType.PitboxBuildKit ? "SelectKit_In2" : "SelectKit_In";
+    protected override bool HasBackGround => false;
     private int SelectedKit => KIT_ID_LIST[m_select_index];
 
     public static SceneRequest? ChangeScene(SceneType scene_type, int param) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, scene_type, param);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         if (arg.ElementAtOrDefault(0) is SceneType type) m_scene_type = type;
         if (arg.ElementAtOrDefault(1) is int param) m_param = param;
-        Play(m_scene_type == SceneType.PitboxBuildKit ? SELECT_KIT_IN2 : SELECT_KIT_IN);
-        m_animator.Enabled = false; // holds the first picture until the boxes stand
-        StartRoutine(wait());
-    }
-
-    private void Play(int state)
-    {
-        m_animator.Play(state, 0, 0);
-        m_animator.Advance(0);
-    }
-
-    private IEnumerator wait()
-    {
-        Cover(true);
-        var needs = new Needs(m_scene_object);
         needs.Table(UserDataHolder.MachineList);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        yield return LoadPictures();
-        m_animator.Enabled = true;
-        Cover(false);
-        setup();
+        needs.Then(LoadPictures());
     }
 
-    private void Cover(bool on)
+    private IEnumerator PlayToEnd(int state)
     {
-        m_cover?.Dispose();
-        m_cover = on ? new TouchCoverScope(SceneID.SelectKit) : null;
+        if (m_animator == null) yield break;
+        m_animator!.Play(state, 0, 0);
+        m_animator.Advance(0);
+        while (!m_animator.IsEnd()) yield return null;
     }
 
-    protected override void OnDestroyed() => m_cover?.Dispose();
-
-    private void setup()
+    protected override void Setup()
     {
         CaptureTable();
         m_text_caution.Text = TextTable.GetText("TEXT_ID_SELECT_MACHINE_CAUTION_LASER");
@@ -123,46 +99,45 @@ public sealed partial class MenuPitboxSelectKit : Component
     {
         if (m_flag_request) return;
         m_flag_request = true;
-        Cover(true);
         HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
             new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] });
         call.OnError.AddListener(_ =>
         {
             m_flag_request = false;
             m_flag_enable_change = true;
-            Cover(false);
         });
         call.OnSuccess.AddListener(_ =>
         {
             m_flag_request = false;
-            StartRoutine(TakeKit());
+            TakeKit();
         });
     }
 
-    private IEnumerator TakeKit()
+    private void TakeKit()
     {
         UserDataHolder.ItemListUnopenedParts.SetDirty();
-        UserDataHolder.ItemListUnopenedParts.Synchronize();
-        var needs = new Needs(m_scene_object);
-        needs.Table(UserDataHolder.ItemListUnopenedParts);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        if (m_scene_type == SceneType.RacerCreateSelectKit)
+        Fetch(static needs => needs.Table(UserDataHolder.ItemListUnopenedParts), () =>
         {
-            m_param = 0;
-            requestBuildKit(static () => MenuRacerCreate.ChangeScene());
-            yield break;
-        }
-        UserDataHolder.UserInfo.SetDirty();
-        MenuTutorialManager.ClearTutorial(null);
-        Play(SELECT_KIT_OUT);
-        while (!m_animator.IsEnd()) yield return null;
-        GoHome(MenuUtility.GetMachineCount());
+            if (m_scene_type == SceneType.RacerCreateSelectKit)
+            {
+                m_param = 0;
+                requestBuildKit(static () => MenuRacerCreate.ChangeScene());
+                return;
+            }
+            UserDataHolder.UserInfo.SetDirty();
+            MenuTutorialManager.ClearTutorial(null);
+            Fetch(needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)), static () => GoHome(MenuUtility.GetMachineCount()));
+        });
     }
 
     private void requestBuildKit(Action on_finished)
     {
-        if (OwnedKit is not { } kit) return;
+        if (OwnedKit is not { } kit)
+        {
+            // it is the player's, but the list of it hasn't come: the next start goes on from here
+            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
+            return;
+        }
         foreach (GameObject part in m_obj_choice) part.SetActive(false);
         HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
             new ApiTavrinRequestItemConsume { consumeItemList =
@@ -173,28 +148,17 @@ public sealed partial class MenuPitboxSelectKit : Component
             UserDataHolder.MachineList.SetDirty();
             UserDataHolder.ItemListParts.SetDirty();
             UserDataHolder.ItemListUnopenedParts.SetDirty();
-            StartRoutine(procWaitOpenKitAnimation(on_finished));
+            Fetch(needs => needs.Then(procWaitOpenKitAnimation()), () => OpenKitDemoScene.OpenScene(SelectedKit, on_finished));
         });
     }
 
-    private IEnumerator procWaitOpenKitAnimation(Action on_finished)
+    private IEnumerator procWaitOpenKitAnimation()
     {
         m_flag_enable_change = false;
-        if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit)
-        {
-            Play(SELECT_KIT_OUT2);
-            yield return null;
-        }
-        while (!m_animator.IsEnd()) yield return null;
+        if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit) yield return PlayToEnd(SELECT_KIT_OUT2);
+        else while (!m_animator.IsEnd()) yield return null;
         SoundUtility.PlayBGM(MUSIC_BOXING);
         SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Open);
-        Play(SELECT_KIT_OPEN);
-        while (!m_animator.IsEnd()) yield return null;
-        Cover(false); // nothing says "Loading" over the film
-        OpenKitDemoScene.OpenScene(SelectedKit, () =>
-        {
-            if (!IsDestroyed) Cover(true);
-            on_finished();
-        });
+        yield return PlayToEnd(SELECT_KIT_OPEN);
     }
 }

@@ -17,7 +17,6 @@ public sealed class MenuPitboxNotificationDemo : Component
     [SceneData] private GameObject? m_obj_last;
 
     private SceneObject m_scene_object = null!;
-    private TouchCover? m_touch_cover;
     private Banner? m_banner_data;
     private Action? m_on_finished;
     private string m_logo_name = "", m_bg_name = "", m_chara_name = "";
@@ -36,8 +35,6 @@ public sealed class MenuPitboxNotificationDemo : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.NotificationDemo);
         m_banner_data = arg.ElementAtOrDefault(1) as Banner;
         m_on_finished = arg.ElementAtOrDefault(2) as Action;
         MenuPitboxManager manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
@@ -45,18 +42,13 @@ public sealed class MenuPitboxNotificationDemo : Component
         manager.RequestNotificationDemo(Campaign, (logo, background, person, items) =>
         {
             if (this == null) return;
-            m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.NotificationDemo);
             (m_logo_name, m_bg_name, m_chara_name) = (logo, background, person);
             if (items is null) End();
             else ShowLogo([.. items.Where(static item => item.pickupDisplayFlag)]);
         });
     }
 
-    protected override void OnDestroyed()
-    {
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.NotificationDemo);
-        SoundUtility.PlayBGM(BGM_HOME);
-    }
+    protected override void OnDestroyed() => SoundUtility.PlayBGM(BGM_HOME);
 
     private void ShowLogo(List<PickupItem> items)
     {

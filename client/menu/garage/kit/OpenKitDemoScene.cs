@@ -18,7 +18,6 @@ public sealed class OpenKitDemoScene : Component
     private SceneObject? m_scene_object;
     private Action? m_on_finished;
     private OpenKitModel? m_open_kit_model;
-    private TouchCoverScope? m_touch_cover;
     private FadeTrigger m_fade_trigger = null!;
     private Routine? m_fade_coroutine;
     private bool m_is_self_initialze;
@@ -39,15 +38,10 @@ public sealed class OpenKitDemoScene : Component
         StartRoutine(SetUp(given?.KitID ?? 0));
     }
 
-    protected override void OnDestroyed()
-    {
-        m_touch_cover?.Dispose();
-        m_on_finished?.Invoke();
-    }
+    protected override void OnDestroyed() => m_on_finished?.Invoke();
 
     private IEnumerator SetUp(int kit_id)
     {
-        m_touch_cover ??= new TouchCoverScope(SceneID.OpenKitDemo);
         m_fade_trigger.ForceFadeEnd(false);
         if (!RaceAssetBundleAdapter.IsInitialized) m_is_self_initialze = RaceAssetBundleAdapter.InitialSetup(m_scene_object);
         while (!SoundStock.IsInitialized) yield return null;
@@ -62,8 +56,6 @@ public sealed class OpenKitDemoScene : Component
             if (m_open_kit_model is null) Destroy(made);
             else Show(m_open_kit_model);
         }
-        m_touch_cover?.Dispose();
-        m_touch_cover = null;
         if (m_open_kit_model is null) endOpenKitDemoScene();
     }
 

@@ -9,11 +9,14 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
 {
     /// <summary>A rival so near, in metres, belongs into the picture.</summary>
     private const float Near = 1;
+    /// <summary>Metres before the goal from which the picture shows all lanes, and the own machine smaller.</summary>
+    private const float Finish = 2;
     private const float LeastRival = 0.05f, Edge = 0.02f, Tolerance = 0.012f;
     private static readonly Vector3[] s_points =
         [new(0, 0.04f, 0), new(-0.036f, 0.03f, 0.04f), new(0.036f, 0.03f, 0.04f), new(-0.036f, 0.03f, -0.04f), new(0.036f, 0.03f, -0.04f)];
 
     private readonly MachineObject m_own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
+    private readonly RailController m_rail = manager.GetRailController(own_lane)!;
     private readonly List<float> m_widths = [];
     private int m_blind;
 
@@ -25,9 +28,10 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     public int Hazy { get; private set; }
     public int RivalNear { get; private set; }
     public int RivalNearShown { get; private set; }
+    public float LeastAtGoal { get; private set; } = 1;
     public bool IsOwnSeen => m_blind == 0;
 
-    /// <summary>How much of the picture's width the own machine takes; a tenth of the pictures show it smaller than WidthAt(0.1).</summary>
+    /// <summary>How much of the picture's width the own machine takes on its way; a tenth of the pictures show it smaller than WidthAt(0.1).</summary>
     public float WidthAt(float share)
     {
         m_widths.Sort();
@@ -40,7 +44,9 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         Frames++;
         (float width, int covered) = See(eye, m_own);
         m_blind = width == 0 || covered >= 3 ? m_blind + 1 : 0;
-        if (m_blind > 0) Hidden++; else m_widths.Add(width);
+        if (m_blind > 0) Hidden++;
+        else if (m_rail.GoalDistance - m_rail.DrawnDistance > Finish) m_widths.Add(width);
+        else LeastAtGoal = Math.Min(LeastAtGoal, width);
         LongestHidden = Math.Max(LongestHidden, m_blind);
         if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position)) Hazy++;
 

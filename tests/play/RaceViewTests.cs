@@ -25,7 +25,8 @@ public sealed class RaceViewTests : IDisposable
             Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10,
                 $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
             Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
-            Expect(sight.WidthAt(0.1f) > 0.25f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
+            Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
+            Expect(sight.LeastAtGoal > 0.15f, $"small at its goal: {sight.LeastAtGoal:0.00} of the width");
             Expect(is_crossing_seen, "its goal isn't seen");
             Expect(sight.RivalNearShown > sight.RivalNear * 0.4f, $"a near rival is seen in {sight.RivalNearShown} of {sight.RivalNear}");
         }

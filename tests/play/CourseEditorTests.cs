@@ -98,6 +98,13 @@ public sealed class CourseEditorTests : IDisposable
         Tap("Empty board");
         WaitForEditor();
         foreach ((int section, int count) in s_ring) Lay(section, count);
+        SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
+        m_game.See("Buy what is missing");
+        m_game.Wait(60);
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 300);
         Tap("Save");
         Tap("OK");
         Tap("Save");

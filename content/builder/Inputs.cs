@@ -15,6 +15,9 @@ public class Inputs
         m_outputs = outputs;
     }
 
+    /// <summary>For tools and tests that read a project's sources outside a build.</summary>
+    public static Inputs At(string root) => new(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
+
     internal IReadOnlyDictionary<string, string> Reads => m_reads;
 
     public bool Exists(string path) => Remember("file:" + path) != "";

@@ -38,6 +38,4 @@ public sealed record BodyTable
 {
     public required float[] Stations { get; init; }
     public required BodyDesign[] Bodies { get; init; }
-
-    public static BodyTable Read(string file) => ModelTables.Read<BodyTable>(file);
 }

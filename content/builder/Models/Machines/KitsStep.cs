@@ -24,14 +24,14 @@ internal sealed class KitsStep : Step
     static void Write(PieceBuild build, int id)
     {
         var folder = $"{id / 100 % 1000:D3}";
-        var library = PartsStep.Library(build);
+        var library = new ModelLibrary(build);
         var parts = Kits(build).First(k => (int)k["id"]! == id)["machine"]!.AsObject()
             .ToDictionary(p => int.Parse(p.Key), p => (int)p.Value!);
         var body = library.Bodies.Bodies.First(b => b.ItemId == parts[2]);
 
         var paint = new Material("Machine") { Name = "body_" + folder };
         paint.Properties.SetColor("_AlbedoColor", Color.Parse(body.Colours[0]));
-        var sticker = Stickers.Draw(body).ToTexture();
+        var sticker = library.Stickers.Draw(body).ToTexture();
         sticker.Name = folder + "/sticker.png";
         build.Bundle(Bundle, sticker.Name, sticker);
         paint.Properties.SetTexture("_tColor", sticker);
@@ -49,7 +49,7 @@ internal sealed class KitsStep : Step
             .With("Light", ("SunColor", new Vector3(1.9f, 1.82f, 1.7f)), ("SkyColor", new Vector3(.5f, .55f, .62f)),
             ("GroundColor", new Vector3(.3f, .3f, .32f)));
 
-        var contents = Contents(flights, body).Shrunk(2).ToTexture();
+        var contents = Contents(flights, body, library.Stickers).Shrunk(2).ToTexture();
         contents.Name = folder + "/contents.png";
         build.Bundle(Bundle, contents.Name, contents);
         build.Bundle(Bundle, $"{folder}/Materials/{id}.png", new Sprite(contents) { Name = id.ToString() });
@@ -124,7 +124,7 @@ internal sealed class KitsStep : Step
     }
 
     /// <summary>All parts laid out in rows, as they lie in the box.</summary>
-    static Picture Contents(List<Flight> flights, BodyDesign body)
+    static Picture Contents(List<Flight> flights, BodyDesign body, Stickers stickers)
     {
         const float width = .3f, gap = .008f;
         var meshes = new List<(ModelMesh, Matrix4x4)>();
@@ -138,7 +138,7 @@ internal sealed class KitsStep : Step
             x += size.X + gap;
             row = MathF.Max(row, size.Z);
         }
-        return ModelPicture.Draw(meshes, new Dress(Main: body.Colour(0), Sticker: Stickers.Draw(body)), new Vector3(.05f, 1, -.55f));
+        return ModelPicture.Draw(meshes, new Dress(Main: body.Colour(0), Sticker: stickers.Draw(body)), new Vector3(.05f, 1, -.55f));
 
         static IEnumerable<(ModelMesh Mesh, Matrix4x4 Place)> Meshes(Flight flight) =>
             flight.Node.Children.Select(c => (c.Mesh!,

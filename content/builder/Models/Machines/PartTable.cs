@@ -30,5 +30,4 @@ public sealed record PartTable
     public required ExtraLook[] Extras { get; init; }
     public required AccessoryLook[] Accessories { get; init; }
 
-    public static PartTable Read(string file) => ModelTables.Read<PartTable>(file);
 }

@@ -5,14 +5,12 @@ namespace Tavrin.Content.Models;
 /// <summary>Part models for the bundle "Parts", a piece for each item.</summary>
 internal sealed class PartsStep : Step
 {
-    const string Parts = "content/models/parts.json", Bodies = "content/models/bodies.json", Catalogue = "content/race/catalogue.json";
-
     public override string Name => "parts";
     public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        var library = Library(inputs);
+        var library = new ModelLibrary(inputs);
         foreach (var id in library.PartIds.Concat([ModelLibrary.DualMotor, ModelLibrary.SpacerPart, ModelLibrary.CellsPart, .. Empty]))
             yield return new Piece(id.ToString(), build => Write(build, id), "");
     }
@@ -20,15 +18,12 @@ internal sealed class PartsStep : Step
     /// <summary>Items that take a place and show nothing: no cowl, no wing.</summary>
     static readonly int[] Empty = [10590000, 10690000];
 
-    public static ModelLibrary Library(Inputs inputs) => new(
-        ModelTables.Parse<BodyTable>(inputs, Bodies), ModelTables.Parse<PartTable>(inputs, Parts), inputs.Text(Catalogue));
-
     /// <summary>"02/012/00" for item 10201200.</summary>
     public static string PathOf(int id) => $"{PartTemplates.Type(id):D2}/{PartTemplates.Model(id):D3}/{id % 100:D2}";
 
     static void Write(PieceBuild build, int id)
     {
-        var library = Library(build);
+        var library = new ModelLibrary(build);
         var writer = new TemplateWriter(build, "Parts");
         var path = PathOf(id);
         switch (PartTemplates.Type(id))
@@ -42,7 +37,7 @@ internal sealed class PartsStep : Step
                 return;
             case 2:
                 writer.Write(path, library.Part(id)!);
-                WriteBodyExtras(build, writer, library.Bodies, id);
+                WriteBodyExtras(build, writer, library, id);
                 return;
             case 34 or 23 or 30 or 32 or 33 or (>= 35 and <= 39):
                 // Gears are part of the chassis and accessories lie inside it: the items have no model of their own.
@@ -52,18 +47,18 @@ internal sealed class PartsStep : Step
                 break;
         }
         writer.Write(path, Empty.Contains(id) ? new ModelNode("nothing")
-            : library.Part(id) ?? throw new ContentException(Catalogue, 0, $"part {id} has no model"));
+            : library.Part(id) ?? throw new ContentException(ModelLibrary.Catalogue, 0, $"part {id} has no model"));
     }
 
     /// <summary>The four meshes for cut panels, and the sticker data with the body's own livery.</summary>
-    static void WriteBodyExtras(PieceBuild build, TemplateWriter writer, BodyTable table, int id)
+    static void WriteBodyExtras(PieceBuild build, TemplateWriter writer, ModelLibrary library, int id)
     {
-        var design = table.Bodies.First(b => b.ItemId == id);
+        var design = library.Bodies.Bodies.First(b => b.ItemId == id);
         var folder = $"02/{design.Model:D3}";
-        for (var i = 0; i < 4; i++) writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(table, design, i));
-        for (var number = 1; number <= Stickers.Names.Length; number++) Sticker(number, StickersStep.PathOf(number));
+        for (var i = 0; i < 4; i++) writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(library.Bodies, design, i));
+        for (var number = 1; number <= library.Stickers.Files.Count; number++) Sticker(number, StickersStep.PathOf(number));
         var own = $"{folder}/Stickers/own.png";
-        build.Bundle("Parts", own, Stickers.Draw(design).ToTexture());
+        build.Bundle("Parts", own, library.Stickers.Draw(design).ToTexture());
         Sticker(Stickers.Own, own);
 
         void Sticker(int number, string texture) => build.Bundle("Parts", $"{folder}/Stickers/01_{number}.asset",
@@ -80,6 +75,6 @@ internal sealed class StickersStep : Step
     public static string PathOf(int number) => $"Stickers/{number:D2}.png";
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
-        => Enumerable.Range(1, Stickers.Names.Length)
-        .Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), Stickers.Draw(n).ToTexture()), ""));
+        => new Stickers(inputs).Files.Select((file, i) => new Piece(Path.GetFileNameWithoutExtension(file),
+            build => build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture()), ""));
 }

@@ -44,7 +44,7 @@ sealed partial class ItemDrawing
             : $"<g{place.Groups[1].Value}>{Mark(row, mark, bright)}</g>");
         var picture = Render(path, svg);
         if (mark.StartsWith("text:")) return Write(picture, mark[5..], bright);
-        return mark.StartsWith("sticker:") ? Paste(picture, Stickers.Draw(int.Parse(mark[8..]))) : picture;
+        return mark.StartsWith("sticker:") ? Paste(picture, new Stickers(m_inputs).Draw(int.Parse(mark[8..]))) : picture;
     }
 
     public static string Tinted(string svg, uint tint)

@@ -38,7 +38,7 @@ internal sealed class ItemPicturesStep : Step
     static Picture Draw(PieceBuild build, int id)
     {
         var category = id / 10000000;
-        if (category == 1 && id is not (10590000 or 10690000) || id / 100000 == 502) return PartPictures.Part(PartsStep.Library(build), id);
+        if (category == 1 && id is not (10590000 or 10690000) || id / 100000 == 502) return PartPictures.Part(new ModelLibrary(build), id);
         if (category == 3 && id / 100000 is 301 or 302)
         {
             var table = ModelTables.Parse<TrackTable>(build, Tracks);

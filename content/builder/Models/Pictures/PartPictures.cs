@@ -17,7 +17,7 @@ static class PartPictures
         if (type == 2 && id / 10000000 == 1)
         {
             var design = library.Bodies.Bodies.First(b => b.ItemId == id);
-            dress = new Dress(Main: design.Colour(0), Sticker: Stickers.Draw(design));
+            dress = new Dress(Main: design.Colour(0), Sticker: library.Stickers.Draw(design));
         }
         var from = type switch
         {

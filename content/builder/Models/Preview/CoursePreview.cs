@@ -69,7 +69,7 @@ static class CoursePreview
             var library = ModelLibrary.Read(root);
             foreach (var (node, world) in new MachineModel(library, MachinePreview.Parts(library, library.Bodies.Bodies[2])).Meshes())
                 stage.Add(node.LowMesh ?? node.Mesh!, world * stand,
-                new Dress(Main: library.Bodies.Bodies[2].Colour(0), Sticker: Stickers.Draw(library.Bodies.Bodies[2])));
+                new Dress(Main: library.Bodies.Bodies[2].Colour(0), Sticker: library.Stickers.Draw(library.Bodies.Bodies[2])));
         }
         return stage.Draw(540, 960);
     }

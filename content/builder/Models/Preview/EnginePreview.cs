@@ -26,7 +26,7 @@ static class EnginePreview
             AddLight(Light.Garage);
             place = () =>
             {
-                var sticker = Texture.FromImage(Stickers.Draw(design).ToPng());
+                var sticker = Texture.FromImage(library.Stickers.Draw(design).ToPng());
                 (sticker.HasMips, sticker.Filter) = (true, TextureFilter.Trilinear);
                 foreach (var renderer in Show("machine.prefab").GetComponentsInChildren<MeshRenderer>())
                 {

@@ -48,7 +48,7 @@ static class MachinePreview
         var stage = new Stage { Eye = new Eye(from, new Vector3(.004f, .018f, 0), 25), Back = 0xDAD6DA, Ground = name.Contains("below")
             ? null : 0, Fine = 2 };
         var triangles = 0;
-        var sticker = Stickers.Draw(body);
+        var sticker = library.Stickers.Draw(body);
         foreach (var (node, world) in new MachineModel(library, parts).Meshes())
         {
             var mesh = low ? node.LowMesh ?? node.Mesh! : node.Mesh!;

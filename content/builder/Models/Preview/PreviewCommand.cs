@@ -58,7 +58,7 @@ public static class PreviewCommand
         }
         if (name == "items")
         {
-            var inputs = new Inputs(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
+            var inputs = Inputs.At(root);
             var drawing = new ItemDrawing(inputs);
             Sheet(output, 14, 100, 100, [.. drawing.Ids.Select(id =>
                 ("", (Func<int, int, Picture>)((_, _) => drawing.Draw(id)!.Shrunk(8))))]);
@@ -72,7 +72,14 @@ public static class PreviewCommand
                 [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Grounds.Draw(p).Shrunk(2))))]);
             return 0;
         }
-        if (name == "sticker") return Save(Stickers.Draw(BodyTable.Read(Path.Combine(root, "content/models/bodies.json")).Bodies[0]));
+        if (name == "stickers")
+        {
+            var library = ModelLibrary.Read(root);
+            Sheet(output, 5, 512, 512, [
+                .. library.Bodies.Bodies.Select(b => (b.Name, (Func<int, int, Picture>)((_, _) => library.Stickers.Draw(b)))),
+                .. library.Stickers.Files.Select((_, i) => ("", (Func<int, int, Picture>)((_, _) => library.Stickers.Draw(i + 1))))]);
+            return 0;
+        }
         if (table.Pieces.FirstOrDefault(p => p.Id == name) is { } piece)
         {
             File.WriteAllBytes(output, TrackPicture(table, piece, 1000, 900).ToPng());

@@ -7,6 +7,7 @@ public sealed class ModelLibrary
 {
     /// <summary>Model only: shown in place of every motor on a chassis with the motor in the middle.</summary>
     public const int DualMotor = 13190000;
+    public const string Catalogue = "content/race/catalogue.json";
     public const int SpacerPart = 19090000, CellsPart = 19090099;
 
     readonly PartTemplates m_templates;
@@ -18,21 +19,20 @@ public sealed class ModelLibrary
 
     public BodyTable Bodies { get; }
     public PartTable Looks { get; }
+    public Stickers Stickers { get; }
 
     /// <param name="bakes">Without baked light models are made much faster, for checks of their shape.</param>
-    public ModelLibrary(BodyTable bodies, PartTable looks, string catalogue, bool bakes = true)
+    public ModelLibrary(Inputs inputs, bool bakes = true)
     {
         m_bakes = bakes;
-        Bodies = bodies;
-        Looks = looks;
-        m_templates = new PartTemplates(looks, bakes);
-        m_catalogue = JsonNode.Parse(catalogue)!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => p!["p"]!);
+        Stickers = new Stickers(inputs);
+        Bodies = ModelTables.Parse<BodyTable>(inputs, "content/models/bodies.json");
+        Looks = ModelTables.Parse<PartTable>(inputs, "content/models/parts.json");
+        m_templates = new PartTemplates(Looks, bakes);
+        m_catalogue = JsonNode.Parse(inputs.Text(Catalogue))!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => p!["p"]!);
     }
 
-    public static ModelLibrary Read(string root, bool bakes = true) => new(
-        BodyTable.Read(Path.Combine(root, "content/models/bodies.json")),
-        PartTable.Read(Path.Combine(root, "content/models/parts.json")),
-        File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")), bakes);
+    public static ModelLibrary Read(string root, bool bakes = true) => new(Inputs.At(root), bakes);
 
     public IEnumerable<int> PartIds => m_catalogue.Keys;
 

@@ -49,7 +49,8 @@ try
     await server.WaitAsync();
     return 0;
 }
-catch (Exception problem) when (problem is ArgumentException or IOException or InvalidOperationException)
+catch (Exception problem) when (problem is ArgumentException or IOException or InvalidOperationException
+    or Microsoft.Data.Sqlite.SqliteException)
 {
     Console.Error.WriteLine(problem.Message);
     return 2;

@@ -76,7 +76,7 @@ sealed class Links(Request request)
         AccountDocument account = request.Store.Find<AccountDocument>(transfer.UserId)!;
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
-        account.NoticeToken = noticeToken;
+        account.NoticeToken = UserCommands.Short(noticeToken);
         request.Store.Save(account);
         if (request.Store.Find<SessionDocument>(account.Owner) is { } session)
         {

@@ -18,7 +18,7 @@ public sealed class UserCommands : CommandGroup
     {
         string name = CheckName(request, body.name);
         // A client that got no answer sends the same number again. It gets the account that was made then, with a new password.
-        string? nonce = body.requestHeader.nonce == 0 ? null : $"{body.platformUserId}:{body.requestHeader.nonce}";
+        string? nonce = body.requestHeader.nonce == 0 ? null : $"{Short(body.platformUserId)}:{body.requestHeader.nonce}";
         AccountDocument? account = nonce is null ? null : request.Store.FindKey<AccountDocument>(nonce);
         if (account is null)
         {
@@ -154,7 +154,7 @@ public sealed class UserCommands : CommandGroup
     };
 
     /// <summary>What a device tells about itself is never longer.</summary>
-    static string Short(string text) => text.Length <= 4096 ? text : "";
+    internal static string Short(string text) => text.Length <= 4096 ? text : "";
 
     static string CheckName(Request request, string name)
     {

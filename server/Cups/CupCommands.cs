@@ -12,6 +12,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     const int LongestName = 20, LongestText = 500;
     const int MostCode = 99_999_999;
 
+    /// <summary>More than a player can be in, hold and see in a list.</summary>
+    const int MostFetched = 50;
+
     /// <summary>The talk goes on for a day after the last round.</summary>
     const int TalkAfter = 86400;
 
@@ -76,7 +79,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     [Command("userCup/fetch")]
     public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body)
-        => new() { userCupList = [.. body.userCupIdList.Distinct().Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>()
+        => new() { userCupList = [.. body.userCupIdList.Distinct().Take(MostFetched).Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>()
         .Select(request.Service<CupRecords>().Full)] };
 
     [Command("userCup/getByRoomId")]

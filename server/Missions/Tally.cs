@@ -7,8 +7,8 @@ public sealed class MissionDocument : Document
 }
 
 /// <summary>
-/// Counts what the player does, under the counter names of the economy ("race.win", "part.evolve"), for ever, by day and by
-/// season. Missions and titles only read these counts, so a new mission knows what was done before it existed.
+/// Counts what the player does, under the counter names of the economy ("race.win", "part.evolve"), for ever, and by day and
+/// season where missions begin anew. They and titles only read these counts, so a new mission knows what was done before it existed.
 /// </summary>
 public sealed class Tally(Request request)
 {
@@ -18,7 +18,7 @@ public sealed class Tally(Request request)
 
     public void Add(string counter, long amount = 1)
     {
-        foreach (string period in Periods())
+        foreach (string period in Periods(counter))
         {
             Change(counter, period, Count(counter, period) + amount);
         }
@@ -27,7 +27,7 @@ public sealed class Tally(Request request)
     /// <summary>For what counts by its best: a level, a rarity.</summary>
     public void Reach(string counter, long value)
     {
-        foreach (string period in Periods())
+        foreach (string period in Periods(counter))
         {
             if (value > Count(counter, period))
             {
@@ -75,8 +75,9 @@ public sealed class Tally(Request request)
 
     static string Received(MissionRule mission) => $"received:{mission.Id}";
 
-    string[] Periods() => [Counters.Ever, request.Calendar.Window("day", request.Now).Period,
-        request.Calendar.Window("week", request.Now).Period];
+    /// <summary>A day or a week is only counted where a mission asks for it: these rows stay for good.</summary>
+    IEnumerable<string> Periods(string counter) =>
+        m_rules.Counting[counter].Select(mission => m_rules.CampaignOf(mission).Period(request)).Append(Counters.Ever).Distinct().ToList();
 
     void Change(string counter, string period, long count)
     {

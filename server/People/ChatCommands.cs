@@ -18,6 +18,13 @@ public interface IRooms
 public sealed class ChatCommands : CommandGroup
 {
     const int MostPosts = 100;
+
+    /// <summary>Posts of one player in a room within a minute.</summary>
+    const int MostAMinute = 20;
+
+    /// <summary>How many posts an answer may lie behind what it answers.</summary>
+    const int LookBack = 1000;
+
     const long KeptFor = 30 * 86400;
     const int PollMilliseconds = 20_000;
     const int ProfileIdLength = 10;
@@ -110,11 +117,16 @@ public sealed class ChatCommands : CommandGroup
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost
             && Texts.IsAllowed(text, severalLines: true)
-            && (type != Rooms.Json || IsInvitation(text)), ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
+            && type switch { Rooms.Json => IsInvitation(text), Rooms.Stamp => text.All(IsInStampId), _ => true },
+            ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
         request.Require(destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)),
             ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         Rooms rooms = request.Service<Rooms>();
-        ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, int.MaxValue).Find(post => post.chatPostId == replyTo);
+        if (rooms.Read(room, 0, MostPosts).Count(post => post.isMine && post.timestamp > request.Now - 60) >= MostAMinute)
+        {
+            throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You write faster than anybody reads. Wait a moment. ");
+        }
+        ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, LookBack).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
         return rooms.Post(room, new ChatPost
         {
@@ -128,6 +140,9 @@ public sealed class ChatCommands : CommandGroup
             replyUserName = answered?.userName ?? NameOf(request, destination),
         });
     }
+
+    /// <summary>Readers make a picture's address of it.</summary>
+    static bool IsInStampId(char letter) => char.IsAsciiLetterOrDigit(letter) || letter == '_';
 
     string NameOf(Request request, string profileId)
     {

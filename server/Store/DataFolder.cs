@@ -47,8 +47,15 @@ sealed class DataFolder : IDisposable
     public void Close()
     {
         if (!m_is_lasting) return;
-        using Connection reader = new(File, "PRAGMA query_only = ON");
-        Copy(reader);
+        try
+        {
+            using Connection reader = new(File, "PRAGMA query_only = ON");
+            Copy(reader);
+        }
+        catch (Exception problem) when (problem is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            // A full disk costs the copy, not the data: those are written, and yesterday's copy still stands.
+        }
     }
 
     void CopyOfTheDay(Connection reader)

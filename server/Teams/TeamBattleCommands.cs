@@ -6,6 +6,9 @@ namespace Tavrin.Server.Teams;
 /// <summary>Team battles: bases, attacks, rankings and results.</summary>
 public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 {
+    /// <summary>Better times a day that earn points. A worse one can be saved in between, and be beaten again.</summary>
+    const int PaidAttacks = 8;
+
     public string Word => "battle";
 
     public RaceInfo? Describe(Request request, string raceId)
@@ -445,7 +448,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         if (time > 0 && (run.Before == 0 || time < run.Before))
         {
             Write(request, battle, now, entry, baseOf);
-            run.Points = request.Service<Teams>().Earn("teamCourseRun");
+            run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.attack", PaidAttacks);
         }
         request.Store.Save(run);
         request.Service<RaceEntries>().Close(entry);

@@ -15,8 +15,8 @@ public sealed class TeamRunDocument : Document
 /// <summary>Time attacks on the team's course, and the commands around that course.</summary>
 public sealed class TeamRaces : CommandGroup, IRaceSource
 {
-    /// <summary>Runs a day that earn points without being the best.</summary>
-    const int PaidRuns = 3;
+    /// <summary>Runs a day that earn points: as the best, and without being it. A leader can empty the ranking at will.</summary>
+    const int PaidBests = 5, PaidRuns = 3;
 
     public string Word => "team";
 
@@ -136,6 +136,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         TeamDocument team = request.Service<Teams>().Get();
         EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        // Only a course of the team has a name that was checked.
+        request.Require(entry.Category == Definitions.RaceCategory.TEAM_COURSE, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         if (entry.HasFinished && request.Counters.Use($"team.shared:{entry.Id}", Counters.Ever) == 1)
         {
             request.Service<Rooms>().Tell($"team:{team.Id}", "timeAttackResult", "", new Dictionary<string, object>
@@ -160,11 +162,11 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                     Owner = request.UserId, Id = team.Id, CourseNumber = team.CourseNumber, Time = time, EntryId = entry.Id,
                     Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
                 });
-                run.Points = request.Service<Teams>().Earn("teamCourseBest");
+                run.Points = request.Service<Teams>().Earn("teamCourseBest", "team.best", PaidBests);
             }
-            else if (request.Counters.Use("team.run", request.Calendar.Window("day", request.Now).Period) <= PaidRuns)
+            else
             {
-                run.Points = request.Service<Teams>().Earn("teamCourseRun");
+                run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.run", PaidRuns);
             }
             if (run.Points > 0)
             {

@@ -85,6 +85,7 @@ public sealed class Teams(Request request)
     public void Join(TeamDocument team, TeamMate who, int position = 0, long? at = null)
     {
         request.Require(team.Members.Count < Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
+        request.Require(TeamOf(who) == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
         team.Applicants.RemoveAll(who.Is);
         team.Invited.RemoveAll(who.Is);
         team.Members.Add(new TeamMate { UserId = who.UserId, Person = who.Person, Position = position, Since = at ?? request.Now });
@@ -143,6 +144,10 @@ public sealed class Teams(Request request)
         request.Happenings.Raise("team.point", value: season);
         return points;
     }
+
+    /// <summary>The same for a run that can be repeated at will: it pays only so often a day.</summary>
+    public int Earn(string what, string run, int mostADay) =>
+        request.Counters.Use(run, request.Calendar.Window("day", request.Now).Period) <= mostADay ? Earn(what) : 0;
 
     public Window Season => request.Calendar.Window("team", request.Now);
 

@@ -11,6 +11,9 @@ public sealed class RaceEntries(Request request)
     /// <summary>Practice and test runs that can still be looked at.</summary>
     const int KeptFree = 20;
 
+    /// <summary>Races a day that count for missions although they can be repeated at will: with friends and for the team.</summary>
+    const int CountedADay = 10;
+
     const int TidyEvery = 8;
 
     const int Day = 86400;
@@ -165,6 +168,9 @@ public sealed class RaceEntries(Request request)
     void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
+        if (entry.Category is Definitions.RaceCategory.FRIEND or Definitions.RaceCategory.TEAM_COURSE
+            or Definitions.RaceCategory.TEAM_BATTLE_HIJACK
+            && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay) return;
         request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
         if (entry.Landings > 0) request.Happenings.Raise("race.landing", entry.Landings);
         if (!entry.HasWon || entry.Rows.Count == 1) return;

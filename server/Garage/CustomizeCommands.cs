@@ -160,7 +160,7 @@ public sealed class CustomizeCommands : CommandGroup
         return new ApiTavrinResponseCustomizeStrengthenBulk { customizeSlotList = part.Customize };
     }
 
-    /// <summary>The lesson's try always succeeds and costs nothing, once for a slot.</summary>
+    /// <summary>The lesson's try always succeeds and costs nothing, once.</summary>
     [Command("tutorial/customizeExecute")]
     public ApiTavrinResponseTutorialCustomizeExecute LessonExecute(Request request, ApiTavrinRequestTutorialCustomizeExecute body)
     {
@@ -168,7 +168,7 @@ public sealed class CustomizeCommands : CommandGroup
         CustomizeSlot? slot = part.Customize.Find(slot => slot.slot == body.slot);
         if (slot is null)
         {
-            request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
+            request.Require(IsOpen(part, body.slot) && IsFirst(request, "lessonCustomize"), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
             slot = new CustomizeSlot { slot = body.slot, customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID, result = 3,
                 customizeLevel = 1 };
             part.Customize.Add(slot);
@@ -183,11 +183,17 @@ public sealed class CustomizeCommands : CommandGroup
     {
         PartDocument part = LessonPart(request, body.instanceItemId);
         CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
-        slot.customizeLevel = Math.Max(slot.customizeLevel, Cap(request, slot));
-        request.Store.Save(part);
+        if (IsFirst(request, "lessonStrengthen"))
+        {
+            slot.customizeLevel = Math.Max(slot.customizeLevel, Cap(request, slot));
+            request.Store.Save(part);
+        }
         End(request, Definitions.Tutorial.STRENGTHEN);
         return new ApiTavrinResponseTutorialCustomizeStrengthen { customizeSlot = slot };
     }
+
+    /// <summary>What a lesson gives it gives once, however long a client leaves the lesson open.</summary>
+    static bool IsFirst(Request request, string gift) => request.Counters.Use(gift, Counters.Ever) == 1;
 
     static void End(Request request, params int[] lessons)
     {

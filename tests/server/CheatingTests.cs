@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
+using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Server;
 
@@ -84,6 +85,26 @@ public class CheatingTests
         })).userId;
         AccountDocument account = await server.Server.WithStoreAsync(store => store.Find<AccountDocument>(id)!);
         Assert.InRange(account.Key!.Length + account.Device.Length + account.NoticeToken.Length, 1, 10_000);
+    }
+
+    /// <summary>The lesson ends when its client says so; until then it would upgrade part after part.</summary>
+    [Fact]
+    public async Task ALessonThatIsLeftOpenGivesItsUpgradeOnce()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long[] parts = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId, "");
+            request.Player.Lessons = [Lessons.CUSTOMIZE, Lessons.STRENGTHEN];
+            store.Save(request.Player);
+            return new[] { 3, 3 }.Select(rarity => request.Service<PartBox>().Make(Lessons.TUTORIAL_CUSTOMIZE_ITEM_ID, rarity).Id).ToArray();
+        });
+        await player.DoAsync<ApiTavrinResponseTutorialCustomizeExecute>("tutorial/customizeExecute",
+            new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = parts[0] });
+        await player.CallAsync<ApiTavrinResponseTutorialCustomizeExecute>("tutorial/customizeExecute",
+            new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = parts[1] });
+        Assert.NotEqual(0, player.Code);
     }
 
     static async Task<TestClient> FounderAsync(TestServer server)

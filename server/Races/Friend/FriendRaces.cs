@@ -10,6 +10,9 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     const int PollEvery = 3000;
     const int MostCode = 9999;
 
+    /// <summary>Rooms of one host, besides the newest, that nobody has entered.</summary>
+    const int MostEmpty = 3;
+
     enum RoomStatus { WaitStart = 0, CloseEntry = 1, Start = 2, WaitEntry = 3 }
 
     public string Word => "friend";
@@ -27,7 +30,10 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         // A room can't take another room's course: they could lead round in a circle.
         request.Require(!body.raceUniqueId.StartsWith(Word + ":", StringComparison.Ordinal), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
-        foreach (var old in request.Store.All<FriendRoomDocument>(0).Where(old => !IsAlive(request, old)))
+        var rooms = request.Store.All<FriendRoomDocument>(0);
+        // Keys are few: whoever opens one room after the other gives the empty ones back.
+        foreach (var old in rooms.Where(old => !IsAlive(request, old)).Concat(rooms.Where(old => IsAlive(request, old)
+            && old.Host == request.UserId && old.Code != body.roomCode && old.Entrants.Count == 0).SkipLast(MostEmpty)).ToList())
             request.Service<RaceEntries>().Drop(old);
         var room = FindRoom(request, body.roomCode);
         request.Require(room is null || room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);

@@ -16,6 +16,8 @@ public sealed partial class MenuGashaTop
     private static readonly int[][] s_places = [[0], [0, 4], [0, 2, 1], [0, 2, 4, 1], [0, 2, 5, 7, 6, 3, 1]];
 
     [SceneData] private GameObject? m_obj_pickup_base;
+    /// <summary>In place of featured items.</summary>
+    [SceneData] private GameObject? m_obj_quiet;
     [SceneData] private RectTransform[] m_obj_pickup_pos_list = [];
     [SceneData] private Image? m_image_pickup;
     [SceneData] private ButtonEx[] m_button_pickup_flick = [];
@@ -65,6 +67,7 @@ public sealed partial class MenuGashaTop
         if (m_image_pickup_list.Count == 0) return;
         List<PickupItem> items = Featured;
         m_demo_pickup.OrNull()?.Clear();
+        m_obj_quiet.OrNull()?.SetActive(items.Count == 0);
         if (items.Count == 0)
         {
             m_obj_pickup_base.OrNull()?.SetActive(false);

@@ -41,6 +41,7 @@ public sealed partial class MenuGashaManager
         {
             if (!is_tutorial && option.consumeItem is { quantity: >= 1 } cost) asked.ShowCost(cost.itemId, cost.quantity, cost.quantity);
             dialog.OrNull()?.AddPartsObj(asked);
+            asked.Transform.SetAsFirstSibling(); // before the box's own space
         }
         if (MenuTutorialManager.GetActiveTutorialId() > 0) ShowWhereToTap(dialog);
     }

@@ -14,6 +14,10 @@ public sealed class WorldStations
 
     const int Stations = 130, InView = 30, PerPrefecture = 3;
 
+    /// <summary>The people settled on the first places round each city. All others are for players, so that nobody loses a place when the
+    /// map grows.</summary>
+    const int SettledRoundACity = 9, PlacesOfACity = 1000;
+
     /// <summary>The people began to build here in the year before 2026.</summary>
     const long Beginning = 1_736_000_000, Year = 365 * 86400L;
 
@@ -146,10 +150,11 @@ public sealed class WorldStations
             .SelectMany(group => group.Take(PerPrefecture)));
         places.AddRange(left.Except(places).Take(Stations - places.Count));
         // Nobody else may build where an official station belongs, so none of these places stays free.
-        places.AddRange(all.Where(symbol => !IsNormal(symbol)));
+        places.AddRange(all.Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL));
         return places;
 
-        bool IsNormal(UgcSymbolMaster symbol) => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL;
+        bool IsNormal(UgcSymbolMaster symbol) => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL
+            && symbol.symbolId % PlacesOfACity < SettledRoundACity;
         double Setting(int id) => server.Masters.Find<UgcPropertyMaster>(id)?.propertyValue ?? 0;
     }
 

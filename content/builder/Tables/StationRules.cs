@@ -9,7 +9,9 @@ internal static class StationRules
 {
     private const string Prefectures = "content/tables/prefectures.tsv";
     private const double Degree = 10000000;
-    private const int PlacesPerCity = 9;
+
+    /// <summary>More would lie in the sea.</summary>
+    private const int PlacesPerCity = 17;
     private const int Official = 2;
 
     // City numbers within a prefecture; a city's code is the prefecture's and this.

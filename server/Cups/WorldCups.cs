@@ -30,8 +30,8 @@ static class WorldCups
         "Good luck, and mind the last corner.",
     ];
 
-    /// <summary>Cups that may take entrants at a moment, the oldest first.</summary>
-    public static IEnumerable<int> OpenAt(long now) => Enumerable.Range(Number(now) - FirstRound / Every, FirstRound / Every + 1);
+    /// <summary>Cups that may take entrants at a moment, the oldest first. The ones before have begun.</summary>
+    public static IEnumerable<int> OpenAt(long now) => Enumerable.Range(Number(now) - FirstRound / Every + 1, FirstRound / Every);
 
     public static CupDocument? Find(GameServer server, int id, long now)
     {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Teams;
@@ -82,6 +83,7 @@ public sealed class TeamBattles(Request request)
 
     readonly Teams m_teams = request.Service<Teams>();
     readonly GameServer m_server = request.Server;
+    readonly ConcurrentDictionary<(int Person, int Round, int BaseOf), (Starter Starter, int Time)> m_runs = new();
 
     public BattlePhases Now
     {
@@ -172,6 +174,7 @@ public sealed class TeamBattles(Request request)
         {
             return [];
         }
+        RunAll(battle, phases, [baseOf]);
         int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
         List<BattleLine> best = [.. battle.Teams.Select(id => Runs(battle, phases, baseOf, place.Course, m_teams.Get(id)).MinBy(run =>
             run.Time)).OfType<BattleLine>().OrderBy(run => run.Time)];
@@ -181,6 +184,7 @@ public sealed class TeamBattles(Request request)
     /// <summary>Points of each team in a round, best first.</summary>
     public List<(int Team, int Points, int Rank)> Totals(TeamBattleDocument battle, BattlePhases phases)
     {
+        RunAll(battle, phases, battle.Teams);
         List<BattleLine> lines = [.. battle.Teams.SelectMany(id => Standing(battle, phases, id))];
         return Ranked(battle.Teams.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
     }
@@ -218,26 +222,48 @@ public sealed class TeamBattles(Request request)
                 yield return new BattleLine((int)team.Id, new TeamMate { UserId = record.UserId }, record.Time, record.Machine, 0, 0);
             }
         }
-        int laps = TeamCourses.LapsOf(course);
-        // Whoever looks first after a long time waits for all these runs.
-        IEnumerable<BattleLine?> lines = m_teams.PeopleOf(team).Where(HasRun).AsParallel().AsOrdered().Select(person =>
+        foreach (Person person in PeopleOn(team, phases, baseOf))
         {
-            Starter starter = m_server.People.Starter(person, course, laps);
-            int time = m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf));
-            return time > 0 ? new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0) : null;
-        });
-        foreach (BattleLine line in lines.OfType<BattleLine>())
-        {
-            yield return line;
-        }
-
-        bool HasRun(Person person)
-        {
-            Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
-            long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-            return chance.Percent(Eagerness) && at <= request.Now;
+            if (Run(person, phases, baseOf, course, TeamCourses.LapsOf(course)) is (var starter, > 0 and var time))
+            {
+                yield return new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0);
+            }
         }
     }
+
+    /// <summary>Whoever looks first after a long time waits for all these runs, so they are done beside each other; later they are
+    /// known.</summary>
+    void RunAll(TeamBattleDocument battle, BattlePhases phases, IEnumerable<int> bases)
+    {
+        List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
+        foreach (int baseOf in bases)
+        {
+            if (Base(battle, phases.Round, baseOf) is not { Course: var course })
+            {
+                continue;
+            }
+            int laps = TeamCourses.LapsOf(course);
+            runs.AddRange(battle.Teams.SelectMany(id => PeopleOn(m_teams.Get(id), phases, baseOf))
+                .Select(person => (person, baseOf, course, laps)));
+        }
+        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel().ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
+    }
+
+    (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
+        m_runs.GetOrAdd((person.Number, phases.Id, baseOf), _ =>
+    {
+        Starter starter = m_server.People.Starter(person, course, laps);
+        return (starter, m_server.People.BestTime(starter, course, laps, Trials,
+            Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)));
+    });
+
+    /// <summary>The people of a team who have run on a base by now.</summary>
+    IEnumerable<Person> PeopleOn(TeamDocument team, BattlePhases phases, int baseOf) => m_teams.PeopleOf(team).Where(person =>
+    {
+        Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
+        long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
+        return chance.Percent(Eagerness) && at <= request.Now;
+    });
 
     double Strength(TeamDocument team) => m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
 

@@ -49,19 +49,17 @@ public sealed class TeamCourses(Request request)
     {
         (Course course, int laps, _) = Of(team);
         List<TeamRanking> lines = [];
+        // Nobody's run waits for another one's.
+        Dictionary<int, (Starter Starter, int Time)> people = m_teams.PeopleOf(team).Where(HasRun).AsParallel()
+            .Select(person => (person.Number, Run: Run(person))).ToDictionary(run => run.Number, run => run.Run);
         foreach (TeamMate member in team.Members)
         {
             if (member.UserId == 0)
             {
-                Person person = m_server.People.All[member.Person];
-                Chance chance = new(person.Seed, "teamCourse", team.Id, team.CourseNumber);
-                if (request.Now < team.CourseSince + chance.Below(Slowest))
+                if (people.TryGetValue(member.Person, out (Starter Starter, int Time) run))
                 {
-                    continue;
+                    Add(member, run.Time, run.Starter.Machine, PeopleRuns + member.Person);
                 }
-                Starter starter = m_server.People.Starter(person, course, laps);
-                Add(member, m_server.People.BestTime(starter, course, laps, Trials,
-                    Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)), starter.Machine, PeopleRuns + person.Number);
             }
             else if (member.UserId == request.UserId && ownTime is { } time)
             {
@@ -78,6 +76,16 @@ public sealed class TeamCourses(Request request)
             lines[i].rank = i + 1;
         }
         return lines;
+
+        bool HasRun(Person person) => request.Now >= team.CourseSince
+            + new Chance(person.Seed, "teamCourse", team.Id, team.CourseNumber).Below(Slowest);
+
+        (Starter, int) Run(Person person)
+        {
+            Starter starter = m_server.People.Starter(person, course, laps);
+            return (starter, m_server.People.BestTime(starter, course, laps, Trials,
+                Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)));
+        }
 
         void Add(TeamMate member, int time, Machine machine, long entryId)
         {

@@ -12,6 +12,9 @@ sealed class CommandFrame(GameServer server)
     /// <summary>A constant: clients that meet another number go back to the title and read everything anew.</summary>
     const int ServerVersion = 1;
 
+    /// <summary>Problems of one command that are written down a minute: whoever sends nonsense without end fills no disk.</summary>
+    const int MostReports = 5;
+
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
     static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
 
@@ -67,8 +70,12 @@ sealed class CommandFrame(GameServer server)
         {
             // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of
             // the disk.
-            string message = problem is SqliteException ? ": " + problem.Message : "";
-            server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
+            string message = problem is SqliteException ? ": " + problem.Message : "", name = "report:" + route.Path;
+            if (!server.Doorman.IsShut(name, MostReports))
+            {
+                server.Doorman.Count(name);
+                server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
+            }
             return Refuse(route.Command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
                 RefusalTexts.For(0));
         }

@@ -20,6 +20,11 @@ public sealed class Store
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
+    /// <summary>Answers of a player that are kept: more than a device can have lost.</summary>
+    const int MostAnswers = 300, TidyEvery = 50;
+
+    static int s_kept;
+
     readonly Connection m_database;
     readonly Numbers m_numbers;
     readonly Dictionary<(string Kind, long Owner, long Id), Document> m_seen = [];
@@ -271,6 +276,12 @@ public sealed class Store
     public void KeepAnswer(long owner, string command, long nonce, long at, byte[] body)
     {
         Touched.Add(HashCode.Combine(owner, command, nonce));
+        if (Interlocked.Increment(ref s_kept) % TidyEvery == 0)
+        {
+            m_others.Add(database => database.Do(
+                "DELETE FROM answer WHERE owner = $owner AND at < (SELECT at FROM answer WHERE owner = $owner ORDER BY at DESC LIMIT 1 OFFSET $most)",
+                ["$owner", "$most"], owner, MostAnswers));
+        }
         m_others.Add(database => database.Do(
             "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
             ["$owner", "$command", "$nonce", "$at", "$body"], owner, command, nonce, at, body));

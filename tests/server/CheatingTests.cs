@@ -107,6 +107,33 @@ public class CheatingTests
         Assert.NotEqual(0, player.Code);
     }
 
+    /// <summary>Answers are kept for devices that lost them, not for one that asks all day.</summary>
+    [Fact]
+    public async Task EndlessRequestsDontFillTheDisk()
+    {
+        const int requests = 800;
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            await using (TestServer server = await TestServer.StartAsync(folder.FullName))
+            {
+                using TestClient player = await server.NewPlayerAsync();
+                for (int i = 0; i < requests; i++)
+                {
+                    server.Wait(TimeSpan.FromSeconds(1));
+                    await player.DoAsync<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+                        new ApiTavrinRequestUserUpdateUserName { name = $"Racer{i}" });
+                }
+            }
+            using Connection database = new(Path.Combine(folder.FullName, "tavrin.db"), "PRAGMA query_only = ON");
+            Assert.InRange((long)database.Prepared("SELECT count(*) FROM answer").ExecuteScalar()!, 100, requests / 2 + 100);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     static async Task<TestClient> FounderAsync(TestServer server)
     {
         TestClient player = await server.NewPlayerAsync();

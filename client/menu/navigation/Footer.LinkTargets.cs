@@ -31,9 +31,9 @@ public sealed partial class Footer
             SceneNameType.Labo => Change(SceneID.LaboTop, [null]),
             SceneNameType.Mission => Missions(scene, param1),
             SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited =>
-                Change(SceneID.WorldSelectMap, null, null, type switch { SceneNameType.World => 1, SceneNameType.WorldEvent => 2, _ => 3 },
-                NOTHING, param1, param2, param3, null, 0),
-            SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, null, FIRST_MAP, 0, 0, null, NOTHING, null, 0),
+                Change(SceneID.WorldSelectMap, new MenuWorldSelectMap.Opening { Tab = MenuWorldSelectMap.TabOf(type), MapId = param1,
+                    StageId = param2, Level = param3 }),
+            SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
             SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
             SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),

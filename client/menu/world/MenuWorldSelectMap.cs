@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The world's maps under three tabs, and above them what is on for a while.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
+public sealed partial class MenuWorldSelectMap : MenuScreen<MenuWorldSelectMap.Opening>, ILinkFollower
 {
     public const string DefaultBannerName = "World_DefaultBanner", BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
     private const int MUSIC = 40, REMINDER = 6;
@@ -23,26 +23,47 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         public MenuWorldManager? Manager { get; set; }
     }
 
+    public sealed record Opening
+    {
+        public MenuWorldManager? Manager { get; init; }
+        public TabType Tab { get; init; }
+        /// <summary>Shown as they open.</summary>
+        public List<int>? UnlockMaps { get; init; }
+        /// <summary>How the races that ran by themselves have ended.</summary>
+        public FinishType FinishType { get; init; } = FinishType.Invalid;
+        /// <summary>Entered at once.</summary>
+        public int MapId { get; init; }
+        public int StageId { get; init; }
+        public int Level { get; init; }
+        public int ProgressNo { get; init; }
+        public MenuWorldManager.PrevSceneInfo? PrevScene { get; init; }
+    }
+
     private MenuWorldManager? m_manager;
     private TabType m_select_tab;
-    private Wish m_wish = new(null, FinishType.Invalid, 0, 0, 0, 0);
+    private Opening m_wish = new();
 
     protected override string StateIn => "CM_SceneFadeIn";
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type,
         FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
         int select_level = 0, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, unlock_map_id_list,
-            ConvertWorldTypeToWorldTabType(select_world_type),
-        autoplay_finish_type, select_map_id, select_stage_id, select_level, prev_scene_info, 0);
+        Open(new Opening
+        {
+            Manager = manager, UnlockMaps = unlock_map_id_list, Tab = ConvertWorldTypeToWorldTabType(select_world_type),
+            FinishType = autoplay_finish_type, MapId = select_map_id, StageId = select_stage_id, Level = select_level,
+            PrevScene = prev_scene_info,
+        });
 
     public static SceneRequest? ChangeScene(ParamInfo? param) =>
         ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
 
     public static SceneRequest? ChangeSceneWithProgressNo(MenuWorldManager? manager, int progress_no, int select_map_id,
         int select_stage_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, null, TabType.Normal, FinishType.Invalid,
-        select_map_id, select_stage_id, 0, null, progress_no);
+        Open(new Opening { Manager = manager, MapId = select_map_id, StageId = select_stage_id, ProgressNo = progress_no });
+
+    private static SceneRequest? Open(Opening opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, opening);
 
     public static MenuWorldSelectMap? GetFacade(FacadeType type = FacadeType.MenuWorldSelectMap) =>
         type == FacadeType.MenuWorldSelectMap ? SceneStock.GetSceneObject(SceneID.WorldSelectMap)?.FindFacade<MenuWorldSelectMap>() : null;
@@ -55,21 +76,22 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         _ => TabType.Invalid,
     };
 
+    public static TabType TabOf(Footer.SceneNameType link) => link switch
+    {
+        Footer.SceneNameType.World => TabType.Normal,
+        Footer.SceneNameType.WorldEvent => TabType.Event,
+        Footer.SceneNameType.WorldLimited => TabType.Limited,
+        _ => TabType.Invalid,
+    };
+
     private static int WorldTypeOf(TabType tab) =>
         tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
 
-    /// <summary>What the screen opens with.</summary>
-    private sealed record Wish(List<int>? UnlockMaps, FinishType FinishType, int MapId, int StageId, int Level, int ProgressNo);
-
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        bool is_given = arg.Length > 8;
-        m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) =
-            (m_scene_object, is_given ? arg[7] as MenuWorldManager.PrevSceneInfo : null);
-        m_select_tab = is_given ? TabOf(arg[2]) : TabType.Normal;
-        if (is_given) m_wish = new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1),
-            NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8]));
+        m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);
+        (m_wish, m_select_tab) = (opening, opening.Tab);
         SoundUtility.PlayBGM(MUSIC);
         needs.Answer(m_manager.RequestWorldMapList);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
@@ -77,11 +99,6 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back =
             m_manager.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
     }
-
-    private static int NumberOf(object? value, int otherwise = 0) => value is int number ? number : otherwise;
-    /// <summary>Links name a kind of map in place of a tab.</summary>
-    private static TabType TabOf(object? value) =>
-        value is TabType tab ? tab : value is int world_type ? ConvertWorldTypeToWorldTabType(world_type) : TabType.Normal;
 
     protected override void Setup()
     {
@@ -120,7 +137,7 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         bool IsOver(RaceWorldMap map) => MenuWorldManager.GetTimeAttackData(map) is { } attack && attack.aggregateClosedAt < now;
     }
 
-    private void Then(Wish wish)
+    private void Then(Opening wish)
     {
         Lock(false);
         if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear()) return;
@@ -172,10 +189,9 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     /// <summary>Links between maps need no other screen.</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
-        int world_type = type switch { Footer.SceneNameType.World => WORLD_TYPE_NORMAL, Footer.SceneNameType.WorldEvent => WORLD_TYPE_EVENT,
-            Footer.SceneNameType.WorldLimited => WORLD_TYPE_RESTRICTED, _ => 0 };
-        if (world_type == 0) return false;
-        OnClickedButtonTab((int)ConvertWorldTypeToWorldTabType(world_type));
+        TabType tab = TabOf(type);
+        if (tab == TabType.Invalid) return false;
+        OnClickedButtonTab((int)tab);
         if (param1 > 0) OnSelectMap(param1, param2, param3, 0);
         return true;
     }

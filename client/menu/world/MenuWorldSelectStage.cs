@@ -7,53 +7,66 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One map of the world with its stages. After a race it shows first how things stood, then what has changed.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
+public sealed partial class MenuWorldSelectStage : MenuScreen<MenuWorldSelectStage.Opening>, ILinkFollower
 {
     private const int MUSIC = 41;
     public enum FacadeType { MenuWorldSelectStage, Num }
 
+    public sealed record Opening
+    {
+        public MenuWorldManager? Manager { get; init; }
+        public int MapId { get; init; }
+        /// <summary>Opened at once.</summary>
+        public int StageId { get; init; }
+        public int Level { get; init; }
+        /// <summary>How the races that ran by themselves have ended.</summary>
+        public FinishType FinishType { get; init; } = FinishType.Invalid;
+        public int ProgressNo { get; init; }
+        public MenuWorldManager.PrevSceneInfo? PrevScene { get; init; }
+    }
+
     private MenuWorldManager? m_manager;
-    private FinishType m_finish_type = FinishType.Invalid;
-    private int m_progress_no;
+    private Opening m_wish = new();
 
     protected override string StateIn => "Map_In";
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level,
         Footer.BadgeManager? badge_manager = null,
         FinishType autoplay_finish_type = FinishType.Invalid, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, select_map_id, select_stage_id, select_level,
-        badge_manager, autoplay_finish_type, prev_scene_info, 0);
+        Open(new Opening
+        {
+            Manager = manager, MapId = select_map_id, StageId = select_stage_id, Level = select_level, FinishType = autoplay_finish_type,
+            PrevScene = prev_scene_info,
+        });
 
     public static SceneRequest? ChangeSceneByProgressNo(MenuWorldManager? manager, int progress_no, int select_stage_id,
         Footer.BadgeManager? badge_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, 0, select_stage_id, 0, badge_manager,
-        FinishType.Invalid, null, progress_no);
+        Open(new Opening { Manager = manager, StageId = select_stage_id, ProgressNo = progress_no });
+
+    private static SceneRequest? Open(Opening opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, opening);
 
     public static MenuWorldSelectStage? GetFacade(FacadeType type = FacadeType.MenuWorldSelectStage) =>
         type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
         : null;
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        bool is_given = arg.Length >= 8;
-        m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
-        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) =
-            (m_scene_object, is_given ? arg[6] as MenuWorldManager.PrevSceneInfo : null);
-        int map_id = Number(1), stage_id = Number(2), level = Number(3);
-        (m_finish_type, m_progress_no) = (is_given && arg[5] is FinishType type ? type : FinishType.Invalid, Number(7));
+        m_wish = opening;
+        m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);
         SoundUtility.PlayBGM(MUSIC + (m_manager.SelectMapData?.bgmId ?? 0));
         if (!m_manager.CheckActiveEvent())
         {
             needs.Leave();
             return;
         }
-        if (m_manager.StageList is null) needs.Answer(done => m_manager.RefleshSelectInfo(done, map_id, stage_id, level));
-        else if (stage_id > 0) m_manager.SetSelectStage(stage_id, level);
+        if (m_manager.StageList is null) needs.Answer(done =>
+            m_manager.RefleshSelectInfo(done, opening.MapId, opening.StageId, opening.Level));
+        else if (opening.StageId > 0) m_manager.SetSelectStage(opening.StageId, opening.Level);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix));
-
-        int Number(int index) => is_given && arg[index] is int number ? number : 0;
     }
 
     protected override void Setup()
@@ -63,7 +76,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
         UpdateView();
         m_manager!.SetupLocalBadge();
         bool flag_retry = m_manager.SetupPrevSelectStage();
-        SetupProgressStage(m_progress_no);
+        SetupProgressStage(m_wish.ProgressNo);
         int target = m_manager.SelectStageData?.raceWorldStageId
             ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
         Lock(true);
@@ -72,7 +85,7 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             SetupStageIcon();
             UpdateView();
             Lock(false);
-            InstantiateFinishTypeDialog(m_finish_type, () => m_manager.CheckDayChange(is_changed =>
+            InstantiateFinishTypeDialog(m_wish.FinishType, () => m_manager.CheckDayChange(is_changed =>
             {
                 if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
                 OpenSelectStage(flag_retry);

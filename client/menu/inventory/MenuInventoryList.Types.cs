@@ -17,6 +17,19 @@ public sealed partial class MenuInventoryList
     public static readonly string[] TabTypeName = ["TEXT_ID_EXECUTE_DETAIL", "TEXT_ID_EXECUTE_OPEN", "TEXT_ID_EXECUTE_RECYCLING",
         "TEXT_ID_TO_SELECT", "TEXT_ID_GOTO_GARAGE", "TEXT_ID_STYLE_LV_OVER_LIMIT"];
 
+    public sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        public TabType Tab { get; init; } = TabType.Detail;
+        public ListType List { get; init; } = ListType.Invalid;
+        /// <summary>A position for parts, a kind of item for the others; -1 for the first.</summary>
+        public int Category { get; init; } = -1;
+        /// <summary>Told of at once: an instance, or an item with its rarity.</summary>
+        public long DetailId { get; init; }
+        public int DetailRarity { get; init; }
+        public object? PrevManager { get; init; }
+    }
+
     /// <summary>What another screen keeps to come back here.</summary>
     public sealed class ParamInfo
     {
@@ -76,6 +89,9 @@ public sealed partial class MenuInventoryList
     /// <param name="detail_id">Shown at once.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, TabType tab_type, ListType list_type, int category = -1,
         long detail_id = 0, int detail_rarity = 0, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab_type, list_type, category, detail_id,
-        detail_rarity, prev_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, new Opening
+        {
+            Manager = manager, Tab = tab_type, List = list_type, Category = category, DetailId = detail_id, DetailRarity = detail_rarity,
+            PrevManager = prev_manager,
+        });
 }

@@ -6,9 +6,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>One list of the player's items, to look at, open, recycle, store or feed into another part. Other screens send the player here
 /// for a moment.</summary>
 [SceneBehaviour]
-public sealed partial class MenuInventoryList : MenuScreen
+public sealed partial class MenuInventoryList : MenuScreen<MenuInventoryList.Opening>
 {
-
     private MenuPitboxManager? m_manager;
     private MenuPitboxSelectItem? m_select_item;
     private TabType m_select_tab_type = TabType.Invalid;
@@ -17,25 +16,15 @@ public sealed partial class MenuInventoryList : MenuScreen
     private int m_default_select_category = -1;
     private object? m_prev_manager;
     private int m_storage_count, m_storage_count_max;
-    /// <summary>How the list opens: its tab, and what is told of at once.</summary>
-    private (TabType tab, long id, int rarity) m_first;
+    private Opening m_opening = new();
 
     private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
         or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        TabType tab = TabType.Detail;
-        (long id, int rarity) detail = default;
-        if (arg.Length > 6)
-        {
-            m_manager = arg[0] as MenuPitboxManager;
-            tab = arg[1] as TabType? ?? tab;
-            m_select_item_type = arg[2] as ListType? ?? m_select_item_type;
-            m_default_select_category = arg[3] as int? ?? m_default_select_category;
-            detail = (arg[4] as long? ?? 0, arg[5] as int? ?? 0);
-            m_prev_manager = arg[6];
-        }
+        (m_opening, m_manager, m_prev_manager) = (opening, opening.Manager, opening.PrevManager);
+        (m_select_item_type, m_default_select_category) = (opening.List, opening.Category);
         if (m_manager is null)
         {
             MenuPitboxMachineSlot? panel = MenuPitboxMachineSlot.GetFacade();
@@ -45,7 +34,6 @@ public sealed partial class MenuInventoryList : MenuScreen
         m_manager.SceneObject = m_scene_object;
         m_manager.SetupBgm(true);
         MenuPitboxMachineSlot.GetFacade()?.Hide();
-        m_first = (tab, detail.id, detail.rarity);
         needs.Footer(FooterLook);
         AskForList(needs);
     }
@@ -117,15 +105,14 @@ public sealed partial class MenuInventoryList : MenuScreen
 
     protected override void Setup()
     {
-        (TabType tab, long detail_id, int detail_rarity) = m_first;
         m_select_item = GetFacade(list_type: GridSize);
-        changeTabType(tab);
+        changeTabType(m_opening.Tab);
         ShowTabs();
         m_select_item?.SetOnClickEvent(OnClickedButtonIcon);
-        if (detail_id < 1) updateViewSubMenu(null);
+        if (m_opening.DetailId < 1) updateViewSubMenu(null);
         else MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
         {
-            if (m_select_item?.GetItemInfo(detail_id, detail_rarity) is { } item) setupStatus(item);
+            if (m_select_item?.GetItemInfo(m_opening.DetailId, m_opening.DetailRarity) is { } item) setupStatus(item);
         });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);

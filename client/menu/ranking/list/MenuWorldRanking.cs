@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The list of every ranking of racers: a map's time attack, a season by class or by time, and an event at a station.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldRanking : MenuScreen
+public sealed partial class MenuWorldRanking : MenuScreen<MenuWorldRanking.Opening>
 {
     public enum RankingType { None, World, Class, National, UgcTimeAttack, Num }
     public enum ScrollTabType { Top, Peripheral, Num }
@@ -15,12 +15,19 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     public static readonly IReadOnlyList<string> SeasonCupRankingTitle = ["TEXT_ID_SCORE_LEADER_RANKING", "TEXT_ID_TIME_ATTACK_RANKING"];
 
-    private const int ARGUMENTS = 5;
+    public sealed record Opening
+    {
+        /// <summary>Whose ranking it is; its class goes with the kind.</summary>
+        public object? Manager { get; init; }
+        public RankingType Type { get; init; }
+        public List<RangeRewardItem>? Rewards { get; init; }
+        /// <summary>What the player holds already.</summary>
+        public List<SimpleItem>? Held { get; init; }
+    }
 
     [SceneData] private RectTransform m_obj_side_select = null!;
 
     private readonly MenuWorldRakingInvite rankingInvite = new();
-    /// <summary>Whose ranking it is; its class goes with the kind.</summary>
     private object? m_manager;
     private RankingType m_ranking_type;
 
@@ -30,25 +37,20 @@ public sealed partial class MenuWorldRanking : MenuScreen
     private bool IsOfSeason => m_ranking_type is RankingType.Class or RankingType.National;
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? response) =>
-        Open(manager, response, RankingType.World, null, null);
+        Open(new Opening { Manager = manager, Type = RankingType.World });
     public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, ApiTavrinResponse? response, RankingType ranking_type) =>
-        Open(manager, response, ranking_type, null, null);
+        Open(new Opening { Manager = manager, Type = ranking_type });
 
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, ApiTavrinResponseUgcTimeAttackRankingOverallRank? response,
         List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
-        Open(race_info, response, RankingType.UgcTimeAttack, reward_list, held_list);
+        Open(new Opening { Manager = race_info, Type = RankingType.UgcTimeAttack, Rewards = reward_list, Held = held_list });
 
-    private static SceneRequest? Open(object? manager, ApiTavrinResponse? response, RankingType ranking_type,
-        List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, manager, response, ranking_type, reward_list, held_list);
+    private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, opening);
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        if (arg.Length >= ARGUMENTS)
-        {
-            (m_manager, m_ranking_type) = (arg[0], arg[2] as RankingType? ?? RankingType.None);
-            (m_reward_list, m_hold_reward_list) = (arg[3] as List<RangeRewardItem>, arg[4] as List<SimpleItem>);
-        }
+        (m_manager, m_ranking_type) = (opening.Manager, opening.Type);
+        (m_reward_list, m_hold_reward_list) = (opening.Rewards, opening.Held);
         if (WorldManager is { } world) world.SceneObject = m_scene_object;
         if (SeasonManager is { } season) season.SceneObject = m_scene_object;
         m_pages = new RankingPages(this, m_scroll_rect, requestRanking, updateView, IsOwn) { Data = getRankingData(m_ranking_type) };

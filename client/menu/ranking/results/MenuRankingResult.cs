@@ -7,9 +7,23 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Where the player has ended in a season, or the player's team in a round or a period of its battle.</summary>
 [SceneBehaviour]
-public sealed class MenuRankingResult : MenuScreen
+public sealed class MenuRankingResult : MenuScreen<MenuRankingResult.Opening>
 {
     public enum RankingType { Invalid = -1, TeamBattle, SeasonCup, Num }
+
+    public sealed record Opening
+    {
+        public RankingType Type { get; init; } = RankingType.Invalid;
+        public object? Manager { get; init; }
+        /// <summary>Up to here a place is a good one.</summary>
+        public int HigherRank { get; init; }
+        /// <summary>Of a round, not of a whole period.</summary>
+        public bool IsSimple { get; init; }
+        /// <summary>0 = the screen asks for the period's result.</summary>
+        public int Rank { get; init; }
+        public int Point { get; init; }
+        public ApiTavrinResponseSeasonResult? Season { get; init; }
+    }
 
     private const int LAST_MEDAL = 3, SEASON_HIGHER_RANK = 10;
     /// <summary>The first place's; those of the second, the third, the best and all others follow it.</summary>
@@ -33,21 +47,27 @@ public sealed class MenuRankingResult : MenuScreen
     /// <param name="rank">0 = the screen asks for the period's result.</param>
     public static SceneRequest? ChangeScene(RankingType ranking_type, int higher_rank, object manager, bool flag_simple, int rank,
         int point) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, higher_rank, manager, flag_simple, rank, point);
+        Open(new Opening
+        {
+            Type = ranking_type, HigherRank = higher_rank, Manager = manager, IsSimple = flag_simple, Rank = rank, Point = point,
+        });
 
     public static SceneRequest? ChangeScene(RankingType ranking_type, MenuRaceSelectManager manager,
         ApiTavrinResponseSeasonResult result) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, manager, result);
+        Open(new Opening
+        {
+            Type = ranking_type, HigherRank = SEASON_HIGHER_RANK, Manager = manager, Rank = result.rank, Season = result,
+        });
+
+    private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, opening);
 
     protected override bool ShowsItself => true;
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        if (arg is [RankingType type, int higher_rank, var manager, bool flag_simple, int rank, int point])
-            (m_ranking_type, m_higher_rank, m_manager, m_flag_simple, m_rank, m_point) =
-            (type, higher_rank, manager, flag_simple, rank, point);
-        else if (arg is [RankingType kind, MenuRaceSelectManager hub, ApiTavrinResponseSeasonResult season])
-            (m_ranking_type, m_higher_rank, m_manager, m_result_info, m_rank) = (kind, SEASON_HIGHER_RANK, hub, season, season.rank);
+        (m_ranking_type, m_higher_rank, m_manager, m_flag_simple) =
+            (opening.Type, opening.HigherRank, opening.Manager, opening.IsSimple);
+        (m_rank, m_point, m_result_info) = (opening.Rank, opening.Point, opening.Season);
         if (TeamManager is { } own) own.SceneObject = m_scene_object;
         needs.Footer(() => ShowFooter(null));
         if (m_rank == 0 && TeamManager is { TeamBattleTop: { } round } team)

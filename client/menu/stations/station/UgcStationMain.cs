@@ -7,8 +7,19 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The home of a station: who keeps it, who is there, what they say, and its races.</summary>
 [SceneBehaviour]
-public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
+public sealed partial class UgcStationMain : MenuScreen<UgcStationMain.Opening>, ILinkFollower
 {
+    public sealed record Opening
+    {
+        /// <summary>0 = the current one.</summary>
+        public long StationId { get; init; }
+        /// <summary>Opened at once.</summary>
+        public UgcRaceInfo? Race { get; init; }
+        public bool OpensRaceList { get; init; }
+        /// <summary>The player comes from a race against the keeper.</summary>
+        public bool IsAfterOwnerBattle { get; init; }
+    }
+
     private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch",
     OwnerPlateIn = "Ugc_OwnerPlate_In";
 
@@ -52,29 +63,29 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         UgcStationDataStockHolder.GetInstance().CurrentStationId = station_id; // what the screen needs is fetched before it comes
         if (SceneStock.GetActiveSceneObject() is not { } active) return null;
-        object?[] arg = [station_id, null, false, false];
-        if (!SceneStock.Contains(SceneID.UgcStationMain)) return active.ChangeScene(SceneID.UgcStationMain, arg);
+        var opening = new Opening { StationId = station_id };
+        if (!SceneStock.Contains(SceneID.UgcStationMain)) return active.ChangeScene(SceneID.UgcStationMain, opening);
         if (!active.Is(SceneID.UgcStationMain)) active.CloseSelfScene();
-        return SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FadeScene(SceneID.UgcStationMain, arg);
+        return SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FadeScene(SceneID.UgcStationMain, opening);
     }
 
     /// <summary>Back to the current station, with one of its races open.</summary>
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, 0L, race_info, flag_open_race_list,
-        flag_race_result_owner_battle);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, new Opening
+        {
+            Race = race_info, OpensRaceList = flag_open_race_list, IsAfterOwnerBattle = flag_race_result_owner_battle,
+        });
 
     public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        bool is_whole = arg.Length >= 4;
-        long station_id = is_whole ? arg[0] as long? ?? 0 : 0;
         (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) =
-            is_whole ? (arg[1] as UgcRaceInfo, arg[2] is true, arg[3] is true) : default;
+            (opening.Race, opening.OpensRaceList, opening.IsAfterOwnerBattle);
         m_scene_object.IsFrontOf = SceneID.BackGround;
         if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
         needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
-        if (station_id >= 1) m_stock.CurrentStationId = station_id;
+        if (opening.StationId >= 1) m_stock.CurrentStationId = opening.StationId;
         UgcUtility.Refresh(needs, m_stock.Home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station,
             UserDataHolder.UgcTournamentInfo);
         needs.Then(() => Arrive(m_stock.CurrentStationId));

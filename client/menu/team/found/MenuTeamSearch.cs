@@ -9,9 +9,19 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Teams to join: by what they are like, or by their number.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamSearch : MenuScreen
+public sealed class MenuTeamSearch : MenuScreen<MenuTeamSearch.Opening>
 {
     public enum SearchMode { Id, Conditions, Num }
+
+    /// <summary>With a filter and an order the player comes back to a list that was found already.</summary>
+    public sealed record Opening
+    {
+        public MenuTeamManager? Manager { get; init; }
+        public FilterAndSortInfo? Filter { get; init; }
+        public FilterAndSortInfo? Sort { get; init; }
+        /// <summary>1 = top.</summary>
+        public float ScrollPosition { get; init; } = 1;
+    }
 
     private const int TEAM_ID_MAX = 10;
     private const string SORT_ASCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_ASC",
@@ -29,16 +39,18 @@ public sealed class MenuTeamSearch : MenuScreen
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort,
         float scroll_position) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, manager, filter, sort, scroll_position);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, new Opening
+        {
+            Manager = manager, Filter = filter, Sort = sort, ScrollPosition = scroll_position,
+        });
 
-    protected override void Gather(Needs needs, object?[] arg)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        m_manager = Take(arg, m_scene_object);
-        bool is_back = arg is [_, FilterAndSortInfo, FilterAndSortInfo, ..];
-        m_filter_info = is_back ? (FilterAndSortInfo)arg[1]!
-            : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
-        ApplySort(is_back ? (FilterAndSortInfo)arg[2]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
-        if (arg.ElementAtOrDefault(3) is float position) m_team_search_scroll_vertical_pos = position;
+        m_manager = Take(opening.Manager, m_scene_object);
+        bool is_back = opening is { Filter: not null, Sort: not null };
+        m_filter_info = is_back ? opening.Filter! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
+        ApplySort(is_back ? opening.Sort! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
+        m_team_search_scroll_vertical_pos = opening.ScrollPosition;
         m_select_search_mode = SearchMode.Conditions;
         needs.Until(() => m_manager.CanSend);
         // otherwise the list that was found is still there

@@ -10,7 +10,7 @@ public sealed partial class MenuTeamMemberList
 
     private (string label, Action<string>? action) ManageKey(Position position, bool is_mine)
     {
-        if (m_select_tab_type != TabType.Members || m_back_sceneid == SceneID.TeamBattleTeamInfo) return ("", null);
+        if (m_select_tab_type != TabType.Members || m_opening.Back == SceneID.TeamBattleTeamInfo) return ("", null);
         return (m_manager.GetMyTeamPosition(), m_manage_type) switch
         {
             (Position.SubLeader, _) when is_mine => (MANAGE + "BUTTON6", Resign),

@@ -6,10 +6,21 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A team's members. The leader also sees who asks to join and who was invited, and manages them all.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamMemberList : MenuScreen
+public sealed partial class MenuTeamMemberList : MenuScreen<MenuTeamMemberList.Opening>
 {
     public enum TabType { Members, Join, Invitation, None }
     public enum ManageType { None, TransferLeader, AssignSubLeader, RemoveFromTeam }
+
+    public sealed record Opening
+    {
+        public MenuTeamManager? Manager { get; init; }
+        /// <summary>Where the player comes from decides what is offered.</summary>
+        public SceneID Back { get; init; } = SceneID.TeamTop;
+        /// <summary>None = the player's own.</summary>
+        public Team? Team { get; init; }
+        /// <summary>What the search for teams looks like when the player goes back to it.</summary>
+        public MenuTeamSearch.Opening Search { get; init; } = new();
+    }
 
     private const int REQUESTS_MAX = 20;
 
@@ -24,34 +35,28 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     private List<TeamMember> m_select_member_list = [];
     private TabType m_select_tab_type = TabType.Members;
     private ManageType m_manage_type;
-    /// <summary>Decides what is offered.</summary>
-    private SceneID m_back_sceneid = SceneID.TeamTop;
-    private TeamSortDialog.FilterAndSortInfo? m_search_filter_info, m_search_sort_info;
-    private float m_team_search_scroll_vertical_pos = 1;
-    private Team? m_other_team;
+    private Opening m_opening = new();
     private bool m_is_open;
 
     private bool IsTour => m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st;
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
-    private bool IsOwnTeam => m_back_sceneid is SceneID.TeamHome or SceneID.TeamTop;
-    private Team? Shown => m_other_team ?? m_manager.TeamInfo;
+    private bool IsOwnTeam => m_opening.Back is SceneID.TeamHome or SceneID.TeamTop;
+    private Team? Shown => m_opening.Team ?? m_manager.TeamInfo;
     private bool IsLeaderView => IsOwnTeam && m_manager.GetMyTeamPosition() == Position.Leader;
 
     /// <param name="other_team">None = the player's own.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter,
         TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
-        Team? other_team = null) => SceneStock.GetActiveSceneObject()
-            ?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position, other_team);
+        Team? other_team = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, new Opening
+        {
+            Manager = manager, Back = back_scene_id, Team = other_team,
+            Search = new MenuTeamSearch.Opening { Filter = filter, Sort = sort, ScrollPosition = scroll_position },
+        });
 
-    protected override void Gather(Needs needs, object?[] args)
+    protected override void Gather(Needs needs, Opening opening)
     {
-        m_manager = Take(args, m_scene_object);
-        (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo,
-            args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
-        if (args.ElementAtOrDefault(3) is SceneID back) m_back_sceneid = back;
-        if (args.ElementAtOrDefault(4) is float position) m_team_search_scroll_vertical_pos = position;
-        m_other_team = args.ElementAtOrDefault(5) as Team;
+        (m_opening, m_manager) = (opening, Take(opening.Manager, m_scene_object));
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
         if (IsTour) needs.Until(() => m_is_open);
@@ -134,14 +139,14 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     public void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        switch (m_back_sceneid)
+        switch (m_opening.Back)
         {
             case SceneID.TeamTop: MenuTeamTop.ChangeScene(m_manager, false); break;
             case SceneID.TeamHome: MenuTeamHome.ChangeScene(m_manager); break;
             case SceneID.TeamRequestJoinOrInviteList: MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager); break;
             case SceneID.TeamBattleTeamInfo: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
-            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info,
-                m_team_search_scroll_vertical_pos); break;
+            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_opening.Search.Filter, m_opening.Search.Sort,
+                m_opening.Search.ScrollPosition); break;
         }
     }
 

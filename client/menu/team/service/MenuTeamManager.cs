@@ -62,9 +62,11 @@ public sealed partial class MenuTeamManager
     public static MenuTeamManager GetInstance() => new();
 
     /// <summary>The service that came as a screen's first argument, or a new one; its calls belong to the screen from now on.</summary>
-    internal static MenuTeamManager Take(object?[] args, SceneObject scene)
+    internal static MenuTeamManager Take(object?[] args, SceneObject scene) => Take(args.FirstOrDefault() as MenuTeamManager, scene);
+
+    internal static MenuTeamManager Take(MenuTeamManager? given, SceneObject scene)
     {
-        MenuTeamManager manager = args.FirstOrDefault() as MenuTeamManager ?? GetInstance();
+        MenuTeamManager manager = given ?? GetInstance();
         manager.SceneObject = scene;
         return manager;
     }

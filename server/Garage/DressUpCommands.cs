@@ -37,11 +37,13 @@ public sealed class DressUpCommands : CommandGroup
 
     [Command("dressUp/coloring")]
     public ApiTavrinResponseDressUpColoring Paint(Request request, ApiTavrinRequestDressUpColoring body)
-        => new() { dressUpList = Put(request, body.instanceItemId, Colour, body.consumeItemId, 504) };
+        => new() { dressUpList = Put(request, body.instanceItemId, Colour, body.consumeItemId,
+            Definitions.Item.SUB_CATEGORY_ITEM_SPRAY) };
 
     [Command("dressUp/sticker")]
     public ApiTavrinResponseDressUpSticker Stick(Request request, ApiTavrinRequestDressUpSticker body)
-        => new() { dressUpList = Put(request, body.instanceItemId, Sticker, body.consumeItemId, 505) };
+        => new() { dressUpList = Put(request, body.instanceItemId, Sticker, body.consumeItemId,
+            Definitions.Item.SUB_CATEGORY_ITEM_STICKER) };
 
     [Command("dressUp/stylingMesh")]
     public ApiTavrinResponseDressUpStylingMesh Close(Request request, ApiTavrinRequestDressUpStylingMesh body)
@@ -50,7 +52,8 @@ public sealed class DressUpCommands : CommandGroup
         request.Require(IsCut(body.dressUpType) && part.DressUp.Exists(entry => entry.type == body.dressUpType),
             ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
         return new ApiTavrinResponseDressUpStylingMesh { dressUpList =
-            Put(request, body.instanceItemId, body.dressUpType, body.consumeItemId, 506) };
+            Put(request, body.instanceItemId, body.dressUpType, body.consumeItemId,
+            Definitions.Item.SUB_CATEGORY_ITEM_STYLING_MESH) };
     }
 
     [Command("dressUp/lightening")]

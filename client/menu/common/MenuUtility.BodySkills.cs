@@ -62,8 +62,12 @@ public static partial class MenuUtility
 
     /// <summary>Dampers and weights never take part.</summary>
     public static bool CheckEnableTransplant(int item_id) =>
-        ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) is 102 or (>= 105 and <= 107) or (>= 120 and <= 122)
-        or (>= 140 and <= 143) or (>= 150 and <= 154) or 157 or 181
+        ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) is SUB_CATEGORY_PARTS_BODY
+        or (>= SUB_CATEGORY_PARTS_BODY_OPTION_COWL and <= SUB_CATEGORY_PARTS_BODY_OPTION_INTAKE)
+        or (>= SUB_CATEGORY_PARTS_CHASSIS and <= SUB_CATEGORY_PARTS_SPLIT_TAIL)
+        or (>= SUB_CATEGORY_PARTS_WHEEL_FRONT and <= SUB_CATEGORY_PARTS_TIRE_REAR)
+        or (>= SUB_CATEGORY_PARTS_FRONT_PLATE and <= SUB_CATEGORY_PARTS_STABILIZER)
+        or SUB_CATEGORY_PARTS_BRAKE or SUB_CATEGORY_PARTS_EXTRA_PARTS
         && GetPartsTransplantGroup(item_id) > 0;
 
     /// <summary>A text id.</summary>

@@ -1,5 +1,6 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Menu;
 
@@ -24,7 +25,8 @@ public static partial class MenuUtility
 
     /// <summary>Sprays, stickers and meshes are numbered within their kind.</summary>
     public static int GetDressUpColorId(int value) =>
-        value < 1 ? value : ItemID.GetSubCategory(value) is >= 504 and <= 506 ? value % ItemID.SUB_CATEGORY_BASE : -1;
+        value < 1 ? value : ItemID.GetSubCategory(value) is SUB_CATEGORY_ITEM_SPRAY or SUB_CATEGORY_ITEM_STICKER
+            or SUB_CATEGORY_ITEM_STYLING_MESH ? value % ItemID.SUB_CATEGORY_BASE : -1;
     public static int GetDressUpLighteningType(int index) => (uint)index < s_lightening_types.Length ? s_lightening_types[index] : -1;
     public static string GetLighteningName(int index) => TextTable.GetText("TEXT_ID_DRESSUP_LIGHTING_NAME_" + (index + 1));
     public static int GetClassValue(ClassLevel? class_level) => class_level is null ? 0 : class_level.classId * 10 + class_level.level;

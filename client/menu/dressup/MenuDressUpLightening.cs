@@ -10,7 +10,15 @@ public sealed partial class MenuDressUpLightening : DressingScreen
 {
     public enum MenuType { Lightening, Mesh, BodyOption, Num }
 
-    private const int ARGUMENTS = 5;
+    public sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        public MenuType Menu { get; init; } = MenuType.Mesh;
+        public List<DressUp>? DressUps { get; init; }
+        public int LighteningLimit { get; init; }
+        public VisualBodyManager? Look { get; init; }
+    }
+
     private static readonly string[] s_titles = ["TEXT_ID_LIGHTENING", "TEXT_ID_MESH", "TEXT_ID_UI_BODY_OPTIONS"];
 
     [SceneData] private TextTableText m_text_title = null!;
@@ -29,16 +37,17 @@ public sealed partial class MenuDressUpLightening : DressingScreen
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, List<DressUp>? dress_up_list,
         int lightening_limit, VisualBodyManager? visual_body_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, manager, menu_type, dress_up_list, lightening_limit,
-        visual_body_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, new Opening
+        {
+            Manager = manager, Menu = menu_type, DressUps = dress_up_list, LighteningLimit = lightening_limit, Look = visual_body_manager,
+        });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
-        if (arg[1] is MenuType menu_type) m_menu_type = menu_type;
-        (m_dress_up_list, m_lightening_limit, m_visual_body_manager) =
-            (arg[2] as List<DressUp>, arg[3] as int? ?? 0, arg[4] as VisualBodyManager);
-        AskForDressing(needs, arg[0] as MenuPitboxManager);
+        Opening opening = arg.Read<Opening>();
+        (m_menu_type, m_dress_up_list, m_lightening_limit, m_visual_body_manager) =
+            (opening.Menu, opening.DressUps, opening.LighteningLimit, opening.Look);
+        AskForDressing(needs, opening.Manager);
         needs.Footer(() => Keys);
     }
 

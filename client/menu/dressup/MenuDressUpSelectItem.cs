@@ -11,14 +11,12 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
 {
     public enum MenuType { Mesh, Color, Sticker, Led, Doll, Num }
 
-    /// <summary>What the shop and the inventory need to open this screen again.</summary>
+    /// <summary>What the screen opens with; the shop and the inventory keep it to open this screen again.</summary>
     /// <param name="SelectSlotIndex">Which cut a mesh is for.</param>
     /// <param name="DressUpRoom">What the model wore that wasn't applied.</param>
     public sealed record ParamInfo(MenuPitboxManager? Manager, MenuType MenuType, int SelectSlotIndex, List<DressUp>? DressUpList,
         int LighteningLimit,
         List<MachineDressUp>? DressUpRoom, VisualBodyManager? VBManager);
-
-    private const int ARGUMENTS = 7;
 
     [SceneData] private TextTableText m_text_title = null!;
     [SceneData] private Label m_text_choice = null!;
@@ -41,15 +39,16 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list,
         int lightening_limit,
         List<MachineDressUp>? dress_up_room, VisualBodyManager? visual_body_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, manager, menu_type, slot_index, dress_up_list,
-        lightening_limit, dress_up_room, visual_body_manager);
+        ChangeScene(new ParamInfo(manager, menu_type, slot_index, dress_up_list, lightening_limit, dress_up_room, visual_body_manager));
+
+    public static SceneRequest? ChangeScene(ParamInfo opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, opening);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
-        AskForDressing(needs, arg[0] as MenuPitboxManager);
-        m_given = new ParamInfo(m_manager, arg[1] as MenuType? ?? MenuType.Color, arg[2] as int? ?? -1, arg[3] as List<DressUp>,
-            arg[4] as int? ?? 0, arg[5] as List<MachineDressUp>, arg[6] as VisualBodyManager);
+        ParamInfo opening = arg.FirstOrDefault() as ParamInfo ?? new ParamInfo(null, MenuType.Color, -1, null, 0, null, null);
+        AskForDressing(needs, opening.Manager);
+        m_given = opening with { Manager = m_manager };
         needs.Then(() =>
         {
             ChangeDressup(Builder, m_given.DressUpRoom);

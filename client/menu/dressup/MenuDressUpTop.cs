@@ -7,6 +7,16 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuDressUpTop : DressingScreen
 {
+    public sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        /// <summary>The cuts that the body offers; none = they are asked for.</summary>
+        public List<DressUp>? DressUps { get; init; }
+        public int LighteningLimit { get; init; }
+        /// <summary>The machine is shown over the whole screen at once.</summary>
+        public bool IsPreview { get; init; }
+    }
+
     [SceneData] private ButtonEx[] m_button_list = [];
     [SceneData] private GameObject m_obj_trying = null!;
 
@@ -16,17 +26,18 @@ public sealed class MenuDressUpTop : DressingScreen
 
     private protected override VisualBodyManager? Look => null;
 
-    /// <param name="dress_up_list">The cuts that the body offers; none = they are asked for.</param>
-    /// <param name="flag_preview">The machine is shown over the whole screen at once.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, List<DressUp>? dress_up_list, int lightening_limit,
         bool flag_preview) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpTop, manager, dress_up_list, lightening_limit, flag_preview);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpTop, new Opening
+        {
+            Manager = manager, DressUps = dress_up_list, LighteningLimit = lightening_limit, IsPreview = flag_preview,
+        });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length < 4) arg = new object?[4];
-        (m_dress_up_list, m_lightening_limit, m_flag_preview) = (arg[1] as List<DressUp>, arg[2] as int? ?? 0, arg[3] is true);
-        AskForDressing(needs, arg[0] as MenuPitboxManager);
+        Opening opening = arg.Read<Opening>();
+        (m_dress_up_list, m_lightening_limit, m_flag_preview) = (opening.DressUps, opening.LighteningLimit, opening.IsPreview);
+        AskForDressing(needs, opening.Manager);
         m_manager.PrevManager = null;
         if (m_dress_up_list is null) needs.Then(() => AskForCuts(needs));
         needs.Footer(() => new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, flag_esc_home = true });

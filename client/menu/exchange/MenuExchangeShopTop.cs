@@ -96,8 +96,7 @@ public sealed class MenuExchangeShopTop : MenuScreen
         switch (m_manager.BackSceneId)
         {
             case SceneID.InventoryList when m_manager.PrevManager is MenuInventoryList.ParamInfo list:
-                MenuInventoryList.ChangeScene(list.PitboxManager, list.TabType, list.ListType, list.SelectCategory, list.SelectId,
-                    list.Rarity, list.PrevManager);
+                MenuInventoryList.ChangeScene(list);
                 break;
             case SceneID.InventoryList: MenuInventoryTop.ChangeScene(null); break;
             case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1,

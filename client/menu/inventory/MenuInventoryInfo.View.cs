@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuInventoryInfo
 {
     private const string BookImageName = "CM_book_L";
-    private const int StyleLvMaxRarity = 7, WILDCARDS = 760, WILD_SOUL = 807;
+    private const int StyleLvMaxRarity = 7;
     private static readonly int[] STORAGES = [STORAGE_NUMBER_FREE, 1, 2];
 
     [SceneData] private Image m_image_thumbnail = null!;
@@ -82,18 +82,18 @@ public sealed partial class MenuInventoryInfo
         m_obj_no_base.SetActive(kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK);
         switch (kind)
         {
-            case >= 820 and <= 838:
+            case SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD:
+                LoadIconSprite(Shown(m_image_evolution_plate), item_id, IconSpriteType.Large);
+                break;
+            case var _ when CheckItemAwakeningSoul(kind):
                 LoadIconSprite(Shown(m_image_thumbnail_evolution), soul?.skillGroupId ?? 0, IconSpriteType.Large);
                 LoadCommonSprite(Shown(m_image_evolution_plate), $"CM_Awakening_Soul{soul?.skillRank ?? 0}_L");
-                break;
-            case WILD_SOUL:
-                LoadIconSprite(Shown(m_image_evolution_plate), item_id, IconSpriteType.Large);
                 break;
             case SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK:
                 LoadCommonSprite(Shown(m_image_thumbnail), BookImageName);
                 ShowBookNumber(item_id / ItemID.UNIQUE_BASE % ItemID.UNIQUE_COUNT);
                 break;
-            case >= WILDCARDS and <= WILDCARDS + 2:
+            case var _ when ItemTab.Of(kind) == ItemTab.WILDCARDS:
                 LoadIconSprite(Shown(m_image_evolution_plate), item_id, IconSpriteType.Large);
                 LoadCommonSprite(Shown(m_image_evolution_mark), "CM_ShardIcn_L");
                 break;

@@ -50,8 +50,10 @@ public sealed partial class MenuInventoryInfo : Component
     /// <summary>Some items say everything on their icon.</summary>
     public static bool CheckEnableInventoryInfoItem(int item_id) => ItemID.GetCategory(item_id) switch
     {
-        CATEGORY_COURSE_SECTION => ItemID.GetSubCategory(item_id) is 301 or 302 or 304 or 305,
-        CATEGORY_CONSUME_ITEM => ItemID.GetSubCategory(item_id) is not (520 or 521),
+        CATEGORY_COURSE_SECTION => ItemID.GetSubCategory(item_id) is SUB_CATEGORY_COURSE_SECTION_3_LANE
+            or SUB_CATEGORY_COURSE_SECTION_5_LANE or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
+            or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE,
+        CATEGORY_CONSUME_ITEM => !MenuUtility.CheckSubCategoryGats(item_id),
         CATEGORY_MONEY => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_MONEY_PREFECTURE_EXP,
         _ => true,
     };

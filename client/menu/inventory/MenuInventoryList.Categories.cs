@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 // The strip of categories: only those in which the player has something. Rear wheels and tyres stand with the front ones.
 public sealed partial class MenuInventoryList
 {
-    private const int ALL = -1, WILDCARDS = 760, CUSTOMIZE_CARDS = 801, SOULS = 820, BEST_RARITY = 7;
+    private const int ALL = -1, BEST_RARITY = 7;
 
     [SceneData] private RectTransform m_parent_obj_select_category = null!;
 
@@ -21,7 +21,7 @@ public sealed partial class MenuInventoryList
 
     private static int CategoryOf(Item item) =>
         ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)));
-    private static bool IsWildcard(Item item) => ItemID.GetSubCategory(item.itemId) is >= WILDCARDS and <= WILDCARDS + 2;
+    private static bool IsWildcard(Item item) => ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS;
 
     private void setupCategory()
     {
@@ -40,7 +40,7 @@ public sealed partial class MenuInventoryList
     private int AskedPosition() => m_select_item_type switch
     {
         ListType.OpenQiv => ALL,
-        ListType.InventoryEvolution when m_default_select_category == WILDCARDS => WILDCARDS,
+        ListType.InventoryEvolution when m_default_select_category == ItemTab.WILDCARDS => ItemTab.WILDCARDS,
         _ when m_default_select_category <= 0 => ALL,
         _ => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(m_default_select_category)),
     };
@@ -54,18 +54,17 @@ public sealed partial class MenuInventoryList
             case ListType.InventoryGarageOut: return Sorted((GetGarageItemList() ?? []).Select(CategoryOf));
             case ListType.InventoryConsume:
                 return Sorted(UserDataHolder.ItemListConsumeItem.Select(static item => ItemID.GetSubCategory(item.itemId))
-                    .Where(static kind => kind is 502 or 504 or 505 or 506 or 510 or 511 or 512)
-                    .Select(static kind => kind == 511 ? 510 : kind));
+                    .Where(ItemTab.IsOfConsumables).Select(ItemTab.Of));
             case ListType.InventoryTool:
-                List<int> tools = Sorted(UserDataHolder.ItemListCustomizeItem.Select(static item =>
-                    ItemID.GetSubCategory(item.itemId) is >= 801 and <= 806 ? CUSTOMIZE_CARDS : CheckItemAwakeningSoul(item.itemId) ? SOULS
-                    : 0).Where(static kind => kind > 0));
+                List<int> tools = Sorted(UserDataHolder.ItemListCustomizeItem
+                    .Select(static item => ItemTab.Of(ItemID.GetSubCategory(item.itemId)))
+                    .Where(static tab => tab is ItemTab.CUSTOMIZE_CARDS or ItemTab.SOULS));
                 if (UserDataHolder.ItemListKeyItem.Any(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL))
                     tools.Add(SUB_CATEGORY_TOOL);
                 return tools;
             case ListType.InventoryEvolution:
                 ItemListEvolution shards = UserDataHolder.ItemListEvolution;
-                return [.. shards.Any(IsWildcard) ? [WILDCARDS] : Array.Empty<int>(),
+                return [.. shards.Any(IsWildcard) ? [ItemTab.WILDCARDS] : Array.Empty<int>(),
                     .. Sorted(shards.Where(static item => !IsWildcard(item)).Select(CategoryOf))];
             case ListType.StyleLvOverLimit:
                 return GetStyleAttributeList(getTargetStyleMaster()) is not { } attributes ? []

@@ -101,7 +101,7 @@ public sealed partial class MenuInventoryList
         void Reload()
         {
             if (IsDestroyed) return;
-            m_opening = m_opening with { Tab = to.tab, DetailId = to.detail, DetailRarity = 0 };
+            m_opening = m_opening with { TabType = to.tab, SelectId = to.detail, Rarity = 0 };
             Fetch(AskForList, Setup);
         }
     }

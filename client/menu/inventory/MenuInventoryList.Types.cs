@@ -17,28 +17,15 @@ public sealed partial class MenuInventoryList
     public static readonly string[] TabTypeName = ["TEXT_ID_EXECUTE_DETAIL", "TEXT_ID_EXECUTE_OPEN", "TEXT_ID_EXECUTE_RECYCLING",
         "TEXT_ID_TO_SELECT", "TEXT_ID_GOTO_GARAGE", "TEXT_ID_STYLE_LV_OVER_LIMIT"];
 
-    public sealed record Opening
-    {
-        public MenuPitboxManager? Manager { get; init; }
-        public TabType Tab { get; init; } = TabType.Detail;
-        public ListType List { get; init; } = ListType.Invalid;
-        /// <summary>A position for parts, a kind of item for the others; -1 for the first.</summary>
-        public int Category { get; init; } = -1;
-        /// <summary>Told of at once: an instance, or an item with its rarity.</summary>
-        public long DetailId { get; init; }
-        public int DetailRarity { get; init; }
-        public object? PrevManager { get; init; }
-    }
-
-    /// <summary>What another screen keeps to come back here.</summary>
-    public sealed class ParamInfo
+    /// <summary>What the list opens with; another screen keeps it to come back here.</summary>
+    public sealed record ParamInfo
     {
         public MenuPitboxManager? PitboxManager { get; set; }
-        public ListType ListType { get; set; }
+        public ListType ListType { get; set; } = ListType.Invalid;
         public TabType TabType { get; set; }
-        /// <summary>A position.</summary>
-        public int SelectCategory { get; set; }
-        /// <summary>An instance, or an item for counted ones.</summary>
+        /// <summary>A position for parts, a kind of item for the others; -1 for the first.</summary>
+        public int SelectCategory { get; set; } = -1;
+        /// <summary>Told of at once: an instance, or an item for counted ones.</summary>
         public long SelectId { get; set; }
         public int Rarity { get; set; }
         public object? PrevManager { get; set; }
@@ -89,9 +76,12 @@ public sealed partial class MenuInventoryList
     /// <param name="detail_id">Shown at once.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, TabType tab_type, ListType list_type, int category = -1,
         long detail_id = 0, int detail_rarity = 0, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, new Opening
+        ChangeScene(new ParamInfo
         {
-            Manager = manager, Tab = tab_type, List = list_type, Category = category, DetailId = detail_id, DetailRarity = detail_rarity,
-            PrevManager = prev_manager,
+            PitboxManager = manager, TabType = tab_type, ListType = list_type, SelectCategory = category, SelectId = detail_id,
+            Rarity = detail_rarity, PrevManager = prev_manager,
         });
+
+    public static SceneRequest? ChangeScene(ParamInfo opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, opening);
 }

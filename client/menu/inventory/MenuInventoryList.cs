@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>One list of the player's items, to look at, open, recycle, store or feed into another part. Other screens send the player here
 /// for a moment.</summary>
 [SceneBehaviour]
-public sealed partial class MenuInventoryList : MenuScreen<MenuInventoryList.Opening>
+public sealed partial class MenuInventoryList : MenuScreen
 {
     private MenuPitboxManager? m_manager;
     private MenuPitboxSelectItem? m_select_item;
@@ -16,15 +16,16 @@ public sealed partial class MenuInventoryList : MenuScreen<MenuInventoryList.Ope
     private int m_default_select_category = -1;
     private object? m_prev_manager;
     private int m_storage_count, m_storage_count_max;
-    private Opening m_opening = new();
+    private ParamInfo m_opening = new();
 
     private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
         or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_opening, m_manager, m_prev_manager) = (opening, opening.Manager, opening.PrevManager);
-        (m_select_item_type, m_default_select_category) = (opening.List, opening.Category);
+        m_opening = arg.Read<ParamInfo>();
+        (m_manager, m_prev_manager) = (m_opening.PitboxManager, m_opening.PrevManager);
+        (m_select_item_type, m_default_select_category) = (m_opening.ListType, m_opening.SelectCategory);
         if (m_manager is null)
         {
             MenuPitboxMachineSlot? panel = MenuPitboxMachineSlot.GetFacade();
@@ -106,13 +107,13 @@ public sealed partial class MenuInventoryList : MenuScreen<MenuInventoryList.Ope
     protected override void Setup()
     {
         m_select_item = GetFacade(list_type: GridSize);
-        changeTabType(m_opening.Tab);
+        changeTabType(m_opening.TabType);
         ShowTabs();
         m_select_item?.SetOnClickEvent(OnClickedButtonIcon);
-        if (m_opening.DetailId < 1) updateViewSubMenu(null);
+        if (m_opening.SelectId < 1) updateViewSubMenu(null);
         else MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
         {
-            if (m_select_item?.GetItemInfo(m_opening.DetailId, m_opening.DetailRarity) is { } item) setupStatus(item);
+            if (m_select_item?.GetItemInfo(m_opening.SelectId, m_opening.Rarity) is { } item) setupStatus(item);
         });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);

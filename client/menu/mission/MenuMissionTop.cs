@@ -9,6 +9,21 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuMissionTop : MenuScreen
 {
     public enum TabImageIndex { NotSelected, Selected, Locked, Num }
+    public sealed record Opening
+    {
+        /// <summary>Told whether a mission has been cleared.</summary>
+        public Action<bool>? OnFinished { get; init; }
+        public MenuMissionManager? Manager { get; init; }
+        public int Index { get; init; }
+        /// <summary>Chosen in place of an index.</summary>
+        public int CampaignId { get; init; }
+        /// <summary>The first campaign that isn't for beginners.</summary>
+        public bool IsComeback { get; init; }
+        public bool HasSideSelect { get; init; } = true;
+        public int PrevSceneId { get; init; } = -1;
+        public object? PrevManager { get; init; }
+    }
+
     private const int SHOWN_AFTER = 10;
 
     [SceneData] private ScrollView m_scroll_rect = null!;
@@ -24,39 +39,43 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     public static SceneRequest? OpenScene(Action<bool>? on_finished, int select_index, MenuMissionManager? menu_mission_manager,
         bool flag_beginner, bool flag_comeback, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, select_index, menu_mission_manager, 0,
-        flag_comeback, flag_side_select, prev_scene_id, prev_manager);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), new Opening
+        {
+            OnFinished = on_finished, Manager = menu_mission_manager, Index = select_index, IsComeback = flag_comeback,
+            HasSideSelect = flag_side_select, PrevSceneId = prev_scene_id, PrevManager = prev_manager,
+        });
 
     public static SceneRequest? OpenSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select,
         int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select,
-        prev_scene_id, prev_manager);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner),
+        ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
 
     public static SceneRequest? ChangeSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner,
         bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select,
-        prev_scene_id, prev_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner),
+        ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
+
+    private static Opening ForCampaign(int campaign_id, Action<bool>? on_finished, bool flag_side_select, int prev_scene_id,
+        object? prev_manager) => new()
+        {
+            CampaignId = campaign_id, OnFinished = on_finished, HasSideSelect = flag_side_select, PrevSceneId = prev_scene_id,
+            PrevManager = prev_manager,
+        };
 
     protected override bool HasBackGround => false;
     protected override bool ShowsItself => true;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        bool flag_comeback = false;
-        if (arg.Length >= 8)
-        {
-            (m_on_finished, m_prev_manager, flag_comeback) = (arg[0] as Action<bool>, arg[7], arg[4] is true);
-            if (arg[1] is int index) m_select_index = index;
-            if (arg[3] is int campaign) m_mission_campain_id = campaign;
-            if (arg[5] is bool side_select) m_flag_side_select = side_select;
-            if (arg[6] is int scene) m_prev_scene_id = scene;
-        }
-        m_manager = arg.ElementAtOrDefault(2) as MenuMissionManager ?? new MenuMissionManager { SceneObject = m_scene_object };
+        Opening opening = arg.Read<Opening>();
+        (m_on_finished, m_select_index, m_mission_campain_id) = (opening.OnFinished, opening.Index, opening.CampaignId);
+        (m_flag_side_select, m_prev_scene_id, m_prev_manager) = (opening.HasSideSelect, opening.PrevSceneId, opening.PrevManager);
+        m_manager = opening.Manager ?? new MenuMissionManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
         if (m_manager.CampaignList is null) needs.Answer((Action<bool> done) => m_manager.RequestCampaignList(done));
         needs.Then(() =>
         {
-            if (m_select_index < 1) m_select_index = FirstChoice(flag_comeback);
+            if (m_select_index < 1) m_select_index = FirstChoice(opening.IsComeback);
             needs.Answer((Action<bool> done) => SetupCampaign(m_select_index, _ => done(m_manager.CampaignList is { } campaigns
                 && (campaigns.Count == 0 || campaigns[m_select_index].MissionList is not null))));
         });

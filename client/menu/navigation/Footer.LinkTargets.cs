@@ -3,10 +3,10 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-// Where links lead. Arguments stand in the order of the scene table; screens with a road of their own are asked for it.
+// Where links lead. Screens with a road of their own are asked for it.
 public sealed partial class Footer
 {
-    private const int SHOP_FOOTER = 0, FIRST_MAP = 1010, NOTHING = -1;
+    private const int SHOP_FOOTER = 0, FIRST_MAP = 1010;
 
     private static SceneRequest? OpenLink(SceneObject scene, SceneNameType type, int param1, int param2, int param3, int prev_scene_id,
         object? prev_manager)
@@ -25,9 +25,10 @@ public sealed partial class Footer
                 ? (int)SceneID.Footer : prev_scene_id, null),
             SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox =>
                 MenuTuneUpSetting.ChangeScene(MenuPitboxMachineSlot.GetFacade()?.Manager, true, null, false, 0, (int)SceneID.Pitbox),
-            SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList, null, PositionId.MOTOR, null, null, 0),
+            SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList,
+                new MenuTuneUpSettingList.ParamInfo { SelectPositionId = PositionId.MOTOR }),
             SceneNameType.UpgradeSlot => Upgrade(scene, param1),
-            SceneNameType.DressUp => Change(SceneID.DressUpTop, null, null, 0, false),
+            SceneNameType.DressUp => Change(SceneID.DressUpTop),
             SceneNameType.Labo => Change(SceneID.LaboTop, [null]),
             SceneNameType.Mission => Missions(scene, param1),
             SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited =>
@@ -76,7 +77,8 @@ public sealed partial class Footer
         MachineParts? parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
             ?.machinePartsSettingList.Find(setting => setting.positionId == position)?.parts;
         return position <= 0 || parts is null ? null
-            : scene.ChangeScene(SceneID.UpgradeList, null, position, parts.instanceId, 0, NOTHING, null, null, null);
+            : scene.ChangeScene(SceneID.UpgradeList,
+                new MenuUpgradeList.ParamInfo { PositionId = position, SelectQivId = parts.instanceId });
     }
 
     private static SceneRequest? Missions(SceneObject scene, int campaign)
@@ -88,7 +90,7 @@ public sealed partial class Footer
         }
         Action<bool> closed = is_cleared => { if (is_cleared) SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()
             ?.OnCloseMission(true); };
-        return campaign > 0 ? scene.OpenScene(SceneID.MissionTop, closed, 0, null, campaign, false, true, NOTHING, null)
+        return campaign > 0 ? scene.OpenScene(SceneID.MissionTop, new MenuMissionTop.Opening { OnFinished = closed, CampaignId = campaign })
             : scene.OpenScene(SceneID.MissionList, closed);
     }
 }

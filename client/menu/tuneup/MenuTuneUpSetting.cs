@@ -11,13 +11,26 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTuneUpSetting : GarageScreen
 {
-    private const int ARGUMENTS = 7, KEEP_WAY_BACK = -1;
+    public sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        /// <summary>The machine is shown over the whole screen at once.</summary>
+        public bool IsPreview { get; init; }
+        public bool OpensStatus { get; init; }
+        public int StyleCondition { get; init; }
+        /// <summary>Where the way back leads, with <see cref="PrevManager"/>.</summary>
+        public int PrevSceneId { get; init; } = KEEP_WAY_BACK;
+        public object? PrevManager { get; init; }
+        /// <summary>Another build to show than the machine on the table has.</summary>
+        public MachineSetting? MachineSetting { get; init; }
+    }
+
+    private const int KEEP_WAY_BACK = -1;
 
     [SceneData] private GameObject? m_obj_preset_button;
 
     private MenuPitboxSelectPosition? m_select_position;
-    private bool m_flag_preview, m_flag_open_status;
-    private int m_selected_style_condition_index;
+    private Opening m_opening = new();
 
     private protected override SceneID Behind => SceneID.PitboxSelectPosition;
 
@@ -27,19 +40,21 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, bool flag_preview = false, object? prev_manager = null,
         bool flag_open_status = false, int selected_style_condition_index = 0,
         int prev_scene_id = KEEP_WAY_BACK, MachineSetting? machine_setting = null) =>
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSetting, manager, flag_preview, prev_manager, flag_open_status,
-        prev_scene_id, machine_setting, selected_style_condition_index);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSetting, new Opening
+        {
+            Manager = manager, IsPreview = flag_preview, OpensStatus = flag_open_status, StyleCondition = selected_style_condition_index,
+            PrevSceneId = prev_scene_id, PrevManager = prev_manager, MachineSetting = machine_setting,
+        });
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
-        MenuPitboxManager manager = FindManager(given[0]);
-        (m_flag_preview, m_flag_open_status) = (given[1] is true, given[3] is true);
-        if (given[4] is int prev_scene_id and not KEEP_WAY_BACK) (manager.PrevManager, manager.PrevSceneId) = (given[2], prev_scene_id);
-        if (given[6] is int style) m_selected_style_condition_index = style;
+        m_opening = arg.Read<Opening>();
+        MenuPitboxManager manager = FindManager(m_opening.Manager);
+        if (m_opening.PrevSceneId != KEEP_WAY_BACK)
+            (manager.PrevManager, manager.PrevSceneId) = (m_opening.PrevManager, m_opening.PrevSceneId);
         AskForMachine(needs, manager);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
-        AskForBuild(needs, given[5] as MachineSetting);
+        AskForBuild(needs, m_opening.MachineSetting);
         needs.Then(() => needs.Scene(MenuPitboxSelectPosition.AddScene(m_manager, OnClickedButtonAutoSetting, OnClickedButtonVisualBody)));
         needs.Footer(() => FooterInfo);
     }
@@ -51,10 +66,10 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
         m_select_position.OrNull()?.SetOnClickEvent(OnClickedButtonIcon);
         TakePanel(MenuStatusMain.SceneType.TuneUpMachine, has_test_race: true, has_arrows: true, has_naming: true);
         TurnMachineTo(PositionId.CHASSIS);
-        if (m_flag_preview) Panel?.OnClickedButtonPreview();
-        if (m_flag_open_status) Panel?.InstantiateStatusMain(m_selected_style_condition_index);
+        if (m_opening.IsPreview) Panel?.OnClickedButtonPreview();
+        if (m_opening.OpensStatus) Panel?.InstantiateStatusMain(m_opening.StyleCondition);
         updateView();
-        if (!MenuMissionTop.CheckBeginnerMissionClear() && !m_flag_preview) setupTutorial(); // or home it goes, to the reward
+        if (!MenuMissionTop.CheckBeginnerMissionClear() && !m_opening.IsPreview) setupTutorial(); // or home it goes, to the reward
     }
 
     private protected override void OnMachineChanged() => updateView();

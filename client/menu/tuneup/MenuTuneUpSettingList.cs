@@ -18,18 +18,17 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     public enum ModeType { Setting, RentalBody, PairParts }
     public enum FacadeType { TuneUpSettingList, Num }
 
-    /// <summary>What another screen needs to open this one again.</summary>
-    public sealed class ParamInfo
+    /// <summary>What the screen opens with; another one keeps it to open this one again.</summary>
+    public sealed record ParamInfo
     {
-        /// <summary>The build as it was shown.</summary>
+        /// <summary>The build as it was shown, put on the machine first; none = as it stands.</summary>
         public MachineSetting? MachineSetting { get; set; }
         /// <summary>The one that tries start from.</summary>
         public MachineSetting? MachineSettingDefault { get; set; }
         public MenuPitboxManager? PitboxManager { get; set; }
-        public int SelectPositionId { get; set; }
+        public int SelectPositionId { get; set; } = PositionId.CHASSIS;
+        public int StyleCondition { get; set; }
     }
-
-    private const int ARGUMENTS = 5;
 
     [SceneData] private Label? m_text_position;
     [SceneData] private GameObject? m_obj_item_plate;
@@ -53,8 +52,14 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     /// <param name="machine_setting_default">What tries start from; none = as it stands.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, MachineSetting? machine_setting = null,
         MachineSetting? machine_setting_default = null, int selected_style_condition_index = 0) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, manager, position_id, machine_setting,
-        machine_setting_default, selected_style_condition_index);
+        ChangeScene(new ParamInfo
+        {
+            PitboxManager = manager, SelectPositionId = position_id, MachineSetting = machine_setting,
+            MachineSettingDefault = machine_setting_default, StyleCondition = selected_style_condition_index,
+        });
+
+    public static SceneRequest? ChangeScene(ParamInfo opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, opening);
 
     public static MenuTuneUpSettingList? GetFacade(FacadeType type = FacadeType.TuneUpSettingList) =>
         type == FacadeType.TuneUpSettingList ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>()
@@ -62,14 +67,13 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
-        if (given[1] is int position) m_select_position_id = position;
-        m_machine_setting = given[3] as MachineSetting;
-        if (given[4] is int style) m_selected_style_condition_index = style;
-        AskForMachine(needs, FindManager(given[0]));
+        ParamInfo opening = arg.Read<ParamInfo>();
+        (m_select_position_id, m_selected_style_condition_index) = (opening.SelectPositionId, opening.StyleCondition);
+        m_machine_setting = opening.MachineSettingDefault;
+        AskForMachine(needs, FindManager(opening.PitboxManager));
         m_mode_type = OwnMode;
         needs.Table(UserDataHolder.ItemListEvolution);
-        AskForBuild(needs, given[2] as MachineSetting);
+        AskForBuild(needs, opening.MachineSetting);
         AskForParts(needs);
         needs.Footer(() => FooterInfo);
     }
@@ -193,7 +197,10 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     private void onFinishBuild(GameObject _) => m_flag_finish_equip = true;
 
     /// <summary>The new name belongs to every build of the machine.</summary>
-    private protected override void OnRenamed() { if (m_machine_setting is not null && Current is { } current) m_machine_setting.name = current.name; }
+    private protected override void OnRenamed()
+    {
+        if (m_machine_setting is not null && Current is { } current) m_machine_setting.name = current.name;
+    }
 
     protected override void OnDestroyed()
     {

@@ -67,16 +67,9 @@ static class WaysOfParts
     {
         switch (record)
         {
-            case MenuTuneUpSettingList.ParamInfo list: MenuTuneUpSettingList.ChangeScene(list.PitboxManager, list.SelectPositionId,
-                list.MachineSetting, list.MachineSettingDefault); return true;
-            case MenuUpgradeList.ParamInfo slots:
-                MenuUpgradeList.ChangeScene(slots.Manager, slots.PositionId, slots.SelectQivId, slots.MenuType, slots.SelectSlot, null,
-                    slots.MachineSetting, slots.MachineSettingTuneupDefault);
-                return true;
-            case MenuDressUpSelectItem.ParamInfo items:
-                MenuDressUpSelectItem.ChangeScene(items.Manager, items.MenuType, items.SelectSlotIndex, items.DressUpList,
-                    items.LighteningLimit, items.DressUpRoom, items.VBManager);
-                return true;
+            case MenuTuneUpSettingList.ParamInfo list: MenuTuneUpSettingList.ChangeScene(list); return true;
+            case MenuUpgradeList.ParamInfo slots: MenuUpgradeList.ChangeScene(slots); return true;
+            case MenuDressUpSelectItem.ParamInfo items: MenuDressUpSelectItem.ChangeScene(items); return true;
             case MenuVisualBodySelectItem.Argument looks: MenuVisualBodySelectItem.ChangeScene(looks.manager, looks.visual_body_manager,
                 looks.visualPositionId); return true;
             case MenuInventoryList.StyleLvOverLimitParam material: return Return(material.PrebManager);

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The world's maps under three tabs, and above them what is on for a while.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectMap : MenuScreen<MenuWorldSelectMap.Opening>, ILinkFollower
+public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
 {
     public const string DefaultBannerName = "World_DefaultBanner", BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
     private const int MUSIC = 40, REMINDER = 6;
@@ -87,8 +87,9 @@ public sealed partial class MenuWorldSelectMap : MenuScreen<MenuWorldSelectMap.O
     private static int WorldTypeOf(TabType tab) =>
         tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
         (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);
         (m_wish, m_select_tab) = (opening, opening.Tab);

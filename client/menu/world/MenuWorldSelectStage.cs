@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One map of the world with its stages. After a race it shows first how things stood, then what has changed.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldSelectStage : MenuScreen<MenuWorldSelectStage.Opening>, ILinkFollower
+public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 {
     private const int MUSIC = 41;
     public enum FacadeType { MenuWorldSelectStage, Num }
@@ -50,8 +50,9 @@ public sealed partial class MenuWorldSelectStage : MenuScreen<MenuWorldSelectSta
         type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
         : null;
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         m_wish = opening;
         m_manager = opening.Manager ?? MenuWorldManager.GetInstance();
         (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (m_scene_object, opening.PrevScene);

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Race;
 public sealed partial class MachineSettingBuilder
 {
     public const int STYLING_MESH_REMOVER = 50_600_000;
-    private const int COLOR_BASE = 504, STICKER_BASE = 505, MESH_BASE = 506;
+    private const int COLOR_BASE = Definitions.Item.SUB_CATEGORY_ITEM_SPRAY,
+        STICKER_BASE = Definitions.Item.SUB_CATEGORY_ITEM_STICKER, MESH_BASE = Definitions.Item.SUB_CATEGORY_ITEM_STYLING_MESH;
     private const long TYPE_COLOR = 10, TYPE_STICKER = 20, TYPE_LIGHTENING = 30;
 
     /// <summary>Changes of cut panels are drawn as ghosts.</summary>

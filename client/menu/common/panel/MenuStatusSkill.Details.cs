@@ -87,6 +87,6 @@ public sealed partial class MenuStatusSkill
     {
         MachineSetting? machine = m_arg?.MachineSetting;
         GetComponentInParent<MenuStatusMain>()?.SetActiveAnimation(false,
-            () => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, null, position, machine, null, number));
+            () => MenuTuneUpSettingList.ChangeScene(null, position, machine, selected_style_condition_index: number));
     }
 }

@@ -12,8 +12,6 @@ public sealed class MenuRacerCreate : Component
 {
     public enum ProcType { SelectKit, BuildKit, RenameMachine, RenameRacer, Finish, Num, Invalid = -1 }
 
-    private const int SUB_CATEGORY_UNOPENED_KIT = 201;
-
     [SceneData] private AssetBundleImage m_place = null!;
     private SceneObject m_scene_object = null!;
     private ProcType m_proc_type = ProcType.Invalid;
@@ -48,7 +46,7 @@ public sealed class MenuRacerCreate : Component
             MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
         else if (MenuUtility.GetMachineCount() > 0) startRenameMachine();
         else if (UserDataHolder.ItemListUnopenedParts.Any(static item => item.quantity > 0
-            && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
+            && ItemID.GetSubCategory(item.itemId) == Protocol.Definitions.Item.SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
         else startSelectKit();
     }
 

@@ -10,7 +10,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuPitboxSelectItem
 {
     public const int SortKeyAwakeningConsumeItemMatch = int.MaxValue;
-    private const int WILDCARDS = 760, SOULS = 820, STRENGTHEN_SOULS = 807, OWNED_PARTS = 1, UNOPENED_PARTS = 2, BEST_RARITY = 7;
+    private const int STRENGTHEN_SOULS = SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD, BEST_RARITY = 7;
 
     private readonly Dictionary<int, List<ItemInfo>> m_item_info_dic = [];
     private readonly List<int> m_sort_key_list = [];
@@ -48,8 +48,8 @@ public sealed partial class MenuPitboxSelectItem
                 : is_checked_by_rarity ? Enumerable.Range(0, check_list!.Count)
                 .Any(i => check_list[i] == item.itemId && check_list_param![i] == item.rarity)
                 : check_list?.Contains(item.itemId) == true;
-            IconParts.BanType ban = HasRegulation ? GetIconPartsBanType(item, m_regulation_details, m_regulation_effects,
-                m_parts_use_counts) : IconParts.BanType.Invalid;
+            IconParts.BanType ban = HasRegulation ? GetIconPartsBanType(item, m_given.RegulationDetails, m_given.RegulationEffects,
+                m_given.PartsUseCounts) : IconParts.BanType.Invalid;
             if (!m_item_info_dic.TryGetValue(key, out List<ItemInfo>? bucket))
             {
                 m_item_info_dic[key] = bucket = [];
@@ -62,7 +62,7 @@ public sealed partial class MenuPitboxSelectItem
         if (m_select_disp_type != ItemIconType.Invalid) return;
         MenuSortSetting.MenuType stored = m_select_type == SelectType.InventoryUnopened ? MenuSortSetting.MenuType.SortUnopenedDiameter
             : MenuSortSetting.MenuType.SortQivDiameter;
-        m_select_disp_type = !IsOfLooseItems && m_sort_info_manager?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort)
+        m_select_disp_type = !IsOfLooseItems && m_given.Sorting?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort)
             : DispTypes[0];
     }
 
@@ -74,7 +74,7 @@ public sealed partial class MenuPitboxSelectItem
 
     private int PitOf(long instance_id) => m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
         ? -1
-        : m_qiv_info_manager?.GetQivInfo(instance_id,
+        : m_given.Pits?.GetQivInfo(instance_id,
         m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1) ?? -1;
 
     private IEnumerable<Item> Listed(List<long>? ignore_id_list)
@@ -90,12 +90,12 @@ public sealed partial class MenuPitboxSelectItem
                 .Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
             SelectType.CustomizeReset => ResetMaterial(parts),
             SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item =>
-                ItemID.GetSubCategory(item.itemId) is >= WILDCARDS and <= WILDCARDS + 2 ? m_select_category == WILDCARDS
+                ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS ? m_select_category == ItemTab.WILDCARDS
                 : IsOfCategory(item)),
             SelectType.TraditionConsume => TraditionMaterial(parts, unopened, basis, (int)Param(1)),
             SelectType.Transplant => parts.Where(item => item.instanceItemId != basis && IsOfCategory(item)
                 && GetPartsTransplantGroup(item.itemId) is > 0 and var group && (Param(1) <= 0 || group == Param(1))),
-            SelectType.InventoryGarage => (GetItemDataListStorage(m_garage_number) ?? []).Where(IsOfCategory),
+            SelectType.InventoryGarage => (GetItemDataListStorage(m_given.GarageNumber) ?? []).Where(IsOfCategory),
             SelectType.VisualBody or SelectType.RentalBody =>
                 parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body),
             SelectType.VisualChassis => parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Chassis),
@@ -112,30 +112,21 @@ public sealed partial class MenuPitboxSelectItem
 
     private IEnumerable<Item> Loose()
     {
-        IEnumerable<Item> source = m_select_category switch
+        IEnumerable<Item> source = GetCategory((int)m_select_category) switch
         {
-            401 => UserDataHolder.ItemListKeyItem,
-            502 or >= 504 and <= 521 => UserDataHolder.ItemListConsumeItem,
-            >= 801 and <= 838 => UserDataHolder.ItemListCustomizeItem,
+            CATEGORY_KEY_ITEM => UserDataHolder.ItemListKeyItem,
+            CATEGORY_CONSUME_ITEM => UserDataHolder.ItemListConsumeItem,
+            CATEGORY_CUSTOMIZE_ITEM => UserDataHolder.ItemListCustomizeItem,
             _ => [],
         };
-        return source.Where(item => GroupOf(ItemID.GetSubCategory(item.itemId)) == m_select_category);
-
-        long GroupOf(int kind) => kind switch
-        {
-            510 or 511 => 510,
-            512 or 513 => 512,
-            520 or 521 => 520,
-            >= 801 and <= 806 => 801,
-            _ => m_select_category is STRENGTHEN_SOULS or >= SOULS and <= 838 ? SOULS : kind,
-        };
+        return source.Where(item => ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == m_select_category);
     }
 
     /// <summary>The same part again, no better and in no machine.</summary>
     private IEnumerable<Item> ResetMaterial(IEnumerable<Item> parts) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is not { } basis ? []
         : parts.Where(item => item.instanceItemId != basis.instanceItemId && item.itemId == basis.itemId && item.rarity <= basis.rarity
-            && (m_qiv_info_manager?.GetQivInfo(item.instanceItemId) ?? -1) < 0);
+            && (m_given.Pits?.GetQivInfo(item.instanceItemId) ?? -1) < 0);
 
     private IEnumerable<Item> TraditionMaterial(IEnumerable<Item> parts, IEnumerable<Item> unopened, long basis, int slot)
     {
@@ -159,11 +150,12 @@ public sealed partial class MenuPitboxSelectItem
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(basis) is not { } part || GetAwakeningGroup(part.itemId) <= 0) return [];
         return m_select_category switch
         {
-            OWNED_PARTS => parts.Where(item => item.instanceItemId != basis),
-            UNOPENED_PARTS => unopened.Where(static item => ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT),
+            CATEGORY_PARTS => parts.Where(item => item.instanceItemId != basis),
+            CATEGORY_UNOPENED => unopened.Where(static item => ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT),
             STRENGTHEN_SOULS => UserDataHolder.ItemListCustomizeItem.Where(static item =>
                 ItemID.GetSubCategory(item.itemId) == STRENGTHEN_SOULS),
-            _ => UserDataHolder.ItemListCustomizeItem.Where(static item => ItemID.GetSubCategory(item.itemId) is >= SOULS and <= 838),
+            _ => UserDataHolder.ItemListCustomizeItem.Where(static item => ItemID.GetSubCategory(item.itemId) != STRENGTHEN_SOULS
+                && CheckItemAwakeningSoul(item.itemId)),
         };
     }
 

@@ -40,7 +40,7 @@ public sealed partial class MenuPitboxSelectItem
             return m_select_type switch
             {
                 SelectType.InventoryUnopened when HasDiameter => [ItemIconType.Count, ItemIconType.Name, ItemIconType.Diameter],
-                SelectType.InventoryTool when m_select_category == 401 => [ItemIconType.Rarity, ItemIconType.Name],
+                SelectType.InventoryTool when m_select_category == SUB_CATEGORY_TOOL => [ItemIconType.Rarity, ItemIconType.Name],
                 SelectType.TraditionBase => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
                 SelectType.TraditionConsume when m_select_category == SUB_CATEGORY_PARTS_BODY =>
                     [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
@@ -83,11 +83,19 @@ public sealed partial class MenuPitboxSelectItem
             {
                 SelectType.InventoryUnopened => HasDiameter ? MenuType.SortUnopenedDiameter : MenuType.SortUnopened,
                 SelectType.InventoryConsume or SelectType.DressUp =>
-                    m_select_category switch { 504 or 506 => MenuType.SortColor, 202 => MenuType.SortUnopened, _ => MenuType.Invalid },
-                SelectType.TraditionConsume => m_select_category
-                    switch { 102 => MenuType.SortQiv, 202 => MenuType.SortUnopened, _ => MenuType.Invalid },
-                SelectType.AwakeningConsume => m_select_category switch { OWNED_PARTS => MenuType.SortQiv, UNOPENED_PARTS =>
-                    MenuType.SortUnopenedAwakeningConsume, _ => MenuType.Invalid },
+                    m_select_category is SUB_CATEGORY_ITEM_SPRAY or SUB_CATEGORY_ITEM_STYLING_MESH ? MenuType.SortColor : MenuType.Invalid,
+                SelectType.TraditionConsume => m_select_category switch
+                {
+                    SUB_CATEGORY_PARTS_BODY => MenuType.SortQiv,
+                    SUB_CATEGORY_UNOPENED_BODY => MenuType.SortUnopened,
+                    _ => MenuType.Invalid,
+                },
+                SelectType.AwakeningConsume => m_select_category switch
+                {
+                    CATEGORY_PARTS => MenuType.SortQiv,
+                    CATEGORY_UNOPENED => MenuType.SortUnopenedAwakeningConsume,
+                    _ => MenuType.Invalid,
+                },
                 SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody => MenuType.SortQiv,
                 SelectType.InventoryTool or SelectType.CustomizeReset or SelectType.InventoryEvolution or < 0 or >= SelectType.Num =>
                     MenuType.Invalid,
@@ -108,10 +116,10 @@ public sealed partial class MenuPitboxSelectItem
         m_obj_title.SetActive(is_known);
         m_obj_disp.SetActive(is_known);
         m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
-        m_text_sort.text = m_sort_info_manager?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
+        m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text = ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE") : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
-        m_obj_button_unopened_parts.SetActive(m_on_unopened_parts_button is not null
+        m_obj_button_unopened_parts.SetActive(m_given.OnUnopenedPartsButton is not null
             && m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.TraditionBase or SelectType.Transplant
             or SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody or SelectType.AwakeningBase
             or SelectType.StyleAttribute);
@@ -120,14 +128,14 @@ public sealed partial class MenuPitboxSelectItem
     private string Title => m_select_type switch
     {
         SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName((int)m_select_category, false),
-        SelectType.InventoryEvolution when m_select_category >= WILDCARDS => GetSubCategoryName((int)m_select_category, false),
+        SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
         SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
         SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
         SelectType.AwakeningConsume => m_select_category switch
         {
-            OWNED_PARTS or UNOPENED_PARTS => TextTable.GetText("TEXT_ID_CATEGORY_SHORT_" + m_select_category),
+            CATEGORY_PARTS or CATEGORY_UNOPENED => TextTable.GetText("TEXT_ID_CATEGORY_SHORT_" + m_select_category),
             STRENGTHEN_SOULS => TextTable.GetText("TEXT_ID_STRENGTHEN_SOUL"),
-            SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
+            ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
             _ => "",
         },
         _ => m_select_category is >= 0 and < (int)PositionCategoryIndex.Num
@@ -138,7 +146,7 @@ public sealed partial class MenuPitboxSelectItem
     {
         m_line_info_list.Clear();
         MenuType kind = SortSettingType;
-        SortInfo? info = m_sort_info_manager?.GetSortInfo(kind);
+        SortInfo? info = m_given.Sorting?.GetSortInfo(kind);
         ItemIconType icon_type = GetEnableDispType(m_select_disp_type, false);
         bool is_reversed = info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending }
             && m_select_type != SelectType.Transplant;

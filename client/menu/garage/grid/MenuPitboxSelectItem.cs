@@ -21,7 +21,30 @@ public sealed partial class MenuPitboxSelectItem : Component
         VisualBody, VisualChassis, RentalBody, AwakeningBase, AwakeningConsume, PairParts, StyleAttribute, Num, Invalid = -1,
     }
 
-    private const int ARGUMENTS = 17, BUTTON_UNOPENED_PARTS = 80005, BUTTON_ICON = 90000, FRAMES_TO_LAY_OUT = 2;
+    private sealed record Opening
+    {
+        public SelectType Kind { get; init; } = SelectType.Invalid;
+        public long Category { get; init; } = -1;
+        /// <summary>Entries that start chosen; with <see cref="CheckedRarities"/> their rarities.</summary>
+        public List<long>? Checked { get; init; }
+        public List<int>? CheckedRarities { get; init; }
+        public List<long>? ActiveParam { get; init; }
+        public List<long>? Ignored { get; init; }
+        public SortInfoManager? Sorting { get; init; }
+        public QivInfoManager? Pits { get; init; }
+        public string TextNoItem { get; init; } = "";
+        /// <summary>None hides the button.</summary>
+        public Action? OnUnopenedPartsButton { get; init; }
+        public Action? OnChangeFilter { get; init; }
+        public List<RaceRegulationDetail>? RegulationDetails { get; init; }
+        public List<RaceRegulationEffect>? RegulationEffects { get; init; }
+        public List<PartsUseCount>? PartsUseCounts { get; init; }
+        public int GarageNumber { get; init; } = -1;
+        public StyleMaster? Style { get; init; }
+        public Dictionary<int, int>? ComboMatchCount { get; init; }
+    }
+
+    private const int BUTTON_UNOPENED_PARTS = 80005, BUTTON_ICON = 90000, FRAMES_TO_LAY_OUT = 2;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator? m_animator;
@@ -42,17 +65,11 @@ public sealed partial class MenuPitboxSelectItem : Component
     private Action<ItemInfo>? m_clicked_event;
     /// <summary>Stays in sight when the screen's own things take more room.</summary>
     private ItemInfo? m_chosen;
-    private QivInfoManager? m_qiv_info_manager;
-    private SortInfoManager? m_sort_info_manager;
-    private Action? m_on_unopened_parts_button, m_on_change_filter;
+    private Opening m_given = new();
     private SelectType m_select_type = SelectType.Invalid;
     private long m_select_category = -1;
     private List<long>? m_check_active_param;
     private MenuPitboxManager.ListFlickSe? m_list_se = new();
-    private List<RaceRegulationDetail>? m_regulation_details;
-    private List<RaceRegulationEffect>? m_regulation_effects;
-    private List<PartsUseCount>? m_parts_use_counts;
-    private int m_garage_number = -1;
     private StyleMaster? m_style;
     private Dictionary<int, int>? m_combo_match_count;
 
@@ -61,8 +78,6 @@ public sealed partial class MenuPitboxSelectItem : Component
     public static SceneID GetSceneId(ListType list_type) => list_type switch { ListType.Small => SceneID.PitboxSelectItemS,
         ListType.Large => SceneID.PitboxSelectItemL, _ => SceneID.PitboxSelectItem };
 
-    /// <param name="check_list">Entries that start chosen; with <paramref name="check_list_param"/> their rarities.</param>
-    /// <param name="on_unopened_parts_button">None hides the button.</param>
     public static SceneRequest? AddScene(SelectType select_type, long select_category, List<long>? check_list,
         List<long>? check_active_param, SortInfoManager? sort_info_manager, QivInfoManager? qiv_manager,
         ListType list_type = ListType.Normal, Action? on_unopened_parts_button = null, List<int>? check_list_param = null,
@@ -70,10 +85,14 @@ public sealed partial class MenuPitboxSelectItem : Component
         List<RaceRegulationDetail>? regulation_details = null, List<RaceRegulationEffect>? regulation_effects = null,
         List<PartsUseCount>? parts_use_counts = null, int garage_number = -1,
         List<long>? ignore_id_list = null, StyleMaster? style = null, Dictionary<int, int>? combo_match_count = null) =>
-            SceneStock.GetActiveSceneObject()?.AddScene(GetSceneId(list_type), select_type, select_category,
-        check_list, check_active_param, sort_info_manager, qiv_manager, on_unopened_parts_button, check_list_param, text_no_item,
-        on_change_filter, regulation_details, regulation_effects, parts_use_counts, garage_number,
-        ignore_id_list, style, combo_match_count);
+        SceneStock.GetActiveSceneObject()?.AddScene(GetSceneId(list_type), new Opening
+        {
+            Kind = select_type, Category = select_category, Checked = check_list, CheckedRarities = check_list_param,
+            ActiveParam = check_active_param, Ignored = ignore_id_list, Sorting = sort_info_manager, Pits = qiv_manager,
+            TextNoItem = text_no_item, OnUnopenedPartsButton = on_unopened_parts_button, OnChangeFilter = on_change_filter,
+            RegulationDetails = regulation_details, RegulationEffects = regulation_effects, PartsUseCounts = parts_use_counts,
+            GarageNumber = garage_number, Style = style, ComboMatchCount = combo_match_count,
+        });
 
     public static MenuPitboxSelectItem? GetFacade(FacadeType type = FacadeType.SelectItem, ListType list_type = ListType.Normal) =>
         type == FacadeType.SelectItem ? SceneStock.GetSceneObject(GetSceneId(list_type))?.FindFacade<MenuPitboxSelectItem>() : null;
@@ -82,26 +101,18 @@ public sealed partial class MenuPitboxSelectItem : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_obj_base.SetActive(false);
-        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
-        if (arg[0] is SelectType type) m_select_type = type;
-        if (arg[1] is long category) m_select_category = category;
-        if (arg[13] is int garage) m_garage_number = garage;
-        (m_check_active_param, m_sort_info_manager, m_qiv_info_manager) =
-            (arg[3] as List<long>, arg[4] as SortInfoManager, arg[5] as QivInfoManager);
-        (m_on_unopened_parts_button, m_on_change_filter) = (arg[6] as Action, arg[9] as Action);
-        (m_regulation_details, m_regulation_effects, m_parts_use_counts) =
-            (arg[10] as List<RaceRegulationDetail>, arg[11] as List<RaceRegulationEffect>, arg[12] as List<PartsUseCount>);
-        (m_style, m_combo_match_count) = (arg[15] as StyleMaster, arg[16] as Dictionary<int, int>);
-        StartRoutine(Wait(arg[2] as List<long>, arg[7] as List<int>, arg[8] as string ?? "", arg[14] as List<long>));
+        m_given = arg.Read<Opening>();
+        (m_select_type, m_select_category, m_check_active_param) = (m_given.Kind, m_given.Category, m_given.ActiveParam);
+        (m_style, m_combo_match_count) = (m_given.Style, m_given.ComboMatchCount);
+        StartRoutine(Wait());
     }
 
-    private IEnumerator Wait(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
+    private IEnumerator Wait()
     {
         var needs = new Needs(SceneObject.Of(GameObject));
         needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.MachineList);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        Setup(check_list, check_list_param, text_no_item, ignore_id_list);
+        if (!needs.HasFailed) Setup(m_given.Checked, m_given.CheckedRarities, m_given.TextNoItem, m_given.Ignored);
     }
 
     private void Setup(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
@@ -197,7 +208,7 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     protected override void OnUpdate() => m_list_se?.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y);
 
-    public void OnClickedButtonUnopenedParts() => m_on_unopened_parts_button?.Invoke();
+    public void OnClickedButtonUnopenedParts() => m_given.OnUnopenedPartsButton?.Invoke();
 
     private void OnClickedIcon(long id, int rarity, GameObject icon)
     {
@@ -210,13 +221,13 @@ public sealed partial class MenuPitboxSelectItem : Component
     public void OnClickedButtonSort()
     {
         MenuSortSetting.MenuType kind = SortSettingType;
-        if (m_sort_info_manager?.GetSortInfo(kind) is not { } current) return;
+        if (m_given.Sorting?.GetSortInfo(kind) is not { } current) return;
         MenuSortSetting.InstantiateSortDialog(kind, current, chosen =>
         {
-            m_sort_info_manager.SetSortInfo(kind, chosen);
+            m_given.Sorting.SetSortInfo(kind, chosen);
             m_select_disp_type = DispTypeForSort(chosen.Sort);
             UpdateView();
-            m_on_change_filter.SafeInvoke();
+            m_given.OnChangeFilter.SafeInvoke();
         }, m_style);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

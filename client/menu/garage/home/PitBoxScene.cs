@@ -9,6 +9,20 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     public enum FacadeType { Pitbox, Num }
     private const float MachineDefaultRotateEulerY = 45;
 
+    public sealed record Opening
+    {
+        public MenuPitboxManager? Manager { get; init; }
+        /// <summary>The machine is built anew, though the slot is the same.</summary>
+        public bool ForcesMachine { get; init; }
+        /// <summary>The player is asked for the machine's name.</summary>
+        public bool AsksForName { get; init; }
+        /// <summary>Shows the first kit in place of a machine.</summary>
+        public bool SelectsKit { get; init; }
+        public bool ForcesBanners { get; init; }
+        /// <summary>Its missions open first.</summary>
+        public int MissionCampaign { get; init; } = NONE;
+    }
+
     [SceneData] private BannerList? m_banner_list;
     [SceneData] private RenderTextureController m_render_texture_controller = null!;
     private MenuPitboxManager? m_manager;
@@ -21,15 +35,14 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     public ModelMachine? ModelMachine { get; private set; }
     public ModelCourse? ModelCourse { get; private set; }
 
-    /// <param name="flag_force_update_machine">The machine is built anew, though the slot is the same.</param>
-    /// <param name="flag_rename_machine">The player is asked for the machine's name.</param>
-    /// <param name="flag_select_kit">Shows the first kit in place of a machine.</param>
-    /// <param name="open_mission_campaign_id">Its missions open first; -1 = none.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager = null, bool flag_force_update_machine = false,
         bool flag_rename_machine = false, bool flag_select_kit = false,
         bool flag_force_request_banner_list = false, int open_mission_campaign_id = -1) =>
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, manager, flag_force_update_machine, flag_rename_machine,
-        flag_select_kit, flag_force_request_banner_list, open_mission_campaign_id);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, new Opening
+        {
+            Manager = manager, ForcesMachine = flag_force_update_machine, AsksForName = flag_rename_machine, SelectsKit = flag_select_kit,
+            ForcesBanners = flag_force_request_banner_list, MissionCampaign = open_mission_campaign_id,
+        });
 
     public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) =>
         type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
@@ -40,10 +53,10 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>() : null;
         if (m_curtain is not null) m_curtain.Alpha = 0;
         UgcStationFilter.ClearFilterInfo();
-        object?[] given = arg.Length >= 6 ? arg : new object?[6];
-        (m_flag_force_update_machine, m_flag_rename_machine) = (given[1] is true, given[2] is true);
-        if (given[5] is int campaign) m_open_mission_campaign_id = campaign;
-        m_manager = given[0] as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
+        Opening opening = arg.Read<Opening>();
+        (m_flag_force_update_machine, m_flag_rename_machine) = (opening.ForcesMachine, opening.AsksForName);
+        m_open_mission_campaign_id = opening.MissionCampaign;
+        m_manager = opening.Manager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
         if (m_manager is null)
         {
             m_manager = MenuPitboxManager.Instantiate();
@@ -51,7 +64,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             m_flag_force_update_machine = true;
         }
         (m_manager.SceneObject, m_manager.PrevManager) = (m_scene_object, null);
-        if (given[3] is true) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
+        if (opening.SelectsKit) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
             ? MenuUtility.GetMachineCount() : 0;
         m_manager.SetupBgm(true);
 
@@ -60,7 +73,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
         needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
-        if (m_banner_list != null && (given[4] is true || !m_banner_list!.FlagRequested))
+        if (m_banner_list != null && (opening.ForcesBanners || !m_banner_list!.FlagRequested))
             needs.Answer((Action done) => m_manager.RequestBannerList(banners =>
             {
                 m_banner_list.List = banners;

@@ -51,7 +51,7 @@ public sealed partial class MenuPitboxManager
 
     private void ShowPosition(int position, MachineSetting setting)
     {
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, this, position, setting, setting, 0);
+        MenuTuneUpSettingList.ChangeScene(this, position, setting, setting);
         Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
     }
 

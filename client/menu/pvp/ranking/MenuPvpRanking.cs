@@ -29,12 +29,12 @@ public sealed class MenuPvpRanking : MenuScreen
 
     /// <param name="back_dialog">Of the season that has ended.</param>
     public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, manager, null, null, back_dialog);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, manager, back_dialog);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = arg.FirstOrDefault() as MenuPvpManager;
-        m_back_dialog = arg.ElementAtOrDefault(3) is true;
+        m_back_dialog = arg.ElementAtOrDefault(1) is true;
         if (m_manager is not null) m_manager.sceneObject = m_scene_object;
         m_pages = new RankingPages(this, m_reuse_list, Request, UpdateView, static row => IsOwn((PvpRank)row.Ranking));
         needs.Answer((Action<bool> done) => m_pages.Load(done));

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The list of every ranking of racers: a map's time attack, a season by class or by time, and an event at a station.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldRanking : MenuScreen<MenuWorldRanking.Opening>
+public sealed partial class MenuWorldRanking : MenuScreen
 {
     public enum RankingType { None, World, Class, National, UgcTimeAttack, Num }
     public enum ScrollTabType { Top, Peripheral, Num }
@@ -47,8 +47,9 @@ public sealed partial class MenuWorldRanking : MenuScreen<MenuWorldRanking.Openi
 
     private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, opening);
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         (m_manager, m_ranking_type) = (opening.Manager, opening.Type);
         (m_reward_list, m_hold_reward_list) = (opening.Rewards, opening.Held);
         if (WorldManager is { } world) world.SceneObject = m_scene_object;

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Where the player has ended in a season, or the player's team in a round or a period of its battle.</summary>
 [SceneBehaviour]
-public sealed class MenuRankingResult : MenuScreen<MenuRankingResult.Opening>
+public sealed class MenuRankingResult : MenuScreen
 {
     public enum RankingType { Invalid = -1, TeamBattle, SeasonCup, Num }
 
@@ -63,8 +63,9 @@ public sealed class MenuRankingResult : MenuScreen<MenuRankingResult.Opening>
 
     protected override bool ShowsItself => true;
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         (m_ranking_type, m_higher_rank, m_manager, m_flag_simple) =
             (opening.Type, opening.HigherRank, opening.Manager, opening.IsSimple);
         (m_rank, m_point, m_result_info) = (opening.Rank, opening.Point, opening.Season);

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The home of a station: who keeps it, who is there, what they say, and its races.</summary>
 [SceneBehaviour]
-public sealed partial class UgcStationMain : MenuScreen<UgcStationMain.Opening>, ILinkFollower
+public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 {
     public sealed record Opening
     {
@@ -78,8 +78,9 @@ public sealed partial class UgcStationMain : MenuScreen<UgcStationMain.Opening>,
 
     public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) =
             (opening.Race, opening.OpensRaceList, opening.IsAfterOwnerBattle);
         m_scene_object.IsFrontOf = SceneID.BackGround;

@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Teams to join: by what they are like, or by their number.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamSearch : MenuScreen<MenuTeamSearch.Opening>
+public sealed class MenuTeamSearch : MenuScreen
 {
     public enum SearchMode { Id, Conditions, Num }
 
@@ -44,8 +44,9 @@ public sealed class MenuTeamSearch : MenuScreen<MenuTeamSearch.Opening>
             Manager = manager, Filter = filter, Sort = sort, ScrollPosition = scroll_position,
         });
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         m_manager = Take(opening.Manager, m_scene_object);
         bool is_back = opening is { Filter: not null, Sort: not null };
         m_filter_info = is_back ? opening.Filter! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);

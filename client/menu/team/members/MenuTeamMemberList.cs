@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A team's members. The leader also sees who asks to join and who was invited, and manages them all.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamMemberList : MenuScreen<MenuTeamMemberList.Opening>
+public sealed partial class MenuTeamMemberList : MenuScreen
 {
     public enum TabType { Members, Join, Invitation, None }
     public enum ManageType { None, TransferLeader, AssignSubLeader, RemoveFromTeam }
@@ -54,8 +54,9 @@ public sealed partial class MenuTeamMemberList : MenuScreen<MenuTeamMemberList.O
             Search = new MenuTeamSearch.Opening { Filter = filter, Sort = sort, ScrollPosition = scroll_position },
         });
 
-    protected override void Gather(Needs needs, Opening opening)
+    protected override void Gather(Needs needs, object?[] arg)
     {
+        Opening opening = arg.Read<Opening>();
         (m_opening, m_manager) = (opening, Take(opening.Manager, m_scene_object));
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });

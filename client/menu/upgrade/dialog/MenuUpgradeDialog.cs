@@ -21,7 +21,8 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         public Action<List<CustomizeSlot>?>? OnBulkExecuted { get; init; }
     }
 
-    private const int RESET_CARDS = 804, KITS = 801;
+    private const int RESET_CARDS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RESET_CARD,
+        KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;
 
     [SceneData] private TextTableText m_text_customize_name = null!;
     [SceneData] private Label m_text_confirm_customize = null!;

@@ -196,7 +196,7 @@ public sealed partial class MenuUpgradeList
 
     private void OfferShop() => InstantiateMessageBoxYesNo(
         TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes => { if (yes) OnClickedButtonShop(); });
-    private const int KITS = 801;
+    private const int KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;
 
     private static void CountDown(Customize customize, int times)
     {

@@ -12,19 +12,21 @@ public sealed partial class MenuUpgradeList : GarageScreen
     public enum SelectType { SelectSlot, SelectCustomize, Num, Invalid = -1 }
     public enum FacadeType { UpgradeList, Num }
 
-    /// <summary>What other screens need to open this one again.</summary>
-    public record struct ParamInfo
+    /// <summary>What the screen opens with; others keep it to open this one again.</summary>
+    public sealed record ParamInfo
     {
         public MenuPitboxManager? Manager { get; set; }
-        public int PositionId { get; set; }
+        public int PositionId { get; set; } = 1;
         public long SelectQivId { get; set; }
-        public MenuType MenuType { get; set; }
-        public int SelectSlot { get; set; }
+        public MenuType MenuType { get; set; } = MenuType.Invalid;
+        /// <summary>Chosen at once; an empty one is offered what it can take. -1 = none.</summary>
+        public int SelectSlot { get; set; } = -1;
+        /// <summary>Put on the machine first; none = as it stands.</summary>
         public MachineSetting? MachineSetting { get; set; }
         public MachineSetting? MachineSettingTuneupDefault { get; set; }
     }
 
-    private const int ARGUMENTS = 8, SLOTS = 7;
+    private const int SLOTS = 7;
 
     [SceneData] private TextTableText m_text_list_name = null!;
     [SceneData] private RectTransform m_obj_parent = null!;
@@ -54,25 +56,27 @@ public sealed partial class MenuUpgradeList : GarageScreen
             new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}"));
     }
 
-    /// <param name="select_slot">Chosen at once; an empty one is offered what it can take. -1 = none.</param>
-    /// <param name="machine_setting">Put on the machine first; none = as it stands.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, long select_qiv_id, MenuType menu_type,
         int select_slot, ItemInfo? item_compare, MachineSetting? machine_setting, MachineSetting? machine_setting_tuneup_default) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, manager, position_id, select_qiv_id, menu_type, select_slot,
-        item_compare, machine_setting, machine_setting_tuneup_default);
+        ChangeScene(new ParamInfo
+        {
+            Manager = manager, PositionId = position_id, SelectQivId = select_qiv_id, MenuType = menu_type, SelectSlot = select_slot,
+            MachineSetting = machine_setting, MachineSettingTuneupDefault = machine_setting_tuneup_default,
+        });
+
+    public static SceneRequest? ChangeScene(ParamInfo opening) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, opening);
 
     public static MenuUpgradeList? GetFacade(FacadeType type = FacadeType.UpgradeList) =>
         type == FacadeType.UpgradeList ? SceneStock.GetSceneObject(SceneID.UpgradeList)?.FindFacade<MenuUpgradeList>() : null;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
-        if (given[1] is int position) m_select_position_id = position;
-        if (given[2] is long part) m_select_qiv_id = part;
-        if (given[3] is MenuType menu_type) m_menu_type = menu_type;
-        if (given[4] is int slot) m_select_slot = slot;
-        (m_machine_setting, m_machine_setting_tuneup_default) = (given[6] as MachineSetting, given[7] as MachineSetting);
-        AskForMachine(needs, FindManager(given[0]));
+        ParamInfo opening = arg.Read<ParamInfo>();
+        (m_select_position_id, m_select_qiv_id, m_menu_type, m_select_slot) =
+            (opening.PositionId, opening.SelectQivId, opening.MenuType, opening.SelectSlot);
+        (m_machine_setting, m_machine_setting_tuneup_default) = (opening.MachineSetting, opening.MachineSettingTuneupDefault);
+        AskForMachine(needs, FindManager(opening.Manager));
         needs.Table(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem);
         needs.Answer((Action done) => m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
         {

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuUpgradeCustomizePlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeCustomizePlate";
-    private const int RATE_UP_ITEMS = 803;
+    private const int RATE_UP_ITEMS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RATE_WEIGHT_UP;
 
     public sealed class Arg(Customize customize, bool flag_selected, RectTransform? parent, bool flag_view_customize, bool flag_tutorial)
     {

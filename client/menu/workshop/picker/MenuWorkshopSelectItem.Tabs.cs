@@ -9,7 +9,8 @@ public sealed partial class MenuWorkshopSelectItem
 {
     private static readonly int[] s_tradition_tabs =
         [SUB_CATEGORY_PARTS_BODY, SUB_CATEGORY_UNOPENED_BODY, SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK];
-    private static readonly int[] s_awakening_tabs = [SOULS, CATEGORY_PARTS, CATEGORY_UNOPENED, SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD];
+    private static readonly int[] s_awakening_tabs =
+        [ItemTab.SOULS, CATEGORY_PARTS, CATEGORY_UNOPENED, SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD];
 
     [SceneData] private RectTransform m_obj_select_category = null!;
     private SelectCategory? m_select_category;
@@ -69,7 +70,9 @@ public sealed partial class MenuWorkshopSelectItem
     internal static bool IsOfTab(int item_id, int tab) => tab switch
     {
         CATEGORY_PARTS or CATEGORY_UNOPENED => ItemID.GetCategory(item_id) == tab,
-        SOULS => ItemID.GetSubCategory(item_id) is >= SOULS and <= LAST_SOUL,
+        SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD => ItemID.GetSubCategory(item_id) == tab, // beside the other souls here
+        ItemTab.SOULS => ItemTab.Of(ItemID.GetSubCategory(item_id)) == tab
+            && ItemID.GetSubCategory(item_id) != SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
         _ => ItemID.GetSubCategory(item_id) == tab,
     };
 

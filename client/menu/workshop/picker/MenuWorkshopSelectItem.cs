@@ -11,8 +11,6 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     public enum SelectType { TraditionBase, TraditionConsume, TransplantBase, TransplantConsume, AwakeningBase, AwakeningConsume, Num,
         Invalid = -1 }
 
-    private const int SOULS = 820, LAST_SOUL = 838;
-
     /// <summary>How one step looks: its grid, its tabs, what the mechanic says, the panel's first tab, and its words.</summary>
     private sealed record Step(MenuPitboxSelectItem.SelectType Grid, SelectCategory.CategoryType Tabs, int Situation, int StatusTab,
         string Decide, string NoItem = "TEXT_ID_NO_ITEM");

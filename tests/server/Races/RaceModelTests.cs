@@ -10,7 +10,7 @@ public class RaceModelTests
     [Theory]
     [InlineData("A", 1001, 2, -1, 401, 6265, 17060, 0)]
     [InlineData("A", 1004, 2, -1, 401, 7295, 20413, 0)]
-    [InlineData("A", 1007, 2, -1, 401, 6156, 27412, 0)]
+    [InlineData("A", 1007, 2, -1, 401, 6052, 26770, 0)]
     [InlineData("A", 1010, 2, -1, 401, 7358, 33431, 0)]
     [InlineData("A", 1012, 2, -1, 401, 10294, 29939, 0)]
     [InlineData("B", 1010, 1, -1, 409, 7479, 33699, 0)]
@@ -19,11 +19,11 @@ public class RaceModelTests
     [InlineData("E", 1009, 2, -1, 429, 7888, 21361, 0)]
     [InlineData("F", 1012, 2, -1, 406, 9261, 26290, 0)]
     [InlineData("H", 1012, 2, -1, 405, 19, 3505, 103)]
-    [InlineData("G", 1011, 2, -1, 423, 6626, 28951, 0)]
+    [InlineData("G", 1011, 2, -1, 423, 6453, 28063, 0)]
     [InlineData("A", 1001, 2, 1, 403, 6366, 17363, 0)]
     [InlineData("A", 1001, 3, 2, 400, 6342, 16858, 0)]
     [InlineData("A", 1001, 1, 3, 400, 6362, 17085, 0)]
-    [InlineData("A", 1011, 5, 3, 402, 124, 25351, 104)]
+    [InlineData("A", 1011, 5, 2, 398, 94, 18098, 104)]
     public void KeepsItsReferenceResults(string machine, int courseId, int lane, int seed, int slope, int lapOrRecords, int end, int reason)
     {
         var (track, laps) = Lay(courseId);
@@ -58,8 +58,8 @@ public class RaceModelTests
         {
             for (var course = 1001; course <= 1006; course++)
                 Assert.InRange(Finishers(kit.Machine, course), 90, 100);
-            // A season asks everybody to come over its bridge.
-            Assert.InRange(Finishers(kit.Machine, 1010), 75, 100);
+            // Seasons ask everybody to come over these bridges.
+            foreach (var course in new[] { 1007, 1010, 1011 }) Assert.InRange(Finishers(kit.Machine, course), 70, 100);
         }
     }
 

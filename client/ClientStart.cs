@@ -25,6 +25,7 @@ public static class ClientStart
         DebugLauncher.IsOffered = options.HasDebugLauncher;
         AndroidPluginBridge.ShowReminder = Ui.PlatformToast.ShowLong;
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
+        Race.IResultWindows.Current = new Menu.ResultWindows();
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         ErrorNotice.NetworkServiceError = Menu.NetworkServiceError.Execute;
         bool is_own = options.FindLostAccount is not null;

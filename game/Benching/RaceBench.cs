@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;

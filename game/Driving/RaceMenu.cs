@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;

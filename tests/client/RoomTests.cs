@@ -11,13 +11,6 @@ public sealed partial class RoomTests
 {
     private static readonly string[][] s_levels = [["core"], ["network", "gamedata"], ["shell"], ["ui"], ["race"], ["menu"]];
 
-    /// <summary>Displays of the race that still speak with the menu themselves. None comes in.</summary>
-    private static readonly string[] s_known =
-    [
-        "race/film/", "race/hud/analysis/", "race/hud/plates/", "race/hud/results/", "race/hud/signal/RacePaddockHUD", "race/hud/talk/",
-        "race/scene/RaceSceneManager",
-    ];
-
     [GeneratedRegex(@"//[^\n]*|""(\\.|[^""\\\n])*""")]
     private static partial Regex CommentOrText();
 
@@ -53,7 +46,6 @@ public sealed partial class RoomTests
         Assert.True(lowest.Count > 1000);
 
         IEnumerable<string> strays = from source in sources
-                                     where !Array.Exists(s_known, known => source.file.StartsWith(known, StringComparison.Ordinal))
                                      from name in Named().Matches(Enumeration().Replace(source.text, "")).Select(found => found.Value)
                                      .Distinct()
                                      where lowest.TryGetValue(name, out int level) && level > source.level && !IsOwnWord(source.text, name)

@@ -1,3 +1,4 @@
+using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Server.Races;

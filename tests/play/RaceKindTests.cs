@@ -1,10 +1,11 @@
+using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
-using Type = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
+using Type = Tavrin.Client.Race.RaceSceneArgs.Type;
 
 namespace Tavrin.Tests.Play;
 

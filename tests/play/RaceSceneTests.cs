@@ -1,3 +1,4 @@
+using Tavrin.Client.Menu;
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
@@ -5,7 +6,7 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
-using Type = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
+using Type = Tavrin.Client.Race.RaceSceneArgs.Type;
 
 namespace Tavrin.Tests.Play;
 

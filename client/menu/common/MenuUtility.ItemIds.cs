@@ -14,16 +14,8 @@ public static partial class MenuUtility
     public static int GetItemId(int category, int sub_category_index, int number) =>
         category * ItemID.CATEGORY_BASE + sub_category_index * ItemID.SUB_CATEGORY_BASE + number * ItemID.UNIQUE_BASE;
 
-    /// <summary>The part in a box; a kit holds many and stays what it is.</summary>
-    public static int ConvertUnopenedPartsIDtoPartsID(int item_id) =>
-        ItemID.GetCategory(item_id) == CATEGORY_UNOPENED && ItemID.GetSubCategory(item_id) != SUB_CATEGORY_UNOPENED_KIT
-            ? MasterDataHolder.UnopenedContents?.GetItemUnopenedContents(item_id)?.contentsItemId ?? item_id : item_id;
-
-    /// <summary>The part that an evolution item stands for; wildcards stand for none.</summary>
-    public static int ConvertEvolutionItemIDtoPartsID(int item_id) =>
-        ItemID.GetCategory(item_id) == CATEGORY_EVOLUTION && ItemID.GetSubCategory(item_id) is not (SUB_CATEGORY_EVOLUTION_WILDCARD
-        or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
-            ? item_id % ItemID.CATEGORY_BASE + ItemID.CATEGORY_BASE : item_id;
+    public static int ConvertUnopenedPartsIDtoPartsID(int item_id) => ItemLookup.PartInBox(item_id);
+    public static int ConvertEvolutionItemIDtoPartsID(int item_id) => ItemLookup.PartToEvolve(item_id);
 
     /// <summary>Where a part of any kind of id sits on a machine; 0 for nowhere.</summary>
     public static int ConvertPartsIDtoPositionID(int item_id) =>
@@ -43,8 +35,7 @@ public static partial class MenuUtility
         SubCategoryOf(item_id_or_sub_category) is >= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_BODY
         and <= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_EXTRA_PARTS or SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD;
 
-    public static string? GetItemName(int item_id) =>
-        MasterDataHolder.Item?.GetItemData(item_id) is { } row ? TextTable.GetText(row.name) : null;
+    public static string? GetItemName(int item_id) => ItemLookup.NameOf(item_id);
 
     public static string GetSubCategoryName(int sub_category, bool flag_short) =>
         sub_category < 1 ? "" : TextTable.GetText($"TEXT_ID_SUB_CATEGORY_{(flag_short ? "SHORT_" : "")}{sub_category}");

@@ -3,11 +3,10 @@ using static Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Menu;
 
-// Pictures of items by id. Those that everybody starts with ship with the game.
+// Pictures of items by id.
 public static partial class MenuUtility
 {
     public const int ItemIdCustomizeResetCardIcon = 80400000, ItemIdTraditionIcon = 80500000;
-    private const string SHIPPED_TEXTURES = "Menu/Profile/Texture/";
 
     /// <summary>Small beside an amount.</summary>
     public static Routine? LoadConsumeIconSprite(Image? image, int item_id, Action<Sprite?>? on_finished = null)
@@ -26,37 +25,14 @@ public static partial class MenuUtility
     }
 
     public static Routine? LoadIconSprite(Image? image, int item_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null,
-        bool flag_auto_apply = true)
-    {
-        if (item_id <= 0) return null;
-        int image_id = ConvertEvolutionItemIDtoPartsID(ConvertUnopenedPartsIDtoPartsID(item_id));
-        if (ItemID.GetCategory(image_id) == CATEGORY_MONEY) image_id = image_id / 100 * 100;
-        if (ItemID.GetSubCategory(image_id) == SUB_CATEGORY_KEY_ITEM_TROPHY)
-            image_id = MasterDataHolder.MasterDataItemToImage?.GetData(image_id)?.imageId ?? image_id;
-        if (image_id == DEFAULT_ITEM_TROPHY_ID) return ShowShipped(image, image_id + Suffix(icon_sprite_type), on_finished);
-        return LoadSprite(image, BUNDLE_MENU + "/Icon", $"Texture/{icon_sprite_type}/", image_id.ToString(), on_finished, flag_auto_apply);
-    }
-
+        bool flag_auto_apply = true) =>
+        ItemSprites.LoadIcon(image, item_id, icon_sprite_type, on_finished, flag_auto_apply);
     public static Routine? LoadTrophySprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type,
-        Action<Sprite?>? on_finished = null) =>
-        trophy_id is <= 0 or DEFAULT_ITEM_NPC_TROPHY_ID ? BundleSprites.ShowNothing(image, on_finished)
-        : LoadIconSprite(image, trophy_id, icon_sprite_type, on_finished);
-
+        Action<Sprite?>? on_finished = null) => ItemSprites.LoadTrophy(image, trophy_id, icon_sprite_type, on_finished);
     public static Routine? LoadTrophyNameSprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type,
-        Action<Sprite?>? on_finished = null) => trophy_id switch
-    {
-        < 1 or DEFAULT_ITEM_NPC_TROPHY_ID => BundleSprites.ShowNothing(image, on_finished),
-        DEFAULT_ITEM_TROPHY_ID => ShowShipped(image, "Trophy_" + trophy_id + Suffix(icon_sprite_type), on_finished),
-        _ => LoadSprite(image, BUNDLE_MENU + "/Trophy", $"Texture/{icon_sprite_type}/", "Trophy_" + trophy_id, on_finished),
-    };
-
+        Action<Sprite?>? on_finished = null) => ItemSprites.LoadTrophyName(image, trophy_id, icon_sprite_type, on_finished);
     public static Routine? LoadMyPlateSprite(Image? image, int my_plate_id, IconSpriteType icon_sprite_type,
-        Action<Sprite?>? on_finished = null) => my_plate_id switch
-    {
-        < 1 => BundleSprites.ShowNothing(image, on_finished),
-        DEFAULT_ITEM_MY_PLATE_ID => ShowShipped(image, my_plate_id + Suffix(icon_sprite_type), on_finished),
-        _ => LoadTexture(image, "/MyPlate", my_plate_id + Suffix(icon_sprite_type), on_finished),
-    };
+        Action<Sprite?>? on_finished = null) => ItemSprites.LoadMyPlate(image, my_plate_id, icon_sprite_type, on_finished);
 
     /// <summary>Large behind a part's details.</summary>
     public static Routine? LoadBGIconSprite(Image? image, int item_id, Action<Sprite?>? on_finished = null, bool flag_auto_apply = true) =>
@@ -82,19 +58,4 @@ public static partial class MenuUtility
         on_finished?.Invoke(null);
         return null;
     }
-
-    private static Routine? ShowShipped(Image? image, string name, Action<Sprite?>? on_finished)
-    {
-        Sprite? sprite = App.Current.Assets.Load<Sprite>(SHIPPED_TEXTURES + name);
-        if (image != null)
-        {
-            if (sprite is not null) image!.Sprite = sprite;
-            image!.GameObject.SetActive(sprite is not null);
-        }
-        on_finished?.Invoke(sprite);
-        return null;
-    }
-
-    private static string Suffix(IconSpriteType type) =>
-        type switch { IconSpriteType.Small => "_S", IconSpriteType.Large => "_L", _ => "" };
 }

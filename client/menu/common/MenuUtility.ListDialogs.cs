@@ -60,25 +60,8 @@ public static partial class MenuUtility
 
     /// <summary>A choice ends the dialog at once.</summary>
     public static SelectDialog? InstantiateSelectTextList(string title, List<string> button_text_list, Action<int> on_selected,
-        string text_main, Action? on_main, string text_sub, Action? on_sub, RectTransform? parent = null)
-    {
-        if (InstantiateSelectDialog(title, text_main, on_main, text_sub, on_sub, SelectDialog.DialogType.Normal, parent) is not { } dialog)
-            return null;
-        dialog.AddPartsObj(InstantiateSpacer());
-        for (int i = 0; i < button_text_list.Count; i++)
-        {
-            int index = i;
-            var arg = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, button_text_list[i]);
-            arg.OnExecuteMain.AddListener(() =>
-            {
-                on_selected(index);
-                SelectDialog.Destroy(dialog);
-            });
-            dialog.AddPartsObj(ButtonLayout.Instantiate(arg));
-        }
-        dialog.AddPartsObj(InstantiateSpacer());
-        return dialog;
-    }
+        string text_main, Action? on_main, string text_sub, Action? on_sub, RectTransform? parent = null) =>
+        MessageBox.Choose(title, button_text_list, on_selected, on_sub, text_main, on_main, text_sub, parent);
 
     /// <summary>Rows are recycled: the call fills one whenever it comes into view.</summary>
     public static SelectDialog? InstantiateSelectReuseScrollList(string title, string text_main, Action? on_main, string text_sub,

@@ -15,7 +15,9 @@ public static partial class MenuUtility
         if (setting is null) return null;
         var arg = new SelectDialog.Arg(title.Length > 0 ? title : setting.name, main_button_text, on_sub_button is null ? ""
             : sub_button_text, parent: parent, flag_button_auto_close: true);
-        return DetailDialog(Listening(arg, on_main_button, on_sub_button), on_finished, message,
+        if (on_main_button is not null) arg.OnMainButton.AddListener(on_main_button);
+        if (on_sub_button is not null) arg.OnSubButton.AddListener(on_sub_button);
+        return DetailDialog(arg, on_finished, message,
             new MenuStatusMain.Arg(status_scene_type, setting) { IsHideStyleInfoOfParts = true });
     }
 

@@ -5,7 +5,6 @@ namespace Tavrin.Client.Menu;
 
 public static partial class MenuUtility
 {
-    public enum IconSpriteType { Small, Middle, Large, Num }
     private const string BUNDLE_MENU = "Assets/Data/Bundle/xxxxx/Menu";
 
     public static Routine? LoadSprite(
@@ -22,7 +21,7 @@ public static partial class MenuUtility
 
     public static Routine? LoadCommonSprite(Image? image, string filename, Action<Sprite?>? on_finished = null,
         bool flag_auto_apply = true) =>
-        LoadSprite(image, BUNDLE_MENU + "/Common", "Texture/", filename, on_finished, flag_auto_apply);
+        ItemSprites.LoadCommon(image, filename, on_finished, flag_auto_apply);
 
     // One folder of the bundles a screen or kind of picture.
     public static Routine? LoadCharacterSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) =>

@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
 using Machine = Tavrin.Protocol.Records.Machine;

@@ -114,7 +114,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
             });
         else LoadIcon();
 
-        void LoadIcon() => MenuUtility.LoadIconSprite(image, item_id, MenuUtility.IconSpriteType.Large, Finish);
+        void LoadIcon() => MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, Finish);
         void Finish(Sprite? sprite)
         {
             if (run == m_run) slot.SetActive(sprite is not null);

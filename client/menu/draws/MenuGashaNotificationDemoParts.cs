@@ -98,7 +98,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
     }
 
     private void ShowParts(PickupItem item, Action? on_start, Action on_finished) =>
-        MenuUtility.LoadIconSprite(m_image_parts, item.itemId, MenuUtility.IconSpriteType.Large, icon =>
+        MenuUtility.LoadIconSprite(m_image_parts, item.itemId, IconSpriteType.Large, icon =>
     {
         if (this == null) return;
         Choose(m_obj_parts, m_obj_machine);

@@ -24,7 +24,7 @@ public sealed partial class MenuGashaResultDemo
     {
         int id = item.itemId;
         m_image_icon.OrNull()?.GameObject.SetActive(false);
-        MenuUtility.LoadIconSprite(m_image_icon, id, MenuUtility.IconSpriteType.Large, icon =>
+        MenuUtility.LoadIconSprite(m_image_icon, id, IconSpriteType.Large, icon =>
         {
             if (m_image_icon == null || icon is null || Current?.itemId != id) return;
             m_image_icon!.Sprite = icon;

@@ -110,7 +110,7 @@ public sealed partial class MenuGashaTop
         (image.Transform.LocalPosition, image.Transform.LocalScale) = (place.LocalPosition, place.LocalScale);
         int run = m_pickup_run;
         m_pickup_loads++;
-        MenuUtility.LoadIconSprite(image, item.itemId, MenuUtility.IconSpriteType.Large, sprite =>
+        MenuUtility.LoadIconSprite(image, item.itemId, IconSpriteType.Large, sprite =>
         {
             if (run != m_pickup_run) return;
             if (demo_slot >= 0 && sprite is not null) LoadMachineImage(item, sprite, demo_slot, run);

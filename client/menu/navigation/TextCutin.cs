@@ -41,12 +41,12 @@ public sealed class TextCutin : Component
             SoundUtility.PlayMenuSE(args[3] is ExecuteCustomizeEffectData effect && int.TryParse(effect.effectSe, out int sound) ? sound
                 : s_types[type].sound);
         }
-        MenuUtility.LoadIconSprite(m_image_item, item, MenuUtility.IconSpriteType.Large);
+        MenuUtility.LoadIconSprite(m_image_item, item, IconSpriteType.Large);
         ShowPhotos((CutinType)type, args[3] as ExecuteCustomizeEffectData, (int)args[5]!);
         for (int i = 0; i < m_image_key.Count; i++)
         {
             m_image_key[i].OrNull()?.GameObject.SetActive(false);
-            if (i < keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], keys[i], MenuUtility.IconSpriteType.Large);
+            if (i < keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], keys[i], IconSpriteType.Large);
         }
     }
 

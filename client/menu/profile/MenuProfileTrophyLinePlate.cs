@@ -50,7 +50,7 @@ public sealed class MenuProfileTrophyPlate : Component
         int id = info.TrophyId == 0 ? Item.DEFAULT_ITEM_TROPHY_ID : info.TrophyId;
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Invalid, 0, info.FlagLocked ? 0 : id, 1, -1, "", false, true,
             flag_default_click_action: false, flag_no_frame: true);
-        MenuUtility.LoadTrophyNameSprite(m_image_trophy_name, info.FlagLocked ? -1 : id, MenuUtility.IconSpriteType.Small);
+        MenuUtility.LoadTrophyNameSprite(m_image_trophy_name, info.FlagLocked ? -1 : id, IconSpriteType.Small);
         m_obj_trophy_count.SetActive(info.Count >= 0);
         m_text_trophy_count.Text = info.Count.ToCommaString();
         m_obj_check.SetActive(info.FlagCheck);

@@ -216,7 +216,7 @@ public sealed class MenuWorldDialog : Component
         m_obj_skip_none.SetActive(flag_active && tickets < 1);
         if (m_obj_skip.ActiveSelf)
         {
-            MenuUtility.LoadIconSprite(m_image_skip_icon, item, MenuUtility.IconSpriteType.Small);
+            MenuUtility.LoadIconSprite(m_image_skip_icon, item, IconSpriteType.Small);
             MenuUtility.LoadConsumeIconSprite(m_image_skip_icon_s, item);
             if (m_image_skip_icon_plate != null) MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
             m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + " " + MenuUtility.GetItemName(item);

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.Race;
 

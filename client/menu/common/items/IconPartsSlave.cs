@@ -12,7 +12,7 @@ public sealed partial class IconPartsSlave : Component
             0xF2F2F2, 0x32B000 }, 2).SelectMany(c => c).Select(MenuUtility.ConvCode2Color),
     ];
 
-    [SceneData] private MenuUtility.IconSpriteType m_sprite_type = MenuUtility.IconSpriteType.Middle;
+    [SceneData] private IconSpriteType m_sprite_type = IconSpriteType.Middle;
     [SceneData] private bool m_flag_unopend;
     [SceneData] private Image? m_icon_image;
     [SceneData] private Image? m_icon_image_exp;

@@ -30,8 +30,8 @@ public sealed class MyPlate : Component
         if (m_text_racer_name != null) m_text_racer_name!.Text = arg.RacerName;
         m_image_trophy.OrNull()?.GameObject.SetActive(false);
         m_image_plate.OrNull()?.GameObject.SetActive(false);
-        if (arg.TrophyId >= 0) MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, MenuUtility.IconSpriteType.Small);
-        MenuUtility.LoadMyPlateSprite(m_image_plate, arg.MyPlateId, MenuUtility.IconSpriteType.Small);
+        if (arg.TrophyId >= 0) MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Small);
+        MenuUtility.LoadMyPlateSprite(m_image_plate, arg.MyPlateId, IconSpriteType.Small);
     }
 }
 
@@ -58,8 +58,8 @@ public sealed class RewardMyPlate : Component
     {
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
-        MenuUtility.LoadMyPlateSprite(m_image_s, arg.MyPlateId, MenuUtility.IconSpriteType.Small);
-        MenuUtility.LoadMyPlateSprite(m_image_l, arg.MyPlateId, MenuUtility.IconSpriteType.Large);
+        MenuUtility.LoadMyPlateSprite(m_image_s, arg.MyPlateId, IconSpriteType.Small);
+        MenuUtility.LoadMyPlateSprite(m_image_l, arg.MyPlateId, IconSpriteType.Large);
     }
 }
 
@@ -86,7 +86,7 @@ public sealed class RewardTrophy : Component
     {
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
-        MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, MenuUtility.IconSpriteType.Large);
-        MenuUtility.LoadTrophyNameSprite(m_image_name, arg.TrophyId, MenuUtility.IconSpriteType.Large);
+        MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Large);
+        MenuUtility.LoadTrophyNameSprite(m_image_name, arg.TrophyId, IconSpriteType.Large);
     }
 }

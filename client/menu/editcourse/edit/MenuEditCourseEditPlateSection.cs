@@ -56,7 +56,7 @@ public sealed class MenuEditCourseEditPlateSection : Component
     private void updateView(Arg arg)
     {
         m_arg = arg;
-        MenuUtility.LoadIconSprite(m_icon_image, arg.SectionId, MenuUtility.IconSpriteType.Small);
+        MenuUtility.LoadIconSprite(m_icon_image, arg.SectionId, IconSpriteType.Small);
         bool is_mirrored_too = SectionFactory.HasReverseSectionModel(arg.SectionId);
         m_direction_group.SetActive(is_mirrored_too);
         if (is_mirrored_too && m_direction_group.GetComponentInChildren<UIImageContainer>(true) is { } direction)

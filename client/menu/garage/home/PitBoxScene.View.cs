@@ -70,7 +70,7 @@ public sealed partial class PitBoxScene
         bool has_arrows = MenuUtility.GetMachineSlotMax() > 1 && MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) > 1;
         m_obj_button_arrow_l.SetActive(has_arrows);
         m_obj_button_arrow_r.SetActive(has_arrows);
-        if (KitOf(slot) is { } kit) MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, MenuUtility.IconSpriteType.Large);
+        if (KitOf(slot) is { } kit) MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, IconSpriteType.Large);
         m_obj_raw_image.SetActive(true);
         m_obj_button_build_machine.SetActive(MenuUtility.GetMachine(slot) is null);
         UpdateMachineLine(slot);

@@ -1,7 +1,7 @@
 namespace Tavrin.Client.Menu;
 
 /// <summary>All that a player's battles share: it goes from screen to screen, and each screen sends the calls while it is shown.</summary>
-public sealed class MenuPvpManager
+public sealed partial class MenuPvpManager
 {
     private const int BGM_STADIUM = 64, BGM_PROMOTION = 65;
 

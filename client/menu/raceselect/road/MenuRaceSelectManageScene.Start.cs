@@ -3,7 +3,7 @@ using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
-using static Tavrin.Client.Race.RaceSceneManager.SceneArgs;
+using static Tavrin.Client.Race.RaceSceneArgs;
 
 namespace Tavrin.Client.Menu;
 

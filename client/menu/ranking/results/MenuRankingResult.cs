@@ -119,7 +119,7 @@ public sealed class MenuRankingResult : MenuScreen
         m_text_team_name.Text = season.userName;
         (m_text_rank_title.text, m_text_point_title.text) = ("TEXT_ID_TEAM_BATTLE_RANKING_ALL", "TEXT_ID_BEST_RECORD");
         m_text_time.ShowText(RaceUtility.RaceTimeToString(season.bestTime));
-        MenuUtility.LoadIconSprite(m_image_trophy, GetTrophyId(m_rank, m_higher_rank), MenuUtility.IconSpriteType.Small);
+        MenuUtility.LoadIconSprite(m_image_trophy, GetTrophyId(m_rank, m_higher_rank), IconSpriteType.Small);
     }
 
     private void ShowTeam(MenuTeamManager manager)

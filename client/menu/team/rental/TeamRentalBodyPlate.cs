@@ -19,7 +19,7 @@ public sealed class TeamRentalBodyPlate : Component
         m_on_click = on_click;
         UserProfile? owner = lent.teamMember?.userProfile;
         m_text_user_name.Text = owner?.name ?? "";
-        MenuUtility.LoadTrophySprite(m_trophy_sprite, owner?.userDisplayData?.trophyId ?? 0, MenuUtility.IconSpriteType.Small);
+        MenuUtility.LoadTrophySprite(m_trophy_sprite, owner?.userDisplayData?.trophyId ?? 0, IconSpriteType.Small);
         if (lent.registedBodyItem is not { } body) return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true,

@@ -1,9 +1,10 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>Lets a team's leader invite players from other screens: asks once whom, remembers the answer, sends the invitation.</summary>
-public sealed class InviteProcess
+public sealed class InviteProcess : ITeamInvitations
 {
     private const int LEADER = 1;
 

@@ -1,9 +1,10 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
 // Rankings of the team's course and of battles, and what can be seen of a racer in them.
-public sealed partial class MenuTeamManager
+public sealed partial class MenuTeamManager : ITeamRanking
 {
     private UserCupUserListDialog? m_team_course_ranking_list_dialog;
 

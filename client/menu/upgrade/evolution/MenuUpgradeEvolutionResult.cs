@@ -40,7 +40,7 @@ public sealed class MenuUpgradeEvolutionResult : Component
             return;
         }
         m_on_finished = finished as Action;
-        MenuUtility.LoadIconSprite(m_image_icon, item.itemId, MenuUtility.IconSpriteType.Large);
+        MenuUtility.LoadIconSprite(m_image_icon, item.itemId, IconSpriteType.Large);
         bool is_best = item.rarity > BEFORE_BEST, is_evolution = after < 1;
         m_image_rarity.GameObject.SetActive(is_evolution);
         if (item.rarity <= m_sprite_rarity.Length) m_image_rarity.Sprite = m_sprite_rarity[Math.Max(0, item.rarity - 1)];

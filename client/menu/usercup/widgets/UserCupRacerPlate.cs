@@ -104,7 +104,7 @@ public sealed class UserCupRacerPlate : Component
             plate.ChangeInfo(shown?.trophyId ?? 0);
         else TrophyPlate.Instantiate(new TrophyPlate.Arg(shown?.trophyId ?? 0, m_trophy));
         m_my_plate.GameObject.SetActive(false);
-        MenuUtility.LoadMyPlateSprite(m_my_plate, shown?.myPlateId ?? 0, MenuUtility.IconSpriteType.Large);
+        MenuUtility.LoadMyPlateSprite(m_my_plate, shown?.myPlateId ?? 0, IconSpriteType.Large);
     }
 
     private void ShowClass(string? image)

@@ -18,8 +18,8 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
     {
         if (m_select_info.BaseItemInfo?.SimpleItem is { } part)
         {
-            MenuUtility.LoadIconSprite(m_image_parts, part.itemId, MenuUtility.IconSpriteType.Large);
-            MenuUtility.LoadIconSprite(m_image_parts_ef, part.itemId, MenuUtility.IconSpriteType.Large);
+            MenuUtility.LoadIconSprite(m_image_parts, part.itemId, IconSpriteType.Large);
+            MenuUtility.LoadIconSprite(m_image_parts_ef, part.itemId, IconSpriteType.Large);
         }
         MenuUtility.WaitAnimation(m_animator, "WorkshopAwakening_In" + (arg.ElementAtOrDefault(2) as int? ?? 1), 0,
             arg.ElementAtOrDefault(3) as Action, flag_start: true);

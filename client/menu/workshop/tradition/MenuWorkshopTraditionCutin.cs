@@ -45,7 +45,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
             m_loading++;
             if (ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
                 MenuUtility.LoadCommonSprite(image, "CM_book_L", _ => HasLoaded());
-            else MenuUtility.LoadIconSprite(image, item_id, MenuUtility.IconSpriteType.Large, _ => HasLoaded());
+            else MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
         }
     }
 

@@ -34,7 +34,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     private void Load(Image image, int item_id)
     {
         m_loading++;
-        MenuUtility.LoadIconSprite(image, item_id, MenuUtility.IconSpriteType.Large, _ => HasLoaded());
+        MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
     }
 
     private void HasLoaded()

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -54,18 +53,18 @@ public sealed class RaceAdvideDialog : Component
     {
         Image? picture = row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true);
         if (hint.partsAdvice is { } part && !IsBuild(part))
-            MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
-        else MenuUtility.LoadCommonSprite(picture, hint.imageId);
+            ItemSprites.LoadIcon(picture, part.itemId, IconSpriteType.Middle);
+        else ItemSprites.LoadCommon(picture, hint.imageId);
         if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TitleOf(hint);
         if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge) return;
         badge.GameObject.SetActive(hint.imageType == IMAGE_TYPE_BEGINNER);
-        if (hint.imageType == IMAGE_TYPE_BEGINNER) MenuUtility.LoadCommonSprite(badge, BADGE);
+        if (hint.imageType == IMAGE_TYPE_BEGINNER) ItemSprites.LoadCommon(badge, BADGE);
     }
 
     private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) =>
         hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
         : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, IsBuild(part) ? part.machinePartsSettingList.Count
-        : MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+        : ItemLookup.NameOf(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
 
     private static bool IsBuild(RacePartsAdvice part) => part.machinePartsSettingList.Count > 1;
 
@@ -90,9 +89,8 @@ public sealed class RaceAdvideDialog : Component
     {
         List<RaceResultAdviceHintsTipsUrl> hints =
             m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
-        if (MenuUtility.InstantiateSelectTextList(TextTable.GetText(kTitle_CourseAttribute),
-            [.. hints.Select(static hint => hint.titleTextId)], chosen =>
-            DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), "", null, "TEXT_ID_CANCEL", ComeBack) is null) ComeBack();
+        if (MessageBox.Choose(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)],
+            chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), ComeBack) is null) ComeBack();
     }
 
     /// <summary>One tap puts the part in; then it is no advice any more.</summary>
@@ -100,8 +98,8 @@ public sealed class RaceAdvideDialog : Component
     {
         string question = IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT" : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
             : "TEXT_ID_RACE_ADVICE_PART_SWAP";
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count
-            : MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
+        MessageBox.Ask(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count
+            : ItemLookup.NameOf(part.itemId), ItemLookup.NameOf(part.removedItemId)), puts_in =>
         {
             if (puts_in) Mount(part);
             else ComeBack();
@@ -165,7 +163,7 @@ public sealed class RaceAdvideDialog : Component
         void OfferPage()
         {
             if (string.IsNullOrEmpty(hint.url)) { on_finished?.Invoke(); return; }
-            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(QuestionOf(hint)), reads =>
+            MessageBox.Ask(TextTable.GetText(QuestionOf(hint)), reads =>
             {
                 if (reads)
                 {

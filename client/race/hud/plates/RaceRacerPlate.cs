@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Definitions.Item;
 
@@ -105,7 +104,7 @@ public sealed partial class RaceRacerPlate : Component
         if (m_my_plate != null)
         {
             m_my_plate.GameObject.SetActive(true);
-            MenuUtility.LoadMyPlateSprite(m_my_plate, display.myPlateId, MenuUtility.IconSpriteType.Large);
+            ItemSprites.LoadMyPlate(m_my_plate, display.myPlateId, IconSpriteType.Large);
         }
         if (m_trophy == null) return;
         if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GameObject.GetComponent<TrophyPlate>() is { } known)

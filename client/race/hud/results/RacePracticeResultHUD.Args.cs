@@ -17,7 +17,7 @@ public sealed partial class RacePracticeResultHUD
         public List<RankData> ResultList = [];
         public RaceManager? Manager;
         public CourseSpeedMap? AnalyzeData;
-        public RaceSceneManager.SceneArgs.Type RaceSceneType;
+        public RaceSceneArgs.Type RaceSceneType;
         /// <summary>Not 0: what went wrong.</summary>
         public int RaceResultAdviceTriggerId;
         public float MaxSpeed, AverageSpeed;

@@ -1,5 +1,4 @@
-using Tavrin.Client.Menu;
-using RaceKind = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
+using RaceKind = Tavrin.Client.Race.RaceSceneArgs.Type;
 
 namespace Tavrin.Client.Race;
 
@@ -103,7 +102,6 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         if (!IsIdle || IsPanelLocked) return;
         m_result_buttons!.IsLock = true;
         m_canvas_group.TakesTouches = false;
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), "", null, "TEXT_ID_CANCEL",
-            OnCloseAnalyze);
+        MessageBox.Choose("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), OnCloseAnalyze);
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -20,7 +19,7 @@ public sealed partial class RaceResultHUD
         /// <summary>Milliseconds of each lap by start lane.</summary>
         public Dictionary<int, List<long>>? LaneLapList;
         public List<RaceResultAdviceHintsTipsUrl>? RaceResultAdviceHintsTipsUrlList;
-        public MenuPvpManager? PvpManager;
+        public IRaceBattle? PvpManager;
         public List<AwakeningSkillActivation>? ActivatedAwakeningSkills;
         public bool IsDisplaySoloAnalize, DisableRegisterBestMachine;
         public int CourseIdForBestMachineRegister;

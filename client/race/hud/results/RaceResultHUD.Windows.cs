@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -30,11 +29,11 @@ public sealed partial class RaceResultHUD
         List<DetailType> options = DetailsOf(row);
         if (options.Count == 0) return;
         LockForWindow();
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
+        MessageBox.Choose("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
         {
             DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ =>
                 "TEXT_ID_TIME_DETAIL",
-        })], selected => ShowDetail(options[selected], row, settings[list_index]), "", null, "TEXT_ID_CANCEL", OnCloseSubWindow);
+        })], selected => ShowDetail(options[selected], row, settings[list_index]), OnCloseSubWindow);
     }
 
     private List<DetailType> DetailsOf(RankData row)
@@ -42,7 +41,7 @@ public sealed partial class RaceResultHUD
         var options = new List<DetailType>();
         bool is_player = !row.IsNpc && (IsPvp || row.ProfileID.Length > 0);
         if (is_player && !row.IsOwn) options.Add(DetailType.Profile);
-        if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.pvpRivalManager?.IsUsedRivalDetailTicket(row.ProfileID) == true))
+        if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.IsMachineKnown(row.ProfileID)))
             options.Add(DetailType.Comparison);
         if (m_args.LaneLapList is not null) options.Add(DetailType.Analyze);
         return options;
@@ -53,16 +52,14 @@ public sealed partial class RaceResultHUD
         switch (detail)
         {
             case DetailType.Profile:
-                MenuProfileCard.OpenSceneAnotherProfile(null, row.ProfileID, true);
+                IResultWindows.Current.OpenProfile(row.ProfileID);
                 OnCloseSubWindow();
                 break;
             case DetailType.Comparison when IsPvp && !row.IsOwn:
-                if (m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID) is { } rival)
-                    MenuUtility.InstantiateRaceMachineDetailPvpRival(rival, OnCloseSubWindow);
-                else OnCloseSubWindow();
+                if (!m_args.PvpManager!.OpenMachine(row.ProfileID, OnCloseSubWindow)) OnCloseSubWindow();
                 break;
             case DetailType.Comparison:
-                if (MenuUtility.InstantiateRaceMachineDetail(setting, OnCloseSubWindow) is null) OnCloseSubWindow();
+                if (!IResultWindows.Current.OpenMachine(setting, OnCloseSubWindow)) OnCloseSubWindow();
                 break;
             default:
                 DisplayTimeDetail(row);
@@ -110,12 +107,6 @@ public sealed partial class RaceResultHUD
         if (own < 0 || settings is null || own >= settings.Count) return;
         List<PartsPresetData> build = [.. settings[own].machinePartsSettingList.Select(static part =>
             new PartsPresetData { positionId = part.positionId, instanceItemId = part.parts?.instanceId ?? 0 })];
-        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
-            : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
-        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount,
-            CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
-            : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
-        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(rows![own].ResultTime, TimeUtility.GetNowUnixTime(),
-            kept?.RaceTime ?? -1, kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
+        IResultWindows.Current.OfferBestMachine(build, rows![own].ResultTime, course_id, ugc_id);
     }
 }

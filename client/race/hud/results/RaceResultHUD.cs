@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -9,7 +8,6 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceResultHUD : Component
 {
     private const float ADVICE_DELAY = 0.25f;
-    private const int TUTORIAL_PVP_WIN = 4008500, TUTORIAL_PVP_LOSE = 4008600, REVENGE_BUTTON = 100200;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_title_text = null!, m_content = null!, m_button_area = null!;
@@ -26,7 +24,6 @@ public sealed partial class RaceResultHUD : Component
     private FadeTrigger? m_fader;
     private ResultCamera? m_camera;
     private RaceResultButton? m_result_buttons;
-    private MenuPvpUseRevengelTicket? m_pvp_use_revenge_ticket;
     private RaceUtility.TimeWatch? m_advice_watch;
     private bool m_opens_advice;
     private Action m_update_action;
@@ -37,7 +34,7 @@ public sealed partial class RaceResultHUD : Component
     private RankData? Own => Rows.Find(static row => row.IsOwn);
     public bool IsPvp => m_args.PvpManager is not null;
     public bool IsDisablePvpRevengeButton =>
-        m_args.PvpManager?.pvpResultManager?.responseRaceResultInfo is null || Own is not { ResultRank: not RankData.Rank.Rank_1st };
+        m_args.PvpManager is not { HasResult: true } || Own is not { ResultRank: not RankData.Rank.Rank_1st };
 
     protected override void OnCreated() => m_animator.Enabled = false;
     protected override void OnUpdate() => m_update_action();
@@ -53,9 +50,8 @@ public sealed partial class RaceResultHUD : Component
         raceResultHudInvite.Initialize(scene, Rows, () =>
         {
             if (this == null) return;
-            if (m_args.PvpManager is not { } pvp) { Open(); return; }
-            m_pvp_use_revenge_ticket = new MenuPvpUseRevengelTicket();
-            m_pvp_use_revenge_ticket.Initialize(pvp, Open);
+            if (m_args.PvpManager is { } battle) battle.PrepareResult(Open);
+            else Open();
         });
     }
 
@@ -82,7 +78,6 @@ public sealed partial class RaceResultHUD : Component
     private void Open()
     {
         if (this == null) return;
-        m_args.PvpManager?.pvpResultManager?.SetInRaceSkip(false);
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });
         m_camera = ResultCamera.Show(m_args.Manager.OrNull(), Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0);
         m_animator.Enabled = true;
@@ -100,14 +95,11 @@ public sealed partial class RaceResultHUD : Component
     /// <summary>The first battles explain the key for a revenge; advice never covers it.</summary>
     private void TeachPvp()
     {
-        if (!IsPvp || Own is not { } own || MenuTutorialManager.CheckClear(TUTORIAL_PVP_WIN)
-            || MenuTutorialManager.CheckClear(TUTORIAL_PVP_LOSE)) return;
+        if (m_args.PvpManager is not { NeedsLesson: true } battle || Own is not { } own) return;
         // a defeat ends with the arrow at the key
         bool has_won = own.ResultRank == RankData.Rank.Rank_1st, opens_advice = m_opens_advice && has_won;
         m_opens_advice = false;
-        MenuTutorialManager.executeTutorial(
-            id => id == REVENGE_BUTTON ? m_result_buttons.OrNull()?.GetRevengeButton().OrNull()?.GameObject : null,
-            has_won ? Footer.SceneNameParam.PVP_WIN : Footer.SceneNameParam.PVP_LOSE,
+        battle.Teach(has_won, () => m_result_buttons.OrNull()?.GetRevengeButton(),
             is_cleared => m_opens_advice |= is_cleared && opens_advice);
     }
 
@@ -145,7 +137,7 @@ public sealed partial class RaceResultHUD : Component
             OnDetail = has_detail ? OnClickDetail : null,
             OnInvite = !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton
                 : null,
-            WinsCount = has_detail ? m_args.PvpManager?.pvpResultManager?.resultWinsCount ?? 0 : 0,
+            WinsCount = has_detail ? m_args.PvpManager?.WinsInRow ?? 0 : 0,
             BestTime = Rows[0].ResultTime,
             Picture = MachinePhoto.Take(m_args.Manager.OrNull(), row.LaneNo),
         };
@@ -211,8 +203,5 @@ public sealed partial class RaceResultHUD : Component
         m_scene_object.CloseSelfScene();
     }
 
-    private void OnPvpRevenge() => m_pvp_use_revenge_ticket?.UseTicket(answer =>
-    {
-        if (answer is MenuPvpUseRevengelTicket.UseTicketResult.Success or MenuPvpUseRevengelTicket.UseTicketResult.MoveShop) OnNextScene();
-    });
+    private void OnPvpRevenge() => m_args.PvpManager?.AskForRevenge(OnNextScene);
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -14,7 +13,7 @@ public sealed partial class RaceResultNewRecordDialog
         public List<TeamRanking>? BeforeTeamRankingList, AfterTeamRankingList;
         public List<TeamBattleHijackRaceResultRanking>? BeforeTeamBattleHijackResultRankingList, AfterTeamBattleHijackResultRankingList;
         public string RaceName = "";
-        public MenuTeamManager? MenuTeamManager;
+        public ITeamRanking? MenuTeamManager;
         public Action? OnFinished;
     }
 }

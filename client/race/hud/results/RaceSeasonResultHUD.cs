@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -79,8 +78,8 @@ public sealed partial class RaceSeasonResultHUD : Component
             });
         }
         if (plate is not null) plate.OnEndAnimation += ended => ShowPlate(ended + 1);
-        else if (index < RETIRED_POSITION || MenuUtility.InstantiateRewardList(m_args.ResultRewardList, ShowTotal,
-            SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_SEASON") is null) ShowTotal();
+        else if (index < RETIRED_POSITION
+            || !IResultWindows.Current.OpenRewards(m_args.ResultRewardList, ShowTotal, "TEXT_ID_UI_REWARD_SEASON")) ShowTotal();
     }
 
     private void ShowTotal()
@@ -143,9 +142,8 @@ public sealed partial class RaceSeasonResultHUD : Component
         gauge.OnEnd += running =>
         {
             List<SimpleItem> rewards = [.. miles.levelUpList.Take(m_season_mile_info_index).SelectMany(static level => level.addItemList)];
-            if (MenuUtility.InstantiateRewardList(rewards, () => { if (!running.Resume()) WaitForPlayer(); },
-                SelectDialog.DialogType.Reward,
-                message: "TEXT_ID_UI_REWARD_SEASON_STEP", title: "TEXT_ID_UI_REWARD_SEASON") is null) WaitForPlayer();
+            if (!IResultWindows.Current.OpenRewards(rewards, () => { if (!running.Resume()) WaitForPlayer(); },
+                "TEXT_ID_UI_REWARD_SEASON", "TEXT_ID_UI_REWARD_SEASON_STEP")) WaitForPlayer();
         };
         m_season_mile.SetActive(true);
         gauge.IsWaitInvokeEvnet = false;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Race;

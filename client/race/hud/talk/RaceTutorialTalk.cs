@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.Race;
 

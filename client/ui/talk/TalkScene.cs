@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>A story told over whatever stands below. It closes itself after the last page.</summary>
 [SceneBehaviour]

@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>What the words in a talk's picture tags stand for: places and sounds.</summary>
 public sealed class AdventureDescription : EngineObject

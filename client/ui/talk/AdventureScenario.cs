@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>The pages of a talk. A page's text begins with who speaks, <c>[Wren]</c>, and what is seen,
 /// <c>&lt;wren-explain:garage&gt;</c>.</summary>

@@ -1,6 +1,6 @@
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>Asks for pictures ahead of time, so that a result screen finds them ready.</summary>
 public static class BackgroundLoader
@@ -8,7 +8,7 @@ public static class BackgroundLoader
     public static void RequestIconList(IEnumerable<SimpleItem>? items)
     {
         foreach (int id in (items ?? []).Select(i => i.itemId).Distinct())
-            Prefetch(MenuUtility.LoadIconSprite(null, id, MenuUtility.IconSpriteType.Small));
+            Prefetch(ItemSprites.LoadIcon(null, id, IconSpriteType.Small));
     }
 
     public static void RequestRacerPlateList(IEnumerable<UserDisplayData>? plates)
@@ -19,14 +19,14 @@ public static class BackgroundLoader
         {
             if (trophies.Add(plate.trophyId))
             {
-                Prefetch(MenuUtility.LoadTrophySprite(null, plate.trophyId, MenuUtility.IconSpriteType.Small));
-                Prefetch(MenuUtility.LoadTrophyNameSprite(null, plate.trophyId, MenuUtility.IconSpriteType.Small));
+                Prefetch(ItemSprites.LoadTrophy(null, plate.trophyId, IconSpriteType.Small));
+                Prefetch(ItemSprites.LoadTrophyName(null, plate.trophyId, IconSpriteType.Small));
             }
             if (backs.Add(plate.myPlateId)) Prefetch(
-                MenuUtility.LoadMyPlateSprite(null, plate.myPlateId, MenuUtility.IconSpriteType.Large));
+                ItemSprites.LoadMyPlate(null, plate.myPlateId, IconSpriteType.Large));
         }
     }
 
     /// <summary>The first step has asked the scene's bundles; they go on without anyone waiting.</summary>
-    private static void Prefetch(Routine? loading) => MenuUtility.StopLoadSprite(ref loading);
+    private static void Prefetch(Routine? loading) => BundleSprites.StopLoadSprite(ref loading);
 }

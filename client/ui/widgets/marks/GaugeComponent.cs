@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>
 /// Counts points up or down on a bar, range by range. At the end of each range it waits for its owner, who calls <see cref="Resume"/>

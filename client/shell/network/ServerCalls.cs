@@ -1,6 +1,6 @@
 using Tavrin.Protocol;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Shell;
 
 internal static class ServerCalls
 {

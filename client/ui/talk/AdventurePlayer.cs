@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>Plays a talk page by page. A tap first completes the page, then turns it.</summary>
 public sealed class AdventurePlayer : Component

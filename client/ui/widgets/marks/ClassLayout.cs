@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>The emblem of a racer's class.</summary>
 public sealed class ClassLayout : Component
@@ -20,5 +20,5 @@ public sealed class ClassLayout : Component
         return made;
     }
 
-    public void ChangeInfo(string class_name) => MenuUtility.LoadCommonSprite(m_image_class, class_name);
+    public void ChangeInfo(string class_name) => ItemSprites.LoadCommon(m_image_class, class_name);
 }

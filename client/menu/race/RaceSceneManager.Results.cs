@@ -1,8 +1,8 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Menu;
 
 /// <summary>What the screen at the end shows: exactly one of the three is there.</summary>
 public sealed partial class RaceSceneManager

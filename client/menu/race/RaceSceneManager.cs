@@ -1,8 +1,8 @@
 using System.Collections;
-using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Menu;
 
 /// <summary>Shows one computed race: builds it, leads through its displays, asks for its result and goes back to the menus.</summary>
 [SceneBehaviour]

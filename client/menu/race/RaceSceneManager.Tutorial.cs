@@ -1,9 +1,9 @@
 using System.Collections;
-using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Menu;
 
 /// <summary>The two races that a new player sees first, with Wren's words around them. Before the first one both can be skipped.</summary>
 public sealed partial class RaceSceneManager

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>A film over the screen. It ends by itself or on a flick upwards.</summary>
 [SceneBehaviour]

@@ -1,9 +1,9 @@
 using System.Collections;
-using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Menu;
 
 /// <summary>The way through the displays, from the paddock to the rewards.</summary>
 public sealed partial class RaceSceneManager

@@ -1,10 +1,10 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Menu;
 
 /// <summary>Asks the server for the result while the race runs: once, also when it is watched again.</summary>
 public sealed partial class RaceSceneManager

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Race;
 
 /// <summary>Opens the advice of a result; one line of it stands beside.</summary>
 public sealed partial class AdviceButton : Component

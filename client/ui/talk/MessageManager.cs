@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>Types one page. What isn't typed yet is there already, but clear, so that no line moves.</summary>
 public sealed class MessageManager

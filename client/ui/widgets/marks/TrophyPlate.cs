@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>The trophy that a racer shows, with its name.</summary>
 public sealed class TrophyPlate : Component
@@ -24,7 +24,7 @@ public sealed class TrophyPlate : Component
     {
         m_image_trophy.GameObject.SetActive(false);
         m_image_name.GameObject.SetActive(false);
-        MenuUtility.LoadTrophySprite(m_image_trophy, trophy_id, MenuUtility.IconSpriteType.Small);
-        MenuUtility.LoadTrophyNameSprite(m_image_name, trophy_id, MenuUtility.IconSpriteType.Small);
+        ItemSprites.LoadTrophy(m_image_trophy, trophy_id, IconSpriteType.Small);
+        ItemSprites.LoadTrophyName(m_image_name, trophy_id, IconSpriteType.Small);
     }
 }

@@ -1,0 +1,29 @@
+using Tavrin.Client.Race;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The menu's windows over a race's result.</summary>
+public sealed class ResultWindows : IResultWindows
+{
+    public void OpenProfile(string profile_id) => MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, true);
+
+    public bool OpenMachine(MachineSetting machine, Action on_closed) =>
+        MenuUtility.InstantiateRaceMachineDetail(machine, on_closed) is not null;
+
+    public bool OpenRewards(List<SimpleItem> rewards, Action on_closed, string title, string message = "") =>
+        MenuUtility.InstantiateRewardList(rewards, on_closed, SelectDialog.DialogType.Reward, message: message, title: title) is not null;
+
+    public void OfferBestMachine(List<PartsPresetData> build, long time, int course_id, long ugc_id)
+    {
+        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
+            : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
+        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount,
+            CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
+            : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
+        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(time, TimeUtility.GetNowUnixTime(), kept?.RaceTime ?? -1,
+            kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
+    }
+
+    public ITeamInvitations NewInvitations() => new InviteProcess();
+}

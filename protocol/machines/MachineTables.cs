@@ -11,8 +11,8 @@ public sealed class MachineTables
     private const int NoStyle = 990099;
 
     private readonly Lazy<Dictionary<int, ItemRaceParamMaster>> m_race_params;
-    private readonly Lazy<ILookup<int, ItemRaceParamPositionCorrectMaster>> m_position_corrects;
-    private readonly Lazy<ILookup<(int, int), CustomizeEffectMaster>> m_customize_effects;
+    private readonly Lazy<Dictionary<int, ItemRaceParamPositionCorrectMaster[]>> m_position_corrects;
+    private readonly Lazy<Dictionary<(int, int), CustomizeEffectMaster[]>> m_customize_effects;
     private readonly Lazy<Dictionary<int, DressUpEffectMaster>> m_dress_up_effects;
     private readonly Lazy<ILookup<int, BodySkillEffectMaster>> m_body_skill_effects;
     private readonly Lazy<Dictionary<int, int>> m_default_body_skills;
@@ -23,8 +23,8 @@ public sealed class MachineTables
     public MachineTables()
     {
         m_race_params = new(() => FirstBy(RaceParams!, row => row.itemId));
-        m_position_corrects = new(() => PositionCorrects.ToLookup(row => row.positionId));
-        m_customize_effects = new(() => CustomizeEffectRows.ToLookup(row => (row.customizeId, row.resultId)));
+        m_position_corrects = new(() => AllBy(PositionCorrects, row => row.positionId));
+        m_customize_effects = new(() => AllBy(CustomizeEffectRows, row => (row.customizeId, row.resultId)));
         m_dress_up_effects = new(() => FirstBy(DressUpEffects, row => row.dressUpCategory));
         m_body_skill_effects = new(() =>
         {
@@ -63,10 +63,12 @@ public sealed class MachineTables
 
     public ItemRaceParamMaster? RaceParam(int item_id) => m_race_params.Value.GetValueOrDefault(item_id);
 
-    public IEnumerable<ItemRaceParamPositionCorrectMaster> PositionCorrect(int position_id) => m_position_corrects.Value[position_id];
+    // Arrays: whoever looks for the best part asks some thousand times for each machine.
+    public ItemRaceParamPositionCorrectMaster[] PositionCorrect(int position_id) =>
+        m_position_corrects.Value.GetValueOrDefault(position_id, []);
 
-    public IEnumerable<CustomizeEffectMaster> CustomizeEffects(int customize_id, int result_id) =>
-        m_customize_effects.Value[(customize_id, result_id)];
+    public CustomizeEffectMaster[] CustomizeEffects(int customize_id, int result_id) =>
+        m_customize_effects.Value.GetValueOrDefault((customize_id, result_id), []);
 
     public DressUpEffectMaster? DressUpEffect(int category) => m_dress_up_effects.Value.GetValueOrDefault(category);
 
@@ -91,6 +93,9 @@ public sealed class MachineTables
     public AttributeClassMaster? AttributeClass(int attribute) =>
         Attributes.FirstOrDefault(row => row.attributeId == attribute) is { } found
         ? AttributeClasses.FirstOrDefault(row => row.attributeClassId == found.attributeClassId) : null;
+
+    private static Dictionary<TKey, TRow[]> AllBy<TKey, TRow>(IEnumerable<TRow> rows, Func<TRow, TKey> key) where TKey : notnull =>
+        rows.GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());
 
     private static Dictionary<int, TRow> FirstBy<TRow>(IEnumerable<TRow> rows, Func<TRow, int> key)
     {

@@ -21,11 +21,14 @@ public static class RaceParamCorrection
         var base_num_abs = Math.Abs(num);
         foreach (var slot in slots)
         {
-            var effect = tables.CustomizeEffects(slot.customizeId, slot.result).FirstOrDefault(row => row.targetParam == param);
-            if (effect is null) continue;
-            sum += CalcCorrectionScore(base_num_abs, effect.raceParamCalcType, effect.calcValue)
-                + CalcCorrectionScore(base_num_abs, effect.customizeLevelRaceParamCalcType,
-                effect.customizeLevelCalcValue * slot.customizeLevel);
+            foreach (var effect in tables.CustomizeEffects(slot.customizeId, slot.result))
+            {
+                if (effect.targetParam != param) continue;
+                sum += CalcCorrectionScore(base_num_abs, effect.raceParamCalcType, effect.calcValue)
+                    + CalcCorrectionScore(base_num_abs, effect.customizeLevelRaceParamCalcType,
+                    effect.customizeLevelCalcValue * slot.customizeLevel);
+                break;
+            }
         }
         return sum;
     }

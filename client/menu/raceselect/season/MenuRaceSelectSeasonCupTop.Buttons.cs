@@ -1,3 +1,4 @@
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,12 +19,20 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 
-    /// <summary>Holds for all races to come.</summary>
+    /// <summary>Holds for all races to come. The player's own times tell which lane suits the machine.</summary>
     public void OnClickedButtonLane()
     {
         if (m_manager is not { } manager) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(manager.StartLaneAutoEntory, (is_chosen, lane) =>
+        manager.RequestSeasonRaceList(_ =>
+        {
+            if (IsDestroyed) return;
+            SelectDialog? dialog = MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(manager.StartLaneAutoEntory, TakeLane, null);
+            if (dialog is not null && BestByLane(manager.SeasonRaceList) is { Length: > 0 } times)
+                dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(times, true)));
+        });
+
+        void TakeLane(bool is_chosen, int lane)
         {
             if (is_chosen) manager.RequestRaceStartLaneSet(Protocol.Definitions.RaceCategory.OFFICIAL, lane, answer =>
             {
@@ -31,7 +40,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop
                 manager.StartLaneAutoEntory = lane;
                 updateView();
             });
-        }, null);
+        }
+    }
+
+    private static string BestByLane(List<SeasonRace>? seasons)
+    {
+        if (seasons?.Find(static season => season.tab == Protocol.Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON) is not { } season) return "";
+        string[] times = [.. MenuRaceSelectManager.BestTimes(season).Select(static (time, i) => (time, lane: i + 1))
+            .Where(static best => best.time > 0).Select(static best =>
+            $"{TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + best.lane)}  {RaceUtility.RaceTimeToString(best.time)}")];
+        return times.Length == 0 ? "" : string.Join('\n', times.Prepend(TextTable.GetText("TEXT_ID_UI_BEST_BY_LANE")));
     }
 
     public void OnClickedButtonEntryInfo()

@@ -5,8 +5,9 @@ namespace Tavrin.Server.Playing;
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
 sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, Savings = 9000,
-    FirstMap = 101, MostMaps = 4;
+    const int FirstKit = 20101200, WorldRace = 4, FirstMap = 101, MostMaps = 4;
+    const int SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4;
+    const int Savings = 9000, ManyParts = 400, KeptTwins = 4, RareFrom = 4;
 
     readonly Dictionary<string, int> m_lost = [], m_lost_in_arow = [];
     readonly List<(string Race, int Level)> m_open = [];
@@ -56,18 +57,13 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         await account.AskAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
             new ApiTavrinRequestMissionAllClearMission());
         await account.AskAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
-        await DrawAsync();
         List<Item> items = await ItemsAsync();
         HashSet<int> kinds = [.. items.Select(item => item.itemId)];
-        foreach (ShopCategoryData shelf in (await account.AskAsync<ApiTavrinResponseShopLineup>("shop/lineup")).shopLineup)
-        {
-            foreach (ShopContents goods in shelf.shopContentsList.Where(IsMissing))
-            {
-                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
-                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category,
-                        quantity = 1 });
-            }
-        }
+        List<ShopCategoryData> shelves = (await account.AskAsync<ApiTavrinResponseShopLineup>("shop/lineup")).shopLineup;
+        await BuyAsync(shelves, IsMissing);
+        if (kind.Works) await BuyAsync(shelves, IsMaterial);
+        if (kind.Draws) await DrawAsync();
+        if (items.Count(item => item.instanceItemId != 0) >= ManyParts) await SellTwinsAsync(items);
         foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
         {
             await OpenAsync(package.itemId, package.rarity, package.quantity);
@@ -77,6 +73,35 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         bool IsMissing(ShopContents goods) =>
             goods.itemList is [{ } only] && IsPackage(only.itemId) && !kinds.Contains(only.itemId - ItemID.CATEGORY_BASE);
     }
+
+    async Task BuyAsync(List<ShopCategoryData> shelves, Func<ShopContents, bool> wanted)
+    {
+        foreach (ShopCategoryData shelf in shelves)
+        {
+            foreach (ShopContents goods in shelf.shopContentsList.Where(wanted))
+            {
+                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
+                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category,
+                        quantity = 1 });
+            }
+        }
+    }
+
+    /// <summary>What fills slots, raises levels and makes parts evolve.</summary>
+    static bool IsMaterial(ShopContents goods) => goods.consumeItem?.itemId == Definitions.Item.MONEY_COIN
+        && goods.itemList is [{ } only] && ItemID.GetSubCategory(only.itemId) is Definitions.Item.SUB_CATEGORY_EVOLUTION_WILDCARD
+        or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_STRENGTHEN;
+
+    /// <summary>Says yes when the game offers to recycle plain parts that he has several times over.</summary>
+    Task SellTwinsAsync(List<Item> items) => account.AskAsync<ApiTavrinResponseItemSellInstanceItem>("item/sellInstanceItem",
+        new ApiTavrinRequestItemSellInstanceItem
+    {
+        sellInstanceItemList = [.. items.Where(item => item.instanceItemId != 0).GroupBy(item => item.itemId)
+            .SelectMany(twins => twins.OrderByDescending(IsKept).Skip(KeptTwins)).Where(item => !IsKept(item))
+            .Select(item => new SimpleInstanceItem { instanceItemId = item.instanceItemId })],
+    });
+
+    static bool IsKept(Item part) => part.status != 0 || part.rarity >= RareFrom || part.evolutionLevel > 0 || part.customizeList.Count > 0;
 
     Task OpenAsync(int package, int rarity, int quantity) => account.AskAsync<ApiTavrinResponseItemConsume>("item/consume",
         new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package, rarity = rarity, consumeQuantity = quantity }] });

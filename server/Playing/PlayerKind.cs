@@ -4,8 +4,9 @@ namespace Tavrin.Server.Playing;
 /// <param name="FirstMinutes">The first sitting.</param>
 /// <param name="Minutes">Every later day, all sittings together.</param>
 /// <param name="Changes">So many parts he puts in after a defeat before he races again.</param>
-/// <param name="Works">Fills the slots of his parts and makes them evolve.</param>
-sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works)
+/// <param name="Works">Fills the slots of his parts, makes them evolve, and buys what that takes.</param>
+/// <param name="Draws">Spends something on luck.</param>
+sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works, bool Draws = true)
 {
     public static readonly PlayerKind Beginner = new("beginner", 60, 35, 1, 1, false);
     public static readonly PlayerKind Keen = new("keen", 60, 120, 2, 5, true);
@@ -14,7 +15,10 @@ sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sitting
     /// <summary>Who doesn't read what is said after a race, to see what the advice is worth.</summary>
     public static readonly PlayerKind Deaf = new("deaf", 60, 35, 1, 0, false);
 
-    public static readonly PlayerKind[] All = [Beginner, Keen, Lazy, Deaf];
+    /// <summary>Who buys what he wants and leaves nothing to luck.</summary>
+    public static readonly PlayerKind Sober = new("sober", 60, 35, 1, 1, true, false);
+
+    public static readonly PlayerKind[] All = [Beginner, Keen, Lazy, Deaf, Sober];
 }
 
 /// <summary>How far an account has come.</summary>

@@ -9,7 +9,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>What prices, rewards and rivals do to players over some weeks.</summary>
 public class WeeksTests
 {
-    const int HarbourLeague = 1020;
+    const int HarbourLeague = 1020, PictureOfCards = 80400000;
 
     /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a
     /// use.</summary>
@@ -22,6 +22,30 @@ public class WeeksTests
             Assert.True(player[0].ClearedMap < HarbourLeague, player[0].Line("beginner"));
             Assert.True(player[1].ClearedMap >= HarbourLeague && player[1].Coins < 20000, player[1].Line("beginner"));
         });
+    }
+
+    /// <summary>No part, soul, book or kit is there for nobody. Packages of the draws are on sale by turns, too.</summary>
+    [Fact]
+    public async Task WhateverMakesMachinesBetterCanBeHad()
+    {
+        await using var server = await TestServer.StartAsync();
+        var (economy, masters) = (server.Server.Economy, server.Server.Masters);
+        HashSet<int> given =
+        [
+            .. economy.Rows("draws.packages").SelectMany(row => row["packageIds"].EnumerateArray()).Select(id => id.GetInt32()),
+            .. economy.Rows("shop.contents").SelectMany(row => row.Items("itemList")).Select(item => item.itemId),
+            .. economy.Rows("exchange.contents").SelectMany(row => row.Items("contentsItemList")).Select(item => item.itemId),
+            .. masters.Rows<RaceWorldStageLevelMaster>().SelectMany(row => row.rewardList).Select(reward => reward.itemId),
+        ];
+        given.UnionWith(given.SelectMany(id => masters.All<ItemUnopenedContentsMaster>(id)).Select(part => part.contentsItemId).ToList());
+        IEnumerable<int> wanted =
+        [
+            .. masters.Rows<ItemPartsParamMaster>().Select(part => part.itemId),
+            .. economy.Rows("unopenedSkills").Select(row => row.Int("itemId")),
+            .. masters.Rows<ItemMaster>().Select(item => item.itemId)
+                .Where(id => id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_CUSTOMIZE_ITEM),
+        ];
+        Assert.Equal([PictureOfCards], wanted.Except(given));
     }
 
     /// <summary>Whatever coins buy brings fewer coins when it is recycled.</summary>

@@ -32,6 +32,9 @@ public sealed class HTTPConnection : IWait
     public bool IsNetworkError { get; internal set; }
     public bool IsIgnored { get; internal set; }
 
+    /// <summary>The game looks for news by itself: the player goes on meanwhile, and his taps count.</summary>
+    public bool IsUnawaited { get; set; }
+
     /// <summary>Any error of this call leads back to the title.</summary>
     public bool IsForceBackToTitleOnError { get; set; }
 

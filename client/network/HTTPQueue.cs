@@ -64,12 +64,13 @@ public sealed partial class HTTPQueue : Component
 
     public static bool IsLogIn => Instance.m_account_record is not null && Session.Length > 0;
 
-    /// <summary>A request is on its way.</summary>
-    public static bool IsServerConnecting => Instance.m_request is not null;
+    /// <summary>A request is on its way that somebody waits for.</summary>
+    public static bool IsServerConnecting => Instance is { m_request: not null, m_current: not { IsUnawaited: true } };
 
-    /// <summary>Calls wait or are worked on. Calls that wait for an account don't count: the player must be able to make one.</summary>
-    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Count > 0
-        && Instance.m_calls.Exists(Instance.CanGo);
+    /// <summary>Calls that somebody waits for are in the queue or worked on. Those that need an account first don't count: the player must
+    /// be able to make one.</summary>
+    public static bool IsServerResponse => Instance.m_current is { IsUnawaited: false } || Instance.m_calls.Count > 0
+        && Instance.m_calls.Exists(static call => !call.IsUnawaited && Instance.CanGo(call));
 
     public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T
         : ApiTavrinResponse, new() =>

@@ -83,7 +83,6 @@ public interface ITimeSource
 public sealed class SystemTime : ITimeSource
 {
     private readonly long m_start = Stopwatch.GetTimestamp();
-    private readonly ManualResetEventSlim m_never = new();
 
     public double Seconds => Stopwatch.GetElapsedTime(m_start).TotalSeconds;
 #pragma warning disable RS0030 // the one place where the machine's date enters
@@ -94,8 +93,7 @@ public sealed class SystemTime : ITimeSource
     public void WaitUntil(double seconds)
     {
         double left = seconds - Seconds;
-        if (left > 0.002) m_never.Wait(TimeSpan.FromSeconds(left - 0.001));
-        while (Seconds < seconds) Thread.SpinWait(20);
+        if (left > 0) SDL.SDL3.SDL_DelayNS((ulong)(left * 1e9)); // .NET's own waits count whole milliseconds
     }
 }
 

@@ -24,6 +24,12 @@ public sealed class ChatTests
         game.Tap("What's new");
         game.Tap("OK"); // the rules of the house
 
+        game.Wait(60);
+        for (int frame = 0; frame < 600; frame++) // it looks for new posts every five seconds
+        {
+            game.Wait(1);
+            Assert.False(TouchCover.Instance!.IsLocked);
+        }
         game.Tap("m_dropdown_destination");
         game.Tap("Max Barto");
         Say("Are you there?");

@@ -72,9 +72,11 @@ public sealed partial class MenuChatManager
             return;
         }
         (ChatPostInfoList, DeleteChatPostIDList, AppendFetchChatPostInfoList) = ([], [], []);
-        if (!CheckSavedChatPost(type, room_id) || last_id <= 0 || last_timestamp == 0) SavedChatPostInfoList.Clear();
+        bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
+        if (!is_known) SavedChatPostInfoList.Clear();
         (m_saved_chat_type, m_saved_chat_room_id, m_flag_request) = (type, room_id, true);
         HTTPConnection connection = SceneObject!.HTTPRequest<T>(command, request());
+        connection.IsUnawaited = is_known;
         connection.OnSuccess.AddListener(done =>
         {
             m_flag_request = false;

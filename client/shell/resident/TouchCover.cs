@@ -34,12 +34,14 @@ public sealed class TouchCover : Component, IPointerClick
     [SceneData] private GameObject m_loading_plate = null!;
     [SceneData] private GameObject m_connecting_plate = null!;
 
-    private readonly HashSet<SceneID> m_scene_setup_lock = [];
+    /// <summary>True where the player waits for the screen, false where it shows something by itself.</summary>
+    private readonly Dictionary<SceneID, bool> m_scene_setup_lock = [];
     private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure =
         DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private LockFactor m_current_lock, m_prev_lock;
     private int m_scene_setup_cover_protection_count;
+    private bool m_shows_loading;
 
     /// <summary>The resident one.</summary>
     public static TouchCover? Instance => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<TouchCover>();
@@ -54,7 +56,8 @@ public sealed class TouchCover : Component, IPointerClick
     public void DeactivateCover(LockFactor factors) => m_current_lock &= ~factors;
 
     /// <summary>A screen marks itself when it opens and unmarks itself when it is ready; one that goes is unmarked.</summary>
-    public void ActivateSceneSetUpCover(SceneID id) => m_scene_setup_lock.Add(id);
+    /// <param name="is_awaited">False: there is something to see meanwhile, and no loading picture comes.</param>
+    public void ActivateSceneSetUpCover(SceneID id, bool is_awaited = true) => m_scene_setup_lock[id] = is_awaited;
     public void DeactivateSceneSetUpCover(SceneID id) => m_scene_setup_lock.Remove(id);
     public bool IsSceneSetUpLocked => m_scene_setup_lock.Count > 0;
     public void EnterSceneSetUpCoverProtection() => m_scene_setup_cover_protection_count++;
@@ -78,8 +81,9 @@ public sealed class TouchCover : Component, IPointerClick
 
         m_cover.TakesTouches = IsLocked;
         CommonInput.Enabled = !IsLocked;
-        bool shows = (m_current_lock & LOADING_DISPLAY) != 0;
-        if (shows != ((m_prev_lock & LOADING_DISPLAY) != 0)) ShowLoading(shows);
+        LockFactor awaited = m_scene_setup_lock.ContainsValue(true) ? LOADING_DISPLAY : LOADING_DISPLAY & ~LockFactor.SceneSetUp;
+        bool shows = (m_current_lock & awaited) != 0;
+        if (shows != m_shows_loading) ShowLoading(shows);
         bool is_network = IsLockedBy(NETWORK);
         m_loading_plate.SetActive(!is_network);
         m_connecting_plate.SetActive(is_network);
@@ -90,6 +94,7 @@ public sealed class TouchCover : Component, IPointerClick
 
     private void ShowLoading(bool on)
     {
+        m_shows_loading = on;
         m_loading_canvas.SetActive(on);
         if (!on || m_loading_animation == null) return;
         m_loading_animation!.Play(LOADING_STATE, 0, 0);

@@ -87,11 +87,9 @@ public abstract class MenuScreen : Component
     /// <summary>Keeps input locked while the standing screen shows something by itself. The lock ends with the screen.</summary>
     private protected void Lock(bool is_locked)
     {
-        m_lock?.Dispose();
-        m_lock = is_locked ? new TouchCoverScope(m_scene_object.SceneID) : null;
+        if (is_locked) TouchCover.Instance.OrNull()?.ActivateSceneSetUpCover(m_scene_object.SceneID, is_awaited: false);
+        else TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(m_scene_object.SceneID);
     }
-
-    private TouchCoverScope? m_lock;
 
     /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is, if nothing else is
     /// said.</summary>

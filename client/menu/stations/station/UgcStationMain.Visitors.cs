@@ -60,6 +60,7 @@ public sealed partial class UgcStationMain
     {
         HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>("ugc/station/polling",
             new ApiTavrinRequestUgcStationPolling { stationId = station_id });
+        call.IsUnawaited = true;
         call.OnSuccess.AddListener(done => on_finished(done.Response as ApiTavrinResponseUgcStationPolling,
             done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed));
         call.OnError.AddListener(failed => on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist

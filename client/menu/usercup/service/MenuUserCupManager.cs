@@ -44,9 +44,10 @@ public sealed partial class MenuUserCupManager
         m_request.Send(SceneObject, command, request, answered);
 
     /// <summary>For what only looks: it runs beside the others.</summary>
-    private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
+    private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered, bool is_awaited = true) where T
+        : ApiTavrinResponse, new()
     {
-        if (SceneObject is { } scene) scene.Send(command, request, answered);
+        if (SceneObject is { } scene) scene.Send(command, request, answered).IsUnawaited = !is_awaited;
         else answered(null);
     }
 
@@ -122,7 +123,7 @@ public sealed partial class MenuUserCupManager
         answer => on_recieved.SafeInvoke(answer?.userCupList));
 
     public void RequestUserCupPolling(int usercup_id, Action<ApiTavrinResponseUserCupPolling?> on_recieved) =>
-        Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved);
+        Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved, is_awaited: false);
 
     public void RequestUserCupEntryUserList(int usercup_id, Action on_recieved) =>
         Look<ApiTavrinResponseUserCupEntryUserList>("userCup/entryUserList",

@@ -33,4 +33,13 @@ internal sealed class SingleRequest
 
     public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?> answered) where T
         : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
+
+    /// <summary>For callers who only want to know whether it worked.</summary>
+    /// <param name="keep">Comes first, and only with an answer.</param>
+    public void Ask<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? keep = null)
+        where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) =>
+        {
+            if (answer is not null) keep?.Invoke(answer);
+            on_recieved.SafeInvoke(answer is not null);
+        });
 }

@@ -29,7 +29,7 @@ public sealed class MenuMissionManager
 
     public SceneObject? SceneObject { get; set; }
     public List<MissionCampaignData>? CampaignList { get; set; }
-    private bool m_flag_request;
+    private readonly SingleRequest m_requests = new();
 
     public static MenuMissionManager GetInstance() => new();
 
@@ -40,21 +40,8 @@ public sealed class MenuMissionManager
 
     // Calls
 
-    private bool Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new()
-    {
-        if (m_flag_request || SceneObject == null)
-        {
-            on_answered(null);
-            return false;
-        }
-        m_flag_request = true;
-        SceneObject!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            on_answered(answer);
-        });
-        return true;
-    }
+    private bool Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
+        m_requests.Send(SceneObject, command, request, on_answered) is not null;
 
     public void RequestCampaignList(Action<bool>? on_recieved) =>
         Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
@@ -75,7 +62,7 @@ public sealed class MenuMissionManager
     /// <returns>Whether the server is asked; what is known answers at once.</returns>
     public bool RequestMissionList(int campain_id, bool flag_force, Action<bool>? on_recieved)
     {
-        MissionCampaignData? campaign = m_flag_request ? null : CampaignList?.Find(one => one.CampaignId == campain_id);
+        MissionCampaignData? campaign = m_requests.IsBusy ? null : CampaignList?.Find(one => one.CampaignId == campain_id);
         if (campaign is null || !flag_force && campaign.MissionList is not null)
         {
             on_recieved.SafeInvoke(campaign is not null);

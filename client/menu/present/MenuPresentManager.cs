@@ -11,7 +11,8 @@ public sealed class MenuPresentManager
     public enum OrderType { Descending, Ascending, Num }
     private const string NEWEST_FIRST = "desc", OLDEST_FIRST = "asc";
 
-    private bool m_flag_request, m_flag_finished, m_flag_finished_log;
+    private readonly SingleRequest m_requests = new();
+    private bool m_flag_finished, m_flag_finished_log;
     private int m_response_present_num, m_page_log;
 
     public SceneObject? SceneObject { get; set; }
@@ -26,27 +27,13 @@ public sealed class MenuPresentManager
     public static MenuPresentManager GetInstance() => new();
     public Present? GetPresent(long present_id) => PresentList.Find(present => present.userPresentId == present_id);
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new()
-    {
-        m_flag_request = true;
-        SceneObject!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            on_answered(answer);
-        });
-    }
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
+        m_requests.Send(SceneObject, command, request, on_answered);
 
-    private bool IsBusy => m_flag_request || SceneObject == null;
+    private bool IsBusy => m_requests.IsBusy || SceneObject == null;
 
-    public void RequestFilterList(Action<bool>? on_recieved)
-    {
-        if (IsBusy) on_recieved.SafeInvoke(false);
-        else Send<ApiTavrinResponsePresentFilterList>("present/filterList", new ApiTavrinRequestPresentFilterList(), answer =>
-        {
-            if (answer is not null) FilterList = [.. answer.filterList ?? []];
-            on_recieved.SafeInvoke(answer is not null);
-        });
-    }
+    public void RequestFilterList(Action<bool>? on_recieved) => m_requests.Ask<ApiTavrinResponsePresentFilterList>(SceneObject,
+        "present/filterList", new ApiTavrinRequestPresentFilterList(), on_recieved, answer => FilterList = [.. answer.filterList ?? []]);
 
     /// <param name="filter_id_list">Null = as before. Another selection begins anew.</param>
     public void RequestPresentList(List<int>? filter_id_list, OrderType order, bool flag_reset, Action<bool>? on_recieved)

@@ -93,9 +93,5 @@ public sealed class MenuProfileManager
     }
 
     private void Send<T>(string command, Protocol.ApiTavrinRequest request, Action<bool> on_recieved, Action<T>? take = null) where T
-        : Protocol.ApiTavrinResponse, new() => m_requests.Send<T>(SceneObject, command, request, answer =>
-    {
-        if (answer is not null) take?.Invoke(answer);
-        on_recieved(answer is not null);
-    });
+        : Protocol.ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved, take);
 }

@@ -7,23 +7,11 @@ namespace Tavrin.Client.Menu;
 // Calls to the server: one at a time, a second one is refused at once.
 public sealed partial class MenuWorldManager
 {
-    private bool m_flag_request;
+    private readonly SingleRequest m_requests = new();
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new()
-    {
-        SceneObject? scene = SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject(); // the screen that owned it may have gone
-        if (m_flag_request || scene == null)
-        {
-            on_answered(null);
-            return;
-        }
-        m_flag_request = true;
-        scene!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            on_answered(answer);
-        });
-    }
+    /// <summary>The screen that owned it may have gone.</summary>
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
+        m_requests.Send(SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject(), command, request, on_answered);
 
     public void RequestWorldMapList(Action<bool>? on_received) =>
         Send<ApiTavrinResponseRaceWorldMapList>("race/world/mapList", new ApiTavrinRequestRaceWorldMapList(), answer =>

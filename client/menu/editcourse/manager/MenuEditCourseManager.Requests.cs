@@ -17,11 +17,7 @@ public sealed partial class MenuEditCourseManager
         where T : ApiTavrinResponse, new()
     {
         if (!can_be_sent) on_recieved?.Invoke(false);
-        else m_requests.Send<T>(SceneObject, command, request, answer =>
-        {
-            if (answer is not null) keep?.Invoke(answer);
-            on_recieved?.Invoke(answer is not null);
-        });
+        else m_requests.Ask(SceneObject, command, request, on_recieved, keep);
     }
 
     private bool HasSlot(int course_id) => CanRequest && GetCourseInfo(course_id) is not null;

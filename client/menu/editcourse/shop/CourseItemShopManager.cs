@@ -21,24 +21,17 @@ public sealed class CourseItemShopManager
 
     /// <summary>What was sold before stays until the answer is there.</summary>
     public void RequestCourseItemLineup(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseShopLineup>("courseShop/lineup", new ApiTavrinRequestCourseShopLineup(), on_recieved,
-        answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
+        m_requests.Ask<ApiTavrinResponseCourseShopLineup>(SecneObject, "courseShop/lineup", new ApiTavrinRequestCourseShopLineup(),
+        on_recieved, answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
             (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
 
     public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
     {
         AddItemList = [];
-        Ask<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents",
+        m_requests.Ask<ApiTavrinResponseCourseShopBuyContents>(SecneObject, "courseShop/buyContents",
             new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! }, on_recieved,
             answer => AddItemList = answer.addItemList.DeepClone()!);
     }
-
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse,
-        new() => m_requests.Send<T>(SecneObject, command, request, answer =>
-    {
-        if (answer is not null) keep(answer);
-        on_recieved?.Invoke(answer is not null);
-    });
 
     // Prices
 

@@ -8,39 +8,14 @@ namespace Tavrin.Client.Menu;
 // Calls to the server, one at a time. Errors are shown by the queue; who asked only hears that it didn't work.
 public sealed partial class MenuPitboxManager
 {
-    private bool m_flag_request;
+    private readonly SingleRequest m_requests = new();
 
     /// <summary>The answer is none when the call failed or wasn't sent; then it comes within this call.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered, Action<HTTPConnection?>? failed = null) where T
-        : ApiTavrinResponse, new()
-    {
-        if (SceneObject == null || m_flag_request)
-        {
-            Fail(null);
-            return;
-        }
-        m_flag_request = true;
-        HTTPConnection connection = SceneObject!.HTTPRequest<T>(command, request);
-        connection.OnSuccess.AddListener(done =>
-        {
-            m_flag_request = false; // the next call may follow from the answer
-            answered(done.Response as T);
-        });
-        connection.OnError.AddListener(failure =>
-        {
-            m_flag_request = false;
-            Fail(failure);
-        });
-
-        void Fail(HTTPConnection? connection)
-        {
-            if (failed is null) answered(null);
-            else failed(connection);
-        }
-    }
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
+        m_requests.Send(SceneObject, command, request, answered);
 
     private void Tell<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved) where T : ApiTavrinResponse, new() =>
-        Send<T>(command, request, answer => on_recieved?.Invoke(answer is not null));
+        m_requests.Ask<T>(SceneObject, command, request, on_recieved);
 
     // Machines
 

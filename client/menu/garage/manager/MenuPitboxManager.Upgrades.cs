@@ -105,14 +105,14 @@ public sealed partial class MenuPitboxManager
             if (kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK) books.Add(item);
             else if (kind == SUB_CATEGORY_PARTS_BODY) bodies.Add(chosen.InstanceId);
         }
-        Send<ApiTavrinResponseTraditionExecute>("tradition/execute", new ApiTavrinRequestTraditionExecute
+        bool is_refused = m_requests.IsBusy || SceneObject == null;
+        m_requests.Send<ApiTavrinResponseTraditionExecute>(SceneObject, "tradition/execute", new ApiTavrinRequestTraditionExecute
         {
             instanceItemId = instance_item_id, slot = slot, bodySkillId = body_skill_id, consumeInstanceItemIdList = bodies,
             consumeTraditionBookList = books,
             successRateUpItemList = success_rate_up_item_list ?? [], buffValue = buff_value,
             successRate = Math.Clamp(success_rate, 0, MAX_SUCCESS_RATE),
-        }, answer => on_received?.Invoke(answer?.result ?? -1, answer?.bodySkillSlot, 0),
-        connection => on_received?.Invoke(-1, null, connection is null ? -1 : connection.Header?.errorCode ?? 1));
+        }, (answer, code) => on_received?.Invoke(answer?.result ?? -1, answer?.bodySkillSlot, is_refused ? -1 : code));
     }
 
     public void RequestTransplant(long target_parts, long consume_instance_id, Action<bool>? on_recieved) =>

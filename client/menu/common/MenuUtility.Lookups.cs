@@ -21,8 +21,6 @@ public static partial class MenuUtility
         return text == id ? "" : text;
     }
 
-    public static void ShowSectionAdvice(int section_item_id) => InstantiateMessageBoxOk(GetTextSectionAdvice(section_item_id));
-
     /// <summary>Sprays, stickers and meshes are numbered within their kind.</summary>
     public static int GetDressUpColorId(int value) =>
         value < 1 ? value : ItemID.GetSubCategory(value) is SUB_CATEGORY_ITEM_SPRAY or SUB_CATEGORY_ITEM_STICKER

@@ -42,5 +42,8 @@ public sealed class SectionText : Component
         m_obj_section.SetActive(!total);
     }
 
-    public void OnClickedButton() { if (m_base_item_id > 0) MenuUtility.ShowSectionAdvice(m_base_item_id); }
+    public void OnClickedButton()
+    {
+        if (m_base_item_id > 0) MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextSectionAdvice(m_base_item_id));
+    }
 }

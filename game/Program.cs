@@ -14,6 +14,7 @@ if (options.WantsHelp)
     Console.WriteLine(GameOptions.Help);
     return 0;
 }
+GiveBackNativeMemory();
 try
 {
     if (options.IsCheck) return Tavrin.Game.Checking.ContentCheck.Run();
@@ -37,4 +38,19 @@ static void Quit(PosixSignalContext signal)
 {
     signal.Cancel = !App.Current.IsQuitting;
     App.Current.Quit(signal.Signal switch { PosixSignal.SIGHUP => 129, PosixSignal.SIGINT => 130, _ => 143 });
+}
+
+// Once a large picture was released, glibc takes room for all others from heaps that it hardly ever gives back, one a thread: the game
+// would grow by some 10 MB a minute.
+static void GiveBackNativeMemory()
+{
+    const int M_MMAP_THRESHOLD = -3, M_ARENA_MAX = -8;
+    if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out nint library)
+        || !NativeLibrary.TryGetExport(library, "mallopt", out nint set)) return;
+    unsafe
+    {
+        var choose = (delegate* unmanaged<int, int, int>)set;
+        choose(M_MMAP_THRESHOLD, 256 << 10);
+        choose(M_ARENA_MAX, 2);
+    }
 }

@@ -33,12 +33,10 @@ public sealed class WorldTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage)
             && !SceneStock.IsLoadingScene);
-        for (int frame = 0; frame < 300; frame++) // the board shows what the race has changed: nobody waits for that
-        {
-            m_game.Wait(1);
-            Assert.True(TouchCover.Instance!.IsLockedBy(TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting)
-                || !ScreenSearch.IsShown(m_game.App, "Loading …"));
-        }
+        m_game.Wait(60); // the board shows what the race has changed: it takes no touches, but nobody waits
+        Assert.True(TouchCover.Instance!.IsLocked);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Loading …"));
+        m_game.Wait(240);
         Assert.Equal(faults, Log.Errors);
         Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
         double until = 2;

@@ -13,6 +13,11 @@ public sealed class UserCommands : CommandGroup
 
     const int WebVersion = 1;
 
+    const string Visit = "login";
+
+    /// <summary>Days of a player that are remembered one by one, and how often the older ones are forgotten.</summary>
+    const int DaysKept = 400, TidyEvery = 30;
+
     [Command("user/create")]
     public ApiTavrinResponseUserCreate Create(Request request, ApiTavrinRequestUserCreate body)
     {
@@ -64,7 +69,7 @@ public sealed class UserCommands : CommandGroup
 
         PlayerDocument player = request.Player;
         // Each day counts once, also when the date goes back and comes again.
-        bool newDay = request.Counters.Use("login", request.Calendar.Window("day", request.Now).Period) == 1;
+        bool newDay = request.Counters.Use(Visit, request.Calendar.Window("day", request.Now).Period) == 1;
         StaminaRules.Mend(player, request.Now);
         player.LoginDays += newDay ? 1 : 0;
         player.LoginBefore = player.LastLogin;
@@ -72,6 +77,7 @@ public sealed class UserCommands : CommandGroup
         request.Store.Save(player);
         Sessions.Open(request);
         request.Store.DropAnswers(request.UserId, request.Now - 86400);
+        if (newDay && player.LoginDays % TidyEvery == 0) request.Store.DropDays(request.UserId, Visit, DaysKept);
         foreach (CommandGroup group in Server.Groups)
         {
             group.Login(request, newDay);

@@ -261,6 +261,15 @@ public sealed class Store
         Touched.Add(HashCode.Combine(owner, name, period));
     }
 
+    /// <summary>
+    /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
+    /// by the date: a wrong one that lies years ahead makes nobody forget.
+    /// </summary>
+    public void DropDays(long owner, string visit, int kept) => m_others.Add(database => database.Do(
+        "DELETE FROM counter WHERE owner = $owner AND period GLOB 'day:*' AND period < (SELECT period FROM counter "
+        + "WHERE owner = $owner AND name = $visit AND period GLOB 'day:*' ORDER BY period DESC LIMIT 1 OFFSET $kept)",
+        ["$owner", "$visit", "$kept"], owner, visit, kept));
+
     /// <summary>The answer that this request got before, if any.</summary>
     public byte[]? Answer(long owner, string command, long nonce)
     {

@@ -47,6 +47,31 @@ public class WrongDateTests
         Assert.InRange(await StaminaAsync(player), 12, 13);
     }
 
+    /// <summary>Four hundred visits are enough to remember, wherever the date of today lies.</summary>
+    [Fact]
+    public async Task OnlyDaysLongAgoAreForgotten()
+    {
+        const int first = 18_000, visits = 500;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await server.Server.WithStoreAsync(store =>
+        {
+            for (int day = first; day < first + visits; day++)
+            {
+                store.SetCount(player.UserId, "login", $"day:{day}", 1);
+                store.SetCount(player.UserId, "gift", $"day:{day}", 1);
+            }
+            PlayerDocument racer = store.Find<PlayerDocument>(player.UserId)!;
+            racer.LoginDays = 29;
+            store.Save(racer);
+            return true;
+        });
+        await player.LoginAsync();
+        long[] known = await server.Server.WithStoreAsync(store => new[] { first, first + visits - 399, first + visits - 1 }
+            .Select(day => store.Count(player.UserId, "gift", $"day:{day}")).ToArray());
+        Assert.Equal([0, 1, 1], known);
+    }
+
     /// <summary>Looks at everything that settles something, takes what is due, and tells what the player has then.</summary>
     static async Task<string> LookAsync(TestClient player)
     {

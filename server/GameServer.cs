@@ -17,20 +17,20 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    readonly WebApplication m_host;
-    readonly DataFolder m_data;
-    readonly Repair? m_repair;
-    readonly Lazy<RivalBook> m_rivals;
-    readonly Lazy<WorldMaps> m_world;
-    readonly Lazy<SeasonPlan> m_seasons;
-    readonly Lazy<PvpRules> m_pvp;
-    readonly Lazy<CupRules> m_cups;
-    readonly Lazy<MissionRules> m_missions;
-    readonly Lazy<DrawRules> m_draws;
-    readonly Lazy<WorldTeams> m_teams;
-    readonly Lazy<WorldStations> m_stations;
+    private readonly WebApplication m_host;
+    private readonly DataFolder m_data;
+    private readonly Repair? m_repair;
+    private readonly Lazy<RivalBook> m_rivals;
+    private readonly Lazy<WorldMaps> m_world;
+    private readonly Lazy<SeasonPlan> m_seasons;
+    private readonly Lazy<PvpRules> m_pvp;
+    private readonly Lazy<CupRules> m_cups;
+    private readonly Lazy<MissionRules> m_missions;
+    private readonly Lazy<DrawRules> m_draws;
+    private readonly Lazy<WorldTeams> m_teams;
+    private readonly Lazy<WorldStations> m_stations;
 
-    GameServer(ServerOptions options)
+    private GameServer(ServerOptions options)
     {
         Options = options;
         Calendar = new Calendar(options.Clock.LocalTimeZone);
@@ -158,15 +158,9 @@ public sealed class GameServer : IAsyncDisposable
         for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
         {
             if (store.Find<AccountDocument>(owner) is { } account && store.Find<PlayerDocument>(owner) is { } player
-                && player.LastLogin >= at)
-            {
-                (last, at) = (account, player.LastLogin);
-            }
+                && player.LastLogin >= at) (last, at) = (account, player.LastLogin);
         }
-        if (last is null)
-        {
-            return null;
-        }
+        if (last is null) return null;
         string password = Secrets.New();
         last.PasswordHash = Secrets.Hash(password);
         store.Save(last);
@@ -190,7 +184,7 @@ public sealed class GameServer : IAsyncDisposable
         m_data.Dispose();
     }
 
-    async Task PrepareAsync()
+    private async Task PrepareAsync()
     {
         WorldSeed = await WithStoreAsync(store =>
         {

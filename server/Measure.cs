@@ -6,13 +6,13 @@ using Tavrin.Server.Account;
 namespace Tavrin.Server;
 
 /// <summary>Measures this machine: how fast the server starts, and how many commands it answers with a world full of players.</summary>
-static class Measure
+internal static class Measure
 {
-    const int Connections = 32, Seconds = 8;
-    const int Usual = 1000;
+    private const int Connections = 32, Seconds = 8;
+    private const int Usual = 1000;
 
     /// <summary>What players do while they play; each stands as often as it is sent.</summary>
-    static readonly (string Path, Func<Account, int, ApiTavrinRequest> Body)[] s_mix =
+    private static readonly (string Path, Func<Account, int, ApiTavrinRequest> Body)[] s_mix =
     [
         ("user/info", (_, _) => new ApiTavrinRequest()),
         ("user/info", (_, _) => new ApiTavrinRequest()),
@@ -30,7 +30,7 @@ static class Measure
         ("ugc/station/list/kind", (_, i) => new ApiTavrinRequestUgcStationListByKind { kind = 1 + i % 5, limit = 20 }),
     ];
 
-    sealed record Account(uint Id, string Session, long Machine);
+    private sealed record Account(uint Id, string Session, long Machine);
 
     public static async Task<int> RunAsync(ServerOptions options, int players)
     {
@@ -67,7 +67,7 @@ static class Measure
     }
 
     /// <summary>What each command costs by itself. Unlike the times this holds on a busy machine, too.</summary>
-    static async Task WeighAsync(string address)
+    private static async Task WeighAsync(string address)
     {
         const int Times = 200;
         using HttpClient http = new(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestVersion = HttpVersion.Version11 };
@@ -85,7 +85,7 @@ static class Measure
         }
     }
 
-    static void Write(string name, IEnumerable<double> milliseconds)
+    private static void Write(string name, IEnumerable<double> milliseconds)
     {
         double[] sorted = [.. milliseconds.Order()];
         Console.WriteLine(
@@ -93,7 +93,7 @@ static class Measure
     }
 
     /// <summary>Players who have chosen their kit; one in ten leads a team.</summary>
-    static async Task<int> PopulateAsync(GameServer server, int players)
+    private static async Task<int> PopulateAsync(GameServer server, int players)
     {
         const int Together = 50;
         int teams = 0;
@@ -122,7 +122,7 @@ static class Measure
         return teams;
     }
 
-    static async Task<int> PlayAsync(string address, int number, ConcurrentDictionary<string, ConcurrentBag<double>> times)
+    private static async Task<int> PlayAsync(string address, int number, ConcurrentDictionary<string, ConcurrentBag<double>> times)
     {
         using HttpClient http = new(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestVersion = HttpVersion.Version11 };
         Account account = await BeginAsync(http, address);
@@ -138,7 +138,7 @@ static class Measure
         return count;
     }
 
-    static async Task<Account> BeginAsync(HttpClient http, string address)
+    private static async Task<Account> BeginAsync(HttpClient http, string address)
     {
         ApiTavrinResponseUserCreate made = await SendAsync<ApiTavrinResponseUserCreate>(http, address, "user/create", new Account(0, "", 0),
             new ApiTavrinRequestUserCreate { name = "Racer" });
@@ -153,8 +153,8 @@ static class Measure
             new ApiTavrinRequest())).machineList[0].machineId };
     }
 
-    static async Task<T> SendAsync<T>(HttpClient http, string address, string path, Account account, ApiTavrinRequest request) where T
-        : ApiTavrinResponse, new()
+    private static async Task<T> SendAsync<T>(HttpClient http, string address, string path, Account account,
+        ApiTavrinRequest request) where T : ApiTavrinResponse, new()
     {
         request.requestHeader = new RequestHeader { userId = account.Id, session = account.Session, nonce = Secrets.Nonce() };
         using HttpResponseMessage response = await http.PostAsync($"{address}/api/{path}",

@@ -18,7 +18,7 @@ public sealed class AccountDocument : Document
     public string NoticeToken { get; set; } = "";
     public string Device { get; set; } = "";
 
-    const int Before = 1000;
+    private const int Before = 1000;
 
     public const long First = Before + 1;
 

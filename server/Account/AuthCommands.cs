@@ -57,5 +57,5 @@ public sealed class AuthCommands : CommandGroup
         return new TakenAccount { userId = userId, password = password, contactId = contactId };
     }
 
-    static string ServiceOf(Request request) => request.Path.Split('/')[1];
+    private static string ServiceOf(Request request) => request.Path.Split('/')[1];
 }

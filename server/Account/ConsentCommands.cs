@@ -18,10 +18,7 @@ public sealed class ConsentCommands : CommandGroup
     public ApiTavrinResponseUserMoneyInfo Money(Request request, ApiTavrinRequestUserMoneyInfo body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.targetUserId);
-        if (account is null || account.ContactId != body.contactId)
-        {
-            return new ApiTavrinResponseUserMoneyInfo();
-        }
+        if (account is null || account.ContactId != body.contactId) return new ApiTavrinResponseUserMoneyInfo();
         request.Become(account.Owner);
         return new ApiTavrinResponseUserMoneyInfo
         {

@@ -3,8 +3,8 @@ namespace Tavrin.Server;
 /// <summary>What each level takes and gives, and what it opens.</summary>
 public sealed class Levels
 {
-    readonly Level[] m_levels;
-    readonly (int FromLevel, int Slots)[] m_machine_slots;
+    private readonly Level[] m_levels;
+    private readonly (int FromLevel, int Slots)[] m_machine_slots;
 
     public Levels(Economy economy)
     {
@@ -53,10 +53,7 @@ public sealed class Experience(Request request)
             request.Ledger.Give(level.addItemList);
         }
         request.Store.Save(player);
-        if (touched.Count > 1)
-        {
-            request.Happenings.Raise("levelUp", touched.Count - 1, value: player.Level);
-        }
+        if (touched.Count > 1) request.Happenings.Raise("levelUp", touched.Count - 1, value: player.Level);
         return new AddLevelUpPointInfo
         {
             addPoint = points,

@@ -12,15 +12,15 @@ public sealed class TransferDocument : Document
 /// Names and passphrases linked to accounts. Whoever gives the same ones on another device gets the account there, with a new
 /// password; the old device's one stops working.
 /// </summary>
-sealed class Links(Request request)
+internal sealed class Links(Request request)
 {
-    const int ValidFor = 600;
+    private const int ValidFor = 600;
 
     /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is
     /// guessing.</summary>
-    const int MostGuessesOfOne = 5, MostGuesses = 20;
+    private const int MostGuessesOfOne = 5, MostGuesses = 20;
 
-    const string Guesses = "sign-in";
+    private const string Guesses = "sign-in";
 
     public void Save(string service, string code)
     {
@@ -39,10 +39,7 @@ sealed class Links(Request request)
     public void Cancel(string service)
     {
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
-        if (request.Store.Find<LinkDocument>(request.UserId, NumberOf(service)) is { } link)
-        {
-            request.Store.Delete(link);
-        }
+        if (request.Store.Find<LinkDocument>(request.UserId, NumberOf(service)) is { } link) request.Store.Delete(link);
         account.Links.Remove(service);
         request.Store.Save(account);
     }
@@ -78,16 +75,13 @@ sealed class Links(Request request)
         account.PasswordHash = Secrets.Hash(password);
         account.NoticeToken = UserCommands.Short(noticeToken);
         request.Store.Save(account);
-        if (request.Store.Find<SessionDocument>(account.Owner) is { } session)
-        {
-            request.Store.Delete(session);
-        }
+        if (request.Store.Find<SessionDocument>(account.Owner) is { } session) request.Store.Delete(session);
         return ((uint)account.Owner, password, account.ContactId);
     }
 
-    static int NumberOf(string service) => service switch { "google" => 1, "ios" => 2, "apple" => 3, _ => 4 };
+    private static int NumberOf(string service) => service switch { "google" => 1, "ios" => 2, "apple" => 3, _ => 4 };
 
-    static string KeyOf(string service, SignInCode code) => service + ":" + code.Name;
+    private static string KeyOf(string service, SignInCode code) => service + ":" + code.Name;
 }
 
 /// <summary>One sign-in of an account. Key is its service and name.</summary>

@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Account;
 
 /// <summary>What a player begins with. The first machine comes from the choice in the first lesson.</summary>
-static class NewPlayer
+internal static class NewPlayer
 {
     public static void Make(Request request, string name)
     {
@@ -25,16 +25,13 @@ static class NewPlayer
     }
 
     /// <summary>Ten digits; those from 9000000001 on belong to computer players.</summary>
-    static string FreeProfileId(Request request, ulong seed)
+    private static string FreeProfileId(Request request, ulong seed)
     {
         Chance chance = new(seed, "profile");
         while (true)
         {
             string id = (1_000_000_000 + (long)(chance.Next() % 8_000_000_000)).ToString();
-            if (request.Store.FindKey<PlayerDocument>(id) is null)
-            {
-                return id;
-            }
+            if (request.Store.FindKey<PlayerDocument>(id) is null) return id;
         }
     }
 }

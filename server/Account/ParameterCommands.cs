@@ -3,7 +3,7 @@ namespace Tavrin.Server.Account;
 /// <summary>Hands out the master tables.</summary>
 public sealed class ParameterCommands : CommandGroup
 {
-    const int MostTables = 3;
+    private const int MostTables = 3;
 
     [Command("parameter/version")]
     public ApiTavrinResponseParameterVersion Versions(Request request) => new()

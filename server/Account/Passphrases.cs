@@ -3,12 +3,12 @@ using System.Security.Cryptography;
 namespace Tavrin.Server.Account;
 
 /// <summary>What people think of can be guessed, so it is kept as a hash that takes its time, with a salt of its own.</summary>
-static class Passphrases
+internal static class Passphrases
 {
-    const int Rounds = 210_000, Size = 32;
+    private const int Rounds = 210_000, Size = 32;
 
     /// <summary>Compared with where there is no account, so that the time of an answer tells nobody which names exist.</summary>
-    static readonly string s_nobody = Hash(Secrets.New());
+    private static readonly string s_nobody = Hash(Secrets.New());
 
     public static string Hash(string passphrase)
     {
@@ -24,6 +24,6 @@ static class Passphrases
             Convert.FromHexString(derived));
     }
 
-    static byte[] Derive(string passphrase, byte[] salt, int rounds) =>
+    private static byte[] Derive(string passphrase, byte[] salt, int rounds) =>
         Rfc2898DeriveBytes.Pbkdf2(passphrase, salt, rounds, HashAlgorithmName.SHA512, Size);
 }

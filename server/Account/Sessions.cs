@@ -1,7 +1,7 @@
 namespace Tavrin.Server;
 
 /// <summary>Opens and checks sessions.</summary>
-static class Sessions
+internal static class Sessions
 {
     public static void Open(Request request)
     {

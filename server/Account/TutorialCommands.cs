@@ -3,7 +3,7 @@ namespace Tavrin.Server.Account;
 /// <summary>Lessons and the choice of the first kit.</summary>
 public sealed class TutorialCommands : CommandGroup
 {
-    static readonly Dictionary<int, int> s_kits = new()
+    private static readonly Dictionary<int, int> s_kits = new()
     {
         [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_1] = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID,
         [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_2] = Definitions.Item.DEFAULT_MACHINE_2_ITEM_ID,
@@ -27,9 +27,9 @@ public sealed class TutorialCommands : CommandGroup
 
     /// <param name="Opens">The happening after which the lesson waits for the player; empty for those that wait from the beginning.</param>
     /// <param name="Ends">The happening that makes it needless.</param>
-    sealed record Lesson(int Id, string Opens, string Ends, int Detail, List<SimpleItem> Gift);
+    private sealed record Lesson(int Id, string Opens, string Ends, int Detail, List<SimpleItem> Gift);
 
-    List<Lesson> m_lessons = [];
+    private List<Lesson> m_lessons = [];
 
     public override void Start() => m_lessons =
         [.. Server.Economy.Rows("player.lessons")
@@ -43,19 +43,14 @@ public sealed class TutorialCommands : CommandGroup
         foreach (Lesson lesson in m_lessons)
         {
             if (lesson.Ends == happening.Name && (lesson.Detail == 0 || lesson.Detail == happening.Detail))
-            {
                 changed |= request.Player.Lessons.Remove(lesson.Id);
-            }
             if (lesson.Opens == happening.Name && request.Counters.Use("lesson:" + lesson.Id, Counters.Ever) == 1)
             {
                 request.Player.Lessons.Add(lesson.Id);
                 changed = true;
             }
         }
-        if (changed)
-        {
-            request.Store.Save(request.Player);
-        }
+        if (changed) request.Store.Save(request.Player);
     }
 
     /// <summary>Without a list every lesson is skipped, but not the steps in which a player gets a machine and a name.</summary>
@@ -83,7 +78,7 @@ public sealed class TutorialCommands : CommandGroup
     }
 
     /// <summary>The lesson that gives another kit now; 0 for none.</summary>
-    static int FurtherKit(PlayerDocument player) =>
+    private static int FurtherKit(PlayerDocument player) =>
         player.Level >= 3 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_2_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_2_OPEN
         : player.Level >= 8 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_3_OPEN)
         ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN : 0;

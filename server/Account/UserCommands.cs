@@ -6,17 +6,17 @@ namespace Tavrin.Server.Account;
 /// <summary>Making an account, logging in, the player's summary and name.</summary>
 public sealed class UserCommands : CommandGroup
 {
-    const int LongestName = 10;
+    private const int LongestName = 10;
 
     /// <summary>Raised when the pages for terms and privacy change; players are then asked again.</summary>
-    const int TermsVersion = 1;
+    private const int TermsVersion = 1;
 
-    const int WebVersion = 1;
+    private const int WebVersion = 1;
 
-    const string Visit = "login";
+    private const string Visit = "login";
 
     /// <summary>Days of a player that are remembered one by one, and how often the older ones are forgotten.</summary>
-    const int DaysKept = 400, TidyEvery = 30;
+    private const int DaysKept = 400, TidyEvery = 30;
 
     [Command("user/create")]
     public ApiTavrinResponseUserCreate Create(Request request, ApiTavrinRequestUserCreate body)
@@ -55,10 +55,7 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserLogin Login(Request request, ApiTavrinRequestUserLogin body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.requestHeader.userId);
-        if (account is null || !Secrets.Matches(body.password, account.PasswordHash))
-        {
-            throw new Refusal(ErrorCode.GAME_USER_NOT_FOUND_USER);
-        }
+        if (account is null || !Secrets.Matches(body.password, account.PasswordHash)) throw new Refusal(ErrorCode.GAME_USER_NOT_FOUND_USER);
         request.Become(account.Owner);
         if (account.Key is not null)
         {
@@ -78,14 +75,8 @@ public sealed class UserCommands : CommandGroup
         Sessions.Open(request);
         request.Store.DropAnswers(request.UserId, request.Now - 86400);
         if (newDay && player.LoginDays % TidyEvery == 0) request.Store.DropDays(request.UserId, Visit, DaysKept);
-        foreach (CommandGroup group in Server.Groups)
-        {
-            group.Login(request, newDay);
-        }
-        if (newDay)
-        {
-            request.Happenings.Raise("login", value: player.LoginDays);
-        }
+        foreach (CommandGroup group in Server.Groups) group.Login(request, newDay);
+        if (newDay) request.Happenings.Raise("login", value: player.LoginDays);
         return new ApiTavrinResponseUserLogin
         {
             termsCheckFlag = account.Terms < TermsVersion ? 1 : 0,
@@ -162,7 +153,7 @@ public sealed class UserCommands : CommandGroup
     /// <summary>What a device tells about itself is never longer.</summary>
     internal static string Short(string text) => text.Length <= 4096 ? text : "";
 
-    static string CheckName(Request request, string name)
+    private static string CheckName(Request request, string name)
     {
         request.Require(name.Length is >= 1 and <= LongestName, ErrorCode.GAME_USER_CREATE_NAME_LENGTH_ERROR);
         request.Require(Texts.IsAllowed(name) && name.Trim() != "", ErrorCode.GAME_USER_CREATE_NAME_ERROR);

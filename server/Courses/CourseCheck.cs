@@ -4,10 +4,10 @@ namespace Tavrin.Server.CourseEditing;
 
 /// <summary>Whether a course that the editor sent may be kept. Where pieces touch each other is the editor's to judge: it has the
 /// shapes.</summary>
-sealed class CourseCheck(Request request, Course course)
+internal sealed class CourseCheck(Request request, Course course)
 {
-    const int LongestName = 20, LongestComment = 200;
-    const int MostAccessories = 200, MostCameras = 50;
+    private const int LongestName = 20, LongestComment = 200;
+    private const int MostAccessories = 200, MostCameras = 50;
 
     public void CheckForm()
     {

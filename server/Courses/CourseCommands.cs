@@ -5,10 +5,10 @@ namespace Tavrin.Server.CourseEditing;
 /// <summary>The player's own courses and the editor.</summary>
 public sealed class CourseCommands : CommandGroup
 {
-    const int DefaultScenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
-    const string LessonGift = "courseLessonGift";
+    private const int DefaultScenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
+    private const string LessonGift = "courseLessonGift";
 
-    List<CourseItem> m_kinds = [];
+    private List<CourseItem> m_kinds = [];
 
     public override void Start()
     {
@@ -45,13 +45,8 @@ public sealed class CourseCommands : CommandGroup
         request.Require(body.courseId is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         Course course;
         if (body.presetId == 0)
-        {
             course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0] };
-        }
-        else
-        {
-            course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
-        }
+        else course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
         course.courseId = body.courseId;
         course.name = "New course";
         course.scenery = DefaultScenery;
@@ -69,10 +64,7 @@ public sealed class CourseCommands : CommandGroup
         Course course = Own(request, body.course);
         CourseCheck check = new(request, course);
         check.CheckForm();
-        if (!body.isTemporary)
-        {
-            check.CheckTrack();
-        }
+        if (!body.isTemporary) check.CheckTrack();
         ApiTavrinResponseMyCourseSave answer = new()
         {
             shortageSectionItemList = check.Missing(course.sectionList.Select(section => section.itemId)),
@@ -200,12 +192,9 @@ public sealed class CourseCommands : CommandGroup
             .Select(item => new SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = (int)item.Quantity })];
     }
 
-    static Course TestCourse(Request request)
+    private static Course TestCourse(Request request)
     {
-        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen)
-        {
-            return chosen.Course;
-        }
+        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen) return chosen.Course;
         Course course = Courses.Copy(PracticeCommands.Usual(request).course!);
         (course.courseId, course.editedAt) = (CourseDocument.TestSlot, 0);
         course.isTestCourse = true;
@@ -214,13 +203,13 @@ public sealed class CourseCommands : CommandGroup
     }
 
     /// <summary>The next test course is another one, and so is its best time.</summary>
-    static void ForgetTestTime(Request request)
+    private static void ForgetTestTime(Request request)
     {
         if (request.Service<RaceMachines>().Best(CourseDocument.TestSlot) is { } best) request.Store.Delete(best);
     }
 
     /// <summary>The course of a save, with nothing in it that only the server decides.</summary>
-    static Course Own(Request request, Course? sent)
+    private static Course Own(Request request, Course? sent)
     {
         CourseDocument? before = sent is null ? null : request.Service<Courses>().Find(sent.courseId);
         request.Require(sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
@@ -240,7 +229,7 @@ public sealed class CourseCommands : CommandGroup
         };
     }
 
-    static void Keep(Request request, Course course, bool finished)
+    private static void Keep(Request request, Course course, bool finished)
     {
         course.status = CourseDocument.StatusOf(finished);
         course.editedAt = (int)request.Now;
@@ -248,13 +237,10 @@ public sealed class CourseCommands : CommandGroup
         HashSet<int> taken = [.. course.accessoryList.Select(accessory => accessory.index)];
         course.accessoryList.AddRange(Pillars.Of(course).Where(pillar => !taken.Contains(pillar.index)));
         request.Store.Save(new CourseDocument { Owner = request.UserId, Id = course.courseId, Course = course });
-        if (finished)
-        {
-            request.Happenings.Raise("courseSaved", detail: course.courseId);
-        }
+        if (finished) request.Happenings.Raise("courseSaved", detail: course.courseId);
     }
 
-    static Course Copy(Request request, int from, int to)
+    private static Course Copy(Request request, int from, int to)
     {
         request.Require(from is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         Course course = Courses.Copy(request.Service<Courses>().Finished(from).Course);
@@ -262,19 +248,13 @@ public sealed class CourseCommands : CommandGroup
         return course;
     }
 
-    static void Drop(Request request, int slot)
+    private static void Drop(Request request, int slot)
     {
-        if (request.Service<Courses>().Find(slot) is { } course)
-        {
-            request.Store.Delete(course);
-        }
+        if (request.Service<Courses>().Find(slot) is { } course) request.Store.Delete(course);
     }
 
-    static void ClearLesson(Request request, int lesson)
+    private static void ClearLesson(Request request, int lesson)
     {
-        if (request.Player.Lessons.Remove(lesson))
-        {
-            request.Store.Save(request.Player);
-        }
+        if (request.Player.Lessons.Remove(lesson)) request.Store.Save(request.Player);
     }
 }

@@ -7,7 +7,7 @@ public sealed class CourseDocument : Document
 {
     public const int OwnSlots = 10, TestSlot = 10001, TeamSlot = 20001;
 
-    const int FinishedBit = 1;
+    private const int FinishedBit = 1;
 
     public Course Course { get; set; } = new();
 

@@ -3,13 +3,13 @@ using Tavrin.Server.Races;
 namespace Tavrin.Server.CourseEditing;
 
 /// <summary>Courses to start from: a loop of the pieces that every player has, then those of the catalogue.</summary>
-static class CoursePresets
+internal static class CoursePresets
 {
     /// <summary>The small loop; below the catalogue's numbers.</summary>
     public const int StarterLoop = 1000, LessonLoop = 999;
 
     public const int StartSection = 30110199;
-    const int Straight = 30110100, Curve = 30120300, Changer = 30140100, Left = 1;
+    private const int Straight = 30110100, Curve = 30120300, Changer = 30140100, Left = 1;
 
     public static IEnumerable<Course> All =>
         [MakeStarterLoop(), .. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => course.Record())];

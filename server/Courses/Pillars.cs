@@ -1,12 +1,12 @@
 namespace Tavrin.Server.CourseEditing;
 
 /// <summary>Pillars below raised track. The editor offers none: they come by themselves when a course is kept.</summary>
-static class Pillars
+internal static class Pillars
 {
-    const int ForThree = 30690100, ForFive = 30790100;
+    private const int ForThree = 30690100, ForFive = 30790100;
 
     // Metres: lower track needs none; and half a pair of pillars with its feet, beside half the width of track.
-    const double LeastHeight = 0.06, Reach = 0.17, ReachOfFive = 0.29, Step = 0.1;
+    private const double LeastHeight = 0.06, Reach = 0.17, ReachOfFive = 0.29, Step = 0.1;
 
     public static bool IsPillar(int item) => item is ForThree or ForFive;
 
@@ -21,7 +21,7 @@ static class Pillars
         }
     }
 
-    static bool IsFree(Track track, int piece)
+    private static bool IsFree(Track track, int piece)
     {
         double apart = 2 * (track.Lanes == 5 ? ReachOfFive : Reach), height = track.HeightAt(track.StartOf(piece), out _);
         (double x, double z) = track.PlaceAt(piece, 0);

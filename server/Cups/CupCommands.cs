@@ -7,19 +7,19 @@ namespace Tavrin.Server.Cups;
 /// <summary>Cups that players hold: finding, opening, following and finishing them.</summary>
 public sealed class CupCommands : CommandGroup, IRooms, IBadges
 {
-    const int PollMilliseconds = 5000;
-    const int FirstStart = 600, StartStep = 300, LatestStart = 6 * 3600;
-    const int LongestName = 20, LongestText = 500;
-    const int MostCode = 99_999_999;
+    private const int PollMilliseconds = 5000;
+    private const int FirstStart = 600, StartStep = 300, LatestStart = 6 * 3600;
+    private const int LongestName = 20, LongestText = 500;
+    private const int MostCode = 99_999_999;
 
     /// <summary>More than a player can be in, hold and see in a list.</summary>
-    const int MostFetched = 50;
+    private const int MostFetched = 50;
 
     /// <summary>The talk goes on for a day after the last round.</summary>
-    const int TalkAfter = 86400;
+    private const int TalkAfter = 86400;
 
     /// <summary>In seconds: a cup is over within an hour.</summary>
-    const int BetweenWords = 240;
+    private const int BetweenWords = 240;
 
     public string Word => "cup";
 
@@ -146,10 +146,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             "entryFee" => cup.Fee.quantity,
             _ => cup.Starts[0],
         })];
-        if (body.sortOrder != "asc")
-        {
-            sorted.Reverse();
-        }
+        if (body.sortOrder != "asc") sorted.Reverse();
         return new ApiTavrinResponseUserCupSimpleSearch { userCupList = [.. sorted.Select(records.Short)] };
     }
 
@@ -174,10 +171,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         TeamDocument team = request.Service<Teams.Teams>().Get();
         CupDocument cup = request.Service<Cups>().Get(body.userCupId);
-        if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1)
-        {
-            return new ApiTavrinResponseUserCupInviteTeam();
-        }
+        if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1) return new ApiTavrinResponseUserCupInviteTeam();
         return new ApiTavrinResponseUserCupInviteTeam
         {
             chatPost = request.Service<Rooms>().Tell($"team:{team.Id}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION",
@@ -203,10 +197,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         if (own is not null)
         {
             request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"));
-            if (own.Rank == 1)
-            {
-                request.Happenings.Raise("usercup.win");
-            }
+            if (own.Rank == 1) request.Happenings.Raise("usercup.win");
             if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
             {
                 answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart
@@ -221,10 +212,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             answer.ownerRevenueList = [.. plan.revenueList.Select(share =>
                 new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
         }
-        if (cup.Host == request.UserId)
-        {
-            request.Happenings.Raise("usercup.host");
-        }
+        if (cup.Host == request.UserId) request.Happenings.Raise("usercup.host");
         request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList)
             .Concat(answer.ownerRevenueList));
         answer.userCup = request.Service<CupRecords>().Full(cup);
@@ -234,10 +222,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     public override void Login(Request request, bool newDay)
     {
-        if (newDay)
-        {
-            request.Service<Cups>().Tidy();
-        }
+        if (newDay) request.Service<Cups>().Tidy();
     }
 
     public IEnumerable<Badge> Badges(Request request)
@@ -251,13 +236,11 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
                 races);
         }
         if (results > 0)
-        {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RESULT, results);
-        }
     }
 
     /// <summary>The cup that a player asks for, checked but neither paid nor kept.</summary>
-    CupDocument Make(Request request, ApiTavrinRequestUserCupCreate body)
+    private CupDocument Make(Request request, ApiTavrinRequestUserCupCreate body)
     {
         UserCupPlan? plan = Server.Cups.Plan(body.planId);
         request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
@@ -299,7 +282,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         };
     }
 
-    static (Course Course, int Laps) CourseOf(Request request, ApiTavrinRequestUserCupCreate body)
+    private static (Course Course, int Laps) CourseOf(Request request, ApiTavrinRequestUserCupCreate body)
     {
         if (body.ugcId != 0)
         {
@@ -312,5 +295,5 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps);
     }
 
-    static bool Same(SimpleItem item, int itemId, int quantity) => item.itemId == itemId && item.quantity == quantity;
+    private static bool Same(SimpleItem item, int itemId, int quantity) => item.itemId == itemId && item.quantity == quantity;
 }

@@ -11,10 +11,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     public RaceInfo? Describe(Request request, string raceId)
     {
         string[] parts = raceId.Split(':');
-        if (!long.TryParse(parts.ElementAtOrDefault(1), out long id) || request.Service<Cups>().Find(id) is not { } cup)
-        {
-            return null;
-        }
+        if (!long.TryParse(parts.ElementAtOrDefault(1), out long id) || request.Service<Cups>().Find(id) is not { } cup) return null;
         return new RaceInfo
         {
             id = (int)id,
@@ -94,10 +91,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
             ErrorCode.GAME_USER_CUP_NOT_ALLOW_FORCE_START);
         int next = cup.Rounds.Count;
         long sooner = Cups.Limit(cup, next) - request.Now;
-        for (int round = next; round < cup.Starts.Count; round++)
-        {
-            cup.Starts[round] -= sooner;
-        }
+        for (int round = next; round < cup.Starts.Count; round++) cup.Starts[round] -= sooner;
         request.Store.Save(cup);
         return new ApiTavrinResponseRaceUserCupForceStart { userCup = request.Service<CupRecords>().Full(cups.Get(cup.Id)) };
     }
@@ -109,10 +103,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
         int round = (body.round > 0 ? body.round : cup.Rounds.Count) - 1;
-        if (round < 0 || round >= cup.Rounds.Count)
-        {
-            return new ApiTavrinResponseUserCupRaceResult();
-        }
+        if (round < 0 || round >= cup.Rounds.Count) return new ApiTavrinResponseUserCupRaceResult();
         return new ApiTavrinResponseUserCupRaceResult
         {
             matchResultList = [.. cup.Rounds[round].Select((match, number) => new UserCupMatchResult
@@ -165,10 +156,10 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         };
     }
 
-    static MachineDocument Machine(Request request, long id) =>
+    private static MachineDocument Machine(Request request, long id) =>
         request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_USER_CUP_NOT_FOUND_MACHINE);
 
-    static (CupDocument Cup, int Round, int Match, int Lane) Find(Request request, long entryId)
+    private static (CupDocument Cup, int Round, int Match, int Lane) Find(Request request, long entryId)
         => CupEntryId.Read(entryId) is { } id && request.Service<Cups>().Find(id.Cup) is { } cup && id.Round < cup.Rounds.Count
         && id.Match < cup.Rounds[id.Round].Count
             ? (cup, id.Round, id.Match, id.Lane) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);

@@ -3,7 +3,7 @@ namespace Tavrin.Server.Cups;
 /// <summary>Cups as the screens read them.</summary>
 public sealed class CupRecords(Request request)
 {
-    readonly Cups m_cups = request.Service<Cups>();
+    private readonly Cups m_cups = request.Service<Cups>();
 
     public UserCup Full(CupDocument cup)
     {
@@ -98,14 +98,14 @@ public sealed class CupRecords(Request request)
     public static string Name(int round) => $"Round {round}";
 
     /// <summary>The running round from 1; 0 when all were run.</summary>
-    static int Round(CupDocument cup) => cup.IsOver ? 0 : cup.Rounds.Count + 1;
+    private static int Round(CupDocument cup) => cup.IsOver ? 0 : cup.Rounds.Count + 1;
 
-    bool CanReceive(CupDocument cup, CupTicketDocument ticket)
+    private bool CanReceive(CupDocument cup, CupTicketDocument ticket)
         => cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || m_cups.Mine(cup) is not null);
 
-    int MinutesToEnter(CupDocument cup) => (int)Math.Max(0, (Cups.Limit(cup, 0) - request.Now) / 60);
+    private int MinutesToEnter(CupDocument cup) => (int)Math.Max(0, (Cups.Limit(cup, 0) - request.Now) / 60);
 
-    List<UserCupSchedule> Schedule(CupDocument cup) => [.. cup.Starts.Select((start, round) => new UserCupSchedule
+    private List<UserCupSchedule> Schedule(CupDocument cup) => [.. cup.Starts.Select((start, round) => new UserCupSchedule
     {
         round = round + 1,
         roundText = Name(round + 1),
@@ -115,7 +115,7 @@ public sealed class CupRecords(Request request)
     })];
 
     /// <summary>The player's place in a round; 0 when there was none.</summary>
-    int PlaceIn(CupDocument cup, int round)
+    private int PlaceIn(CupDocument cup, int round)
     {
         int own = cup.Entrants.FindIndex(entrant => entrant.UserId == request.UserId);
         return own < 0 ? 0 : 1 + cup.Rounds[round].Select(match => match.Lines.FindIndex(line => line.Entrant == own)).Max();

@@ -14,7 +14,7 @@ public sealed class CupRules
     /// <summary>Cups a guest may be in at once, and cups a day that bring rewards: to guests, and to a host.</summary>
     public const int MostEntries = 3;
 
-    readonly int[] m_points;
+    private readonly int[] m_points;
 
     public CupRules(Economy economy)
     {
@@ -44,7 +44,7 @@ public sealed class CupRules
 
     public int Points(int place) => m_points[Math.Clamp(place, 1, m_points.Length) - 1];
 
-    static List<UserCupReward> Rewards(JsonElement rows) => [.. rows.EnumerateArray().Select(row => new UserCupReward
+    private static List<UserCupReward> Rewards(JsonElement rows) => [.. rows.EnumerateArray().Select(row => new UserCupReward
     {
         type = row[0].GetString()!,
         rangeStart = row[1].GetInt32(),

@@ -7,13 +7,13 @@ namespace Tavrin.Server.Cups;
 public sealed class Cups(Request request)
 {
     /// <summary>Share of the places that people take before entries close. The rest is left for players.</summary>
-    const double Filled = 0.8;
+    private const double Filled = 0.8;
 
-    const int Kept = 30 * 86400;
+    private const int Kept = 30 * 86400;
 
-    readonly Store m_store = request.Store;
-    readonly GameServer m_server = request.Server;
-    readonly ConcurrentDictionary<(long Cup, int Person), Starter> m_starters = new();
+    private readonly Store m_store = request.Store;
+    private readonly GameServer m_server = request.Server;
+    private readonly ConcurrentDictionary<(long Cup, int Person), Starter> m_starters = new();
 
     public CupRules Rules => m_server.Cups;
 
@@ -27,10 +27,7 @@ public sealed class Cups(Request request)
     {
         CupDocument? cup = m_store.Find<CupDocument>(0, id)
             ?? (id < WorldCups.FirstOwn ? WorldCups.Find(m_server, (int)id, request.Now) : null);
-        if (cup is not null)
-        {
-            Advance(cup);
-        }
+        if (cup is not null) Advance(cup);
         return cup;
     }
 
@@ -51,10 +48,7 @@ public sealed class Cups(Request request)
     /// <summary>Everybody who is in it by now.</summary>
     public List<CupEntrant> Entrants(CupDocument cup)
     {
-        if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0))
-        {
-            return cup.Entrants;
-        }
+        if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0)) return cup.Entrants;
         double part = Math.Clamp((double)(request.Now - cup.OpenedAt) / Math.Max(1, Limit(cup, 0) - cup.OpenedAt), 0, 1);
         int count = Math.Min((int)(Math.Sqrt(part) * Filled * Plan(cup).capacity), Plan(cup).capacity - cup.Entrants.Count);
         return [.. cup.Entrants, .. People(cup).Take(count)];
@@ -68,10 +62,7 @@ public sealed class Cups(Request request)
 
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
-        if (entrant.Machine is { } machine)
-        {
-            return machine.Starter(entrant.Name);
-        }
+        if (entrant.Machine is { } machine) return machine.Starter(entrant.Name);
         return m_starters.GetOrAdd((cup.Id, entrant.Person), _ =>
             m_server.People.Starter(m_server.People.All[entrant.Person], cup.Course, cup.Laps,
             allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)));
@@ -82,9 +73,7 @@ public sealed class Cups(Request request)
     {
         CupMatch played = cup.Rounds[round][match];
         if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
-        {
             return (RaceEntries.Unpack(film.Packed), rows);
-        }
         ComputedRace race = Run(cup, round, match, [.. played.Lines.OrderBy(line => line.Lane).Select(line => cup.Entrants[line.Entrant])]);
         return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
     }
@@ -103,52 +92,34 @@ public sealed class Cups(Request request)
             {
                 for (int match = 0; match < cup.Rounds[round].Count; match++)
                 {
-                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
-                    {
-                        m_store.Delete(film);
-                    }
+                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film) m_store.Delete(film);
                 }
             }
             m_store.Delete(cup);
         }
         foreach (CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null)
-            .ToList())
-        {
-            m_store.Delete(ticket);
-        }
+            .ToList()) m_store.Delete(ticket);
     }
 
-    void Advance(CupDocument cup)
+    private void Advance(CupDocument cup)
     {
-        if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count))
-        {
-            return;
-        }
+        if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count)) return;
         if (cup.Rounds.Count == 0 && cup.Entrants.Count < Plan(cup).capacity)
         {
             cup.Entrants.AddRange(People(cup).Take(Plan(cup).capacity - cup.Entrants.Count));
             cup.Key = "";
             m_store.Save(cup);
         }
-        if (request.Now < cup.Starts[cup.Rounds.Count])
-        {
-            return;
-        }
-        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count])
-        {
-            Play(cup);
-        }
+        if (request.Now < cup.Starts[cup.Rounds.Count]) return;
+        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count]) Play(cup);
         List<CupEntrant> ranking = [.. cup.Entrants.OrderByDescending(entrant => entrant.Points).ThenByDescending(entrant => entrant.Wins)
             .ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime)];
-        for (int i = 0; i < ranking.Count; i++)
-        {
-            ranking[i].Rank = i + 1;
-        }
+        for (int i = 0; i < ranking.Count; i++) ranking[i].Rank = i + 1;
         m_store.Save(cup);
     }
 
     /// <summary>One round: everybody races once, against whoever the draw brings.</summary>
-    void Play(CupDocument cup)
+    private void Play(CupDocument cup)
     {
         int round = cup.Rounds.Count;
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
@@ -196,7 +167,7 @@ public sealed class Cups(Request request)
         }
     }
 
-    ComputedRace Run(CupDocument cup, int round, int match, List<CupEntrant> entrants)
+    private ComputedRace Run(CupDocument cup, int round, int match, List<CupEntrant> entrants)
     {
         List<Starter> starters = [.. entrants.Select(entrant => Starter(cup, entrant))];
         long id = CupEntryId.Of(cup, round, match, 0);
@@ -213,7 +184,7 @@ public sealed class Cups(Request request)
     }
 
     /// <summary>The people who come to a cup, in the order in which they arrive.</summary>
-    IEnumerable<CupEntrant> People(CupDocument cup)
+    private IEnumerable<CupEntrant> People(CupDocument cup)
     {
         Chance chance = new(m_server.WorldSeed, "cupPeople", cup.Id);
         return m_server.People.All.Where(person => person.Share is >= 0.1 and <= 1).Select(person => (person, at: chance.Part()))
@@ -238,10 +209,10 @@ public enum CupStatus
 }
 
 /// <summary>Numbers of cup races: they lead back to the match and to the lane, so nothing has to be stored for them.</summary>
-static class CupEntryId
+internal static class CupEntryId
 {
-    const long First = 1L << 50;
-    const int Rounds = 8, Matches = 32, Lanes = 8;
+    private const long First = 1L << 50;
+    private const int Rounds = 8, Matches = 32, Lanes = 8;
 
     public static long Of(CupDocument cup, int round, int match, int lane) =>
         First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;

@@ -3,26 +3,26 @@ using Tavrin.Server.Races;
 namespace Tavrin.Server.Cups;
 
 /// <summary>Cups that the people hold. Every ten minutes one opens; it follows from the world's seed and its number alone.</summary>
-static class WorldCups
+internal static class WorldCups
 {
-    const int Every = 600, FirstRound = 1200;
+    private const int Every = 600, FirstRound = 1200;
 
     /// <summary>Number of the ten minutes before the year 2026.</summary>
-    const int Before = 2_945_375;
+    private const int Before = 2_945_375;
 
     /// <summary>Cups of players have numbers from here on.</summary>
     public const int FirstOwn = 1_000_000_000;
 
     /// <summary>A cup nobody entered is forgotten this long after its last round.</summary>
-    const int Remembered = 3600;
+    private const int Remembered = 3600;
 
-    static readonly string[] s_names =
+    private static readonly string[] s_names =
     [
         "Lunch break cup", "Evening round", "Three laps and tea", "The quick one", "Rain or shine", "Kitchen table cup", "Back yard league",
         "Loose screws", "Last bus home", "Slow Sunday", "Fresh batteries", "Neighbours' cup", "Small wheels", "One more round",
     ];
 
-    static readonly string[] s_texts =
+    private static readonly string[] s_texts =
     [
         "Everybody is welcome. Bring a machine that stays on the track.", "A few rounds after work, nothing serious.",
             "First cup here? Just enter and watch.",
@@ -35,10 +35,7 @@ static class WorldCups
 
     public static CupDocument? Find(GameServer server, int id, long now)
     {
-        if (id < 1 || id > Number(now))
-        {
-            return null;
-        }
+        if (id < 1 || id > Number(now)) return null;
         CupRules rules = server.Cups;
         Chance chance = new(server.WorldSeed, "cup", id);
         long openedAt = (id + (long)Before) * Every;
@@ -55,10 +52,7 @@ static class WorldCups
             MotorRule = chance.Percent(30) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
             Starts = [.. Enumerable.Range(0, plan.roundMax).Select(round => openedAt + FirstRound + round * CupRules.Pause)],
         };
-        if (now > cup.Starts[^1] + Remembered)
-        {
-            return null;
-        }
+        if (now > cup.Starts[^1] + Remembered) return null;
         Person host = chance.Pick(server.People.All);
         cup.HostName = host.Name;
         cup.HostProfile = host.ProfileId;
@@ -68,5 +62,5 @@ static class WorldCups
         return cup;
     }
 
-    static int Number(long now) => (int)(now / Every - Before);
+    private static int Number(long now) => (int)(now / Every - Before);
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Chance
 {
-    ulong m_state;
+    private ulong m_state;
 
     public Chance(ulong seed, string what, params ReadOnlySpan<long> numbers) => m_state = Mix(seed, what, numbers);
 
@@ -14,14 +14,8 @@ public sealed class Chance
     public static ulong Mix(ulong seed, string what, params ReadOnlySpan<long> numbers)
     {
         ulong hash = seed ^ 0xCBF29CE484222325;
-        foreach (char letter in what)
-        {
-            hash = (hash ^ letter) * 0x100000001B3;
-        }
-        foreach (long number in numbers)
-        {
-            hash = Scramble(hash + (ulong)number + 0x9E3779B97F4A7C15);
-        }
+        foreach (char letter in what) hash = (hash ^ letter) * 0x100000001B3;
+        foreach (long number in numbers) hash = Scramble(hash + (ulong)number + 0x9E3779B97F4A7C15);
         return Scramble(hash);
     }
 
@@ -48,16 +42,13 @@ public sealed class Chance
         foreach (T item in list)
         {
             at -= weight(item);
-            if (at < 0)
-            {
-                return item;
-            }
+            if (at < 0) return item;
         }
         return list[^1];
     }
 
     // SplitMix64's last step.
-    static ulong Scramble(ulong x)
+    private static ulong Scramble(ulong x)
     {
         x = (x ^ (x >> 30)) * 0xBF58476D1CE4E5B9;
         x = (x ^ (x >> 27)) * 0x94D049BB133111EB;

@@ -7,16 +7,16 @@ namespace Tavrin.Server;
 /// The one place where commands are checked, run and answered: signature, session, stored answers, transaction, errors
 /// and the answer's header.
 /// </summary>
-sealed class CommandFrame(GameServer server)
+internal sealed class CommandFrame(GameServer server)
 {
     /// <summary>A constant: clients that meet another number go back to the title and read everything anew.</summary>
-    const int ServerVersion = 1;
+    private const int ServerVersion = 1;
 
     /// <summary>Problems of one command that are written down a minute: whoever sends nonsense without end fills no disk.</summary>
-    const int MostReports = 5;
+    private const int MostReports = 5;
 
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
-    static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
+    private static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
 
     /// <summary>Tests let commands fail that would go well; each is asked for once its sender is known.</summary>
     internal Func<string, bool>? Refuses { get; set; }
@@ -26,9 +26,7 @@ sealed class CommandFrame(GameServer server)
     {
         Command command = route.Command;
         if (command.Session != Session.OutsideQueue && !HTTPSignature.ValidateSignature(body))
-        {
             return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
-        }
         try
         {
             return AnswerAsync(route, Read, host);
@@ -50,7 +48,7 @@ sealed class CommandFrame(GameServer server)
     /// changed.</param>
     public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host) => AnswerAsync(route, read(), read, host);
 
-    async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host)
+    private async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host)
     {
         RequestHeader header = record!.requestHeader;
         try
@@ -81,45 +79,32 @@ sealed class CommandFrame(GameServer server)
         }
     }
 
-    byte[] Answer(Route route, Store store, ApiTavrinRequest body, string host)
+    private byte[] Answer(Route route, Store store, ApiTavrinRequest body, string host)
     {
         Command command = route.Command;
         RequestHeader header = body.requestHeader;
         Request request = new(server, store, command.Session == Session.Needed ? header.userId : 0, host);
         if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
-        {
             throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
-        }
         bool keeps = route.OncePerNonce && header.nonce != 0;
-        if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
-        {
-            return before;
-        }
+        if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before) return before;
         if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
-        {
             throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
-        }
 
-        if (Refuses?.Invoke(route.Path) == true)
-        {
-            throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
-        }
+        if (Refuses?.Invoke(route.Path) == true) throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
         ApiTavrinResponse response = route.Run(request, body);
         ResponseHeader answer = response.responseHeader;
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
         answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);
         byte[] bytes = Finish(response, request.Now);
-        if (keeps)
-        {
-            store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
-        }
+        if (keeps) store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
         return bytes;
     }
 
-    static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal)
+    private static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal)
         && path.EndsWith("resultInfo", StringComparison.Ordinal);
 
-    byte[] Refuse(Command command, int code, string text)
+    private byte[] Refuse(Command command, int code, string text)
     {
         ApiTavrinResponse response = command.NewResponse();
         response.responseHeader.errorCode = code;
@@ -128,7 +113,7 @@ sealed class CommandFrame(GameServer server)
     }
 
     /// <summary>Fills what every answer carries and signs it.</summary>
-    static byte[] Finish(ApiTavrinResponse response, long now)
+    private static byte[] Finish(ApiTavrinResponse response, long now)
     {
         ResponseHeader header = response.responseHeader;
         header.date = now;

@@ -1,7 +1,7 @@
 namespace Tavrin.Server;
 
 /// <summary>Lists the commands by group and how far each is built.</summary>
-static class CommandReport
+internal static class CommandReport
 {
     public static int Write(TextWriter output)
     {

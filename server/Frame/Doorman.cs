@@ -3,13 +3,13 @@ using System.Collections.Concurrent;
 namespace Tavrin.Server;
 
 /// <summary>Lets strangers try something only so often a minute. It forgets with the server.</summary>
-sealed class Doorman(TimeProvider clock)
+internal sealed class Doorman(TimeProvider clock)
 {
-    const int MostNames = 10_000;
+    private const int MostNames = 10_000;
 
-    readonly ConcurrentDictionary<string, (long Minute, int Count)> m_tries = new();
+    private readonly ConcurrentDictionary<string, (long Minute, int Count)> m_tries = new();
 
-    long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
+    private long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
 
     public bool IsShut(string name, int most) =>
         m_tries.TryGetValue(name, out (long Minute, int Count) tries) && tries.Minute == Minute && tries.Count >= most;

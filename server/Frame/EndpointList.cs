@@ -4,7 +4,7 @@ namespace Tavrin.Server;
 /// Tells a client where everything is. The addresses use the host under which the client reached this server, so that
 /// other machines on the network can play too.
 /// </summary>
-static class EndpointList
+internal static class EndpointList
 {
     public static byte[] Answer(GameServer server, string address)
     {

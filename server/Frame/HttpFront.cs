@@ -7,13 +7,13 @@ namespace Tavrin.Server;
 /// What the server shows to the network: commands below /api, and beside them the files, pages and
 /// services that clients are sent to.
 /// </summary>
-static class HttpFront
+internal static class HttpFront
 {
     /// <summary>More than the largest request, a full course with all its accessories.</summary>
-    const int LargestBody = 1024 * 1024;
+    private const int LargestBody = 1024 * 1024;
 
     /// <summary>New accounts a minute from one machine; the own one may make as many as it likes.</summary>
-    const int MostNewAccounts = 10;
+    private const int MostNewAccounts = 10;
 
     public static WebApplication Build(GameServer server)
     {
@@ -40,13 +40,13 @@ static class HttpFront
     }
 
     /// <summary>The host's usual one takes the process's signals for itself.</summary>
-    sealed class GuestLifetime : IHostLifetime
+    private sealed class GuestLifetime : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken cancellation) => Task.CompletedTask;
         public Task StopAsync(CancellationToken cancellation) => Task.CompletedTask;
     }
 
-    static async Task AnswerAsync(GameServer server, HttpContext context)
+    private static async Task AnswerAsync(GameServer server, HttpContext context)
     {
         if (context.Request.ContentLength > LargestBody)
         {
@@ -80,7 +80,7 @@ static class HttpFront
         }
     }
 
-    static async Task AnswerCommandAsync(GameServer server, HttpContext context, string path, string address)
+    private static async Task AnswerCommandAsync(GameServer server, HttpContext context, string path, string address)
     {
         byte[] body;
         if (path == "url/urlJson")
@@ -108,7 +108,7 @@ static class HttpFront
         await context.Response.Body.WriteAsync(body);
     }
 
-    static bool MayBegin(GameServer server, System.Net.IPAddress? from)
+    private static bool MayBegin(GameServer server, System.Net.IPAddress? from)
     {
         if (from is null || System.Net.IPAddress.IsLoopback(from)) return true;
         string name = "new:" + from;
@@ -118,12 +118,12 @@ static class HttpFront
     }
 
     /// <summary>"parameter/master" alone comes without a body: its table ids stand in the address.</summary>
-    static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) => new()
+    private static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) => new()
     {
         idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
     };
 
-    static async Task<byte[]> ReadAsync(HttpContext context)
+    private static async Task<byte[]> ReadAsync(HttpContext context)
     {
         using MemoryStream body = new();
         await context.Request.Body.CopyToAsync(body);

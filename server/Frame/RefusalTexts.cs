@@ -1,13 +1,13 @@
 namespace Tavrin.Server;
 
 /// <summary>What the player reads for a code. The list stands in refusals.txt.</summary>
-static class RefusalTexts
+internal static class RefusalTexts
 {
-    static readonly Dictionary<int, string> s_texts = Read();
+    private static readonly Dictionary<int, string> s_texts = Read();
 
     public static string For(int code) => s_texts.GetValueOrDefault(code, s_texts[0]);
 
-    static Dictionary<int, string> Read()
+    private static Dictionary<int, string> Read()
     {
         Dictionary<int, string> texts = [];
         foreach (string line in Resources.Lines("refusals.txt"))

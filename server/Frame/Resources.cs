@@ -1,7 +1,7 @@
 namespace Tavrin.Server;
 
 /// <summary>Small tables that are built into the server.</summary>
-static class Resources
+internal static class Resources
 {
     public static Stream Open(string name)
         => typeof(Resources).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} isn't built in");
@@ -12,10 +12,7 @@ static class Resources
         using StreamReader reader = new(Open(name));
         while (reader.ReadLine() is { } line)
         {
-            if (line != "" && line[0] != '#')
-            {
-                yield return line;
-            }
+            if (line != "" && line[0] != '#') yield return line;
         }
     }
 

@@ -4,7 +4,7 @@ using Tavrin.Protocol;
 namespace Tavrin.Server;
 
 /// <summary>A command of the protocol with what the server knows about it.</summary>
-sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce)
+internal sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce)
 {
     public string Path => Command.Path;
 
@@ -18,18 +18,15 @@ sealed record Route(Command Command, string Group, bool ChangesState, bool OnceP
     public ApiTavrinResponse Run(Request request, ApiTavrinRequest body)
     {
         request.Path = Path;
-        if (Handler is not null)
-        {
-            return Handler(request, body);
-        }
+        if (Handler is not null) return Handler(request, body);
         return ChangesState ? throw new Refusal(ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION) : Command.NewResponse();
     }
 }
 
 /// <summary>Finds who answers a path.</summary>
-sealed class Routes
+internal sealed class Routes
 {
-    readonly Dictionary<string, Route> m_routes = [];
+    private readonly Dictionary<string, Route> m_routes = [];
 
     public Routes(IEnumerable<CommandGroup> groups)
     {
@@ -41,17 +38,14 @@ sealed class Routes
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
             m_routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
         }
-        if (handlers.Count > 0)
-        {
-            throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
-        }
+        if (handlers.Count > 0) throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
     }
 
     public IEnumerable<Route> All => m_routes.Values;
 
     public Route? Find(string path) => m_routes.GetValueOrDefault(path);
 
-    static Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> Handlers(IEnumerable<CommandGroup> groups)
+    private static Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> Handlers(IEnumerable<CommandGroup> groups)
     {
         Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = [];
         foreach (CommandGroup group in groups)
@@ -62,25 +56,20 @@ sealed class Routes
                 foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
                 {
                     if (!handlers.TryAdd(mark.Path, Bind(group, method, mark)))
-                    {
                         throw new InvalidDataException($"{mark.Path} has two handlers, one of them {group.GetType().Name}.{method.Name}");
-                    }
                 }
             }
         }
         return handlers;
     }
 
-    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
+    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
     {
         string path = mark.Path;
         Command command = CommandTable.Find(path)
             ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
         ParameterInfo[] parameters = method.GetParameters();
-        if (mark.IsAlike)
-        {
-            return BindAlike(group, method, parameters, command);
-        }
+        if (mark.IsAlike) return BindAlike(group, method, parameters, command);
         bool fits = parameters.Length is 1 or 2 && parameters[0].ParameterType == typeof(Request)
             && (parameters.Length == 1 || parameters[1].ParameterType.IsAssignableFrom(command.Request))
             && method.ReturnType == command.Response;
@@ -95,8 +84,8 @@ sealed class Routes
             : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
     }
 
-    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method, ParameterInfo[] parameters,
-        Command command)
+    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method,
+        ParameterInfo[] parameters, Command command)
     {
         MethodInvoker invoker = MethodInvoker.Create(method);
         return (request, body) =>

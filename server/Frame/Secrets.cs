@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// Passwords and session texts. The server makes them itself from 32 random bytes, so a plain hash is enough to keep
 /// them: there is nothing to guess.
 /// </summary>
-static class Secrets
+internal static class Secrets
 {
     public static string New() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
 

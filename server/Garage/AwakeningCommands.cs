@@ -5,13 +5,13 @@ namespace Tavrin.Server.Garage;
 /// <summary>Skills that wake in a part: learning one from a soul and raising it with souls and other parts.</summary>
 public sealed class AwakeningCommands : CommandGroup
 {
-    const int MaxLevel = Definitions.Awakening.MAX_LEVEL;
-    const int WildSoul = 807;
+    private const int MaxLevel = Definitions.Awakening.MAX_LEVEL;
+    private const int WildSoul = 807;
 
     /// <summary>Points for one level by the skill's rank, for levels below 4, below 7 and above.</summary>
-    static readonly int[][] s_points = [[200, 600, 1200], [400, 1200, 2400], [600, 1800, 3600]];
+    private static readonly int[][] s_points = [[200, 600, 1200], [400, 1200, 2400], [600, 1800, 3600]];
 
-    Dictionary<int, List<SimpleItem>> m_prices = [];
+    private Dictionary<int, List<SimpleItem>> m_prices = [];
 
     public override void Start() => m_prices =
         Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
@@ -98,25 +98,20 @@ public sealed class AwakeningCommands : CommandGroup
     }
 
     /// <summary>What a soul or a wrapped part is worth for a skill; 0 for anything else.</summary>
-    int PointsOf(int itemId, int skillId, int needed)
+    private int PointsOf(int itemId, int skillId, int needed)
     {
         if (ItemID.GetCategory(itemId) == Definitions.Item.CATEGORY_UNOPENED)
-        {
             return PointsOf(Server.Masters.Find<ItemUnopenedPartsParamMaster>(itemId)?.defaultSkillIdList ?? [], skillId, needed);
-        }
-        if (Server.Masters.Find<ItemAwakeningSoulParamMaster>(itemId) is not { } soul)
-        {
-            return 0;
-        }
+        if (Server.Masters.Find<ItemAwakeningSoulParamMaster>(itemId) is not { } soul) return 0;
         return ItemID.GetSubCategory(itemId) == WildSoul ? Exp(soul.soulType + 2)
             : soul.skillId == skillId ? needed : Exp(Definitions.Awakening.NOT_MATCH_SKILL_SOUL);
     }
 
-    int PointsOf(IReadOnlyCollection<int> skills, int skillId, int needed) =>
+    private int PointsOf(IReadOnlyCollection<int> skills, int skillId, int needed) =>
         skills.Count == 0 ? Exp(Definitions.Awakening.NOT_AWAKENED_PARTS)
         : skills.Contains(skillId) ? needed : skills.Count * Exp(Definitions.Awakening.NOT_MATCH_AWAKENED_PARTS);
 
-    int Exp(int type) => Server.Masters.Find<AwakeningExpMaster>(type)?.exp ?? 0;
+    private int Exp(int type) => Server.Masters.Find<AwakeningExpMaster>(type)?.exp ?? 0;
 
-    ItemPartsAwakeningParamMaster? Param(PartDocument part) => Server.Masters.Find<ItemPartsAwakeningParamMaster>(part.ItemId);
+    private ItemPartsAwakeningParamMaster? Param(PartDocument part) => Server.Masters.Find<ItemPartsAwakeningParamMaster>(part.ItemId);
 }

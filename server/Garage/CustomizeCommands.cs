@@ -6,14 +6,14 @@ namespace Tavrin.Server.Garage;
 public sealed class CustomizeCommands : CommandGroup
 {
     /// <summary>The last slot takes masterworks only and is left out when several slots are filled at once.</summary>
-    const int LastSlot = 6;
+    private const int LastSlot = 6;
 
     /// <summary>More tries than this in one request are a mistake or mischief.</summary>
-    const int MostTries = 500;
+    private const int MostTries = 500;
 
-    Lazy<CustomizeRules> m_rules = null!;
+    private Lazy<CustomizeRules> m_rules = null!;
 
-    CustomizeRules Rules => m_rules.Value;
+    private CustomizeRules Rules => m_rules.Value;
 
     public override void Start() => m_rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
 
@@ -39,7 +39,7 @@ public sealed class CustomizeCommands : CommandGroup
     }
 
     /// <summary>What the client shows of the work.</summary>
-    static ExecuteCustomizeEffectData Photos() => new() { beforeEffectImage = "Tune_1", afterEffectImage = "Tune_2" };
+    private static ExecuteCustomizeEffectData Photos() => new() { beforeEffectImage = "Tune_1", afterEffectImage = "Tune_2" };
 
     [Command("customize/execute")]
     public ApiTavrinResponseCustomizeExecute Execute(Request request, ApiTavrinRequestCustomizeExecute body)
@@ -64,17 +64,11 @@ public sealed class CustomizeCommands : CommandGroup
         ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Photos() };
         foreach (int number in slots)
         {
-            if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
-            {
-                break;
-            }
+            if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number))) break;
             (CustomizeSlot slot, int tries) = Try(request, part, row, number, body.weightUpSlots.Contains(number), body.retryFlag);
             answer.execCount += tries;
             answer.customizeExecCountList.Add(new CustomizeExecCount { slot = number, execCount = tries });
-            if (slot.result > 0)
-            {
-                answer.customizeSlotList.Add(slot);
-            }
+            if (slot.result > 0) answer.customizeSlotList.Add(slot);
         }
         return answer;
     }
@@ -193,18 +187,15 @@ public sealed class CustomizeCommands : CommandGroup
     }
 
     /// <summary>What a lesson gives it gives once, however long a client leaves the lesson open.</summary>
-    static bool IsFirst(Request request, string gift) => request.Counters.Use(gift, Counters.Ever) == 1;
+    private static bool IsFirst(Request request, string gift) => request.Counters.Use(gift, Counters.Ever) == 1;
 
-    static void End(Request request, params int[] lessons)
+    private static void End(Request request, params int[] lessons)
     {
-        if (request.Player.Lessons.RemoveAll(lessons.Contains) > 0)
-        {
-            request.Store.Save(request.Player);
-        }
+        if (request.Player.Lessons.RemoveAll(lessons.Contains) > 0) request.Store.Save(request.Player);
     }
 
     /// <summary>Free upgrades are for the lesson alone: it runs and the part is the one that it gave.</summary>
-    static PartDocument LessonPart(Request request, long id)
+    private static PartDocument LessonPart(Request request, long id)
     {
         PartDocument part = request.Service<PartBox>().Get(id);
         bool runs = request.Player.Lessons.Exists(lesson => lesson is Definitions.Tutorial.CUSTOMIZE
@@ -213,7 +204,7 @@ public sealed class CustomizeCommands : CommandGroup
         return part;
     }
 
-    CustomizeRules.Row Choose(Request request, PartDocument part, int customizeId)
+    private CustomizeRules.Row Choose(Request request, PartDocument part, int customizeId)
     {
         CustomizeRules.Row? row = Rules.Find(customizeId);
         request.Require(row is not null && row.Group == Rules.GroupOf(part.ItemId), ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
@@ -221,13 +212,14 @@ public sealed class CustomizeCommands : CommandGroup
         return row;
     }
 
-    static bool IsOpen(PartDocument part, int slot) =>
+    private static bool IsOpen(PartDocument part, int slot) =>
         slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
 
-    static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal)
+    private static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal)
         => part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
 
-    (CustomizeSlot Slot, int Tries) Try(Request request, PartDocument part, CustomizeRules.Row row, int number, bool weightUp, bool retry)
+    private (CustomizeSlot Slot, int Tries) Try(Request request, PartDocument part, CustomizeRules.Row row, int number, bool weightUp,
+        bool retry)
     {
         Chance chance = Chance(request, part);
         CustomizeSlot slot = new() { slot = number, customizeId = row.Id, customizeLevel = 1 };
@@ -249,28 +241,25 @@ public sealed class CustomizeCommands : CommandGroup
         return (slot, tries);
     }
 
-    bool CanPay(Request request, CustomizeRules.Row row, bool weightUp)
+    private bool CanPay(Request request, CustomizeRules.Row row, bool weightUp)
         => row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity)
         && CanPayWeightUp(request, weightUp);
 
-    bool CanPayWeightUp(Request request, bool weightUp)
+    private bool CanPayWeightUp(Request request, bool weightUp)
         => !weightUp || Rules.WeightUp.consumeItem is { } item && request.Ledger.Held(item.itemId, item.rarity) >= item.quantity;
 
-    void PayWeightUp(Request request, bool weightUp)
+    private void PayWeightUp(Request request, bool weightUp)
     {
-        if (weightUp)
-        {
-            request.Ledger.Pay([Rules.WeightUp.consumeItem!]);
-        }
+        if (weightUp) request.Ledger.Pay([Rules.WeightUp.consumeItem!]);
     }
 
     /// <summary>Every request for a part draws its own numbers, the same ones however often the server was restarted.</summary>
-    static Chance Chance(Request request, PartDocument part)
+    private static Chance Chance(Request request, PartDocument part)
         => request.Chance("customize", part.Id, request.Counters.Use("customize:" + part.Id, Counters.Ever));
 
-    int Cap(Request request, CustomizeSlot slot) => Math.Min(request.Player.Level, Rules.HighestLevel(slot.customizeId));
+    private int Cap(Request request, CustomizeSlot slot) => Math.Min(request.Player.Level, Rules.HighestLevel(slot.customizeId));
 
-    static void Raise(Request request, PartDocument part, CustomizeSlot slot, int levels)
+    private static void Raise(Request request, PartDocument part, CustomizeSlot slot, int levels)
     {
         slot.customizeLevel += levels;
         request.Store.Save(part);

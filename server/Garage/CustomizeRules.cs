@@ -6,10 +6,10 @@ namespace Tavrin.Server.Garage;
 /// <summary>Which effects a part can take, what a try costs and how it ends.</summary>
 public sealed class CustomizeRules
 {
-    const int AnySlot = -1;
+    private const int AnySlot = -1;
 
-    readonly Masters m_masters;
-    readonly Row[] m_rows;
+    private readonly Masters m_masters;
+    private readonly Row[] m_rows;
 
     public CustomizeRules(Masters masters, Economy economy)
     {
@@ -62,10 +62,7 @@ public sealed class CustomizeRules
     /// <summary>On Saturdays the best result is likelier.</summary>
     public static List<CustomizeEvent> Events(Request request)
     {
-        if (Calendar.Weekday(request.Day) != 5)
-        {
-            return [];
-        }
+        if (Calendar.Weekday(request.Day) != 5) return [];
         Window day = request.Calendar.Window("day", request.Now);
         return [new CustomizeEvent { openedTime = day.Start, closedTime = day.End,
             customizeWeightUpBuff = new CustomizeWeight { resultId = 3, weight = 10 } }];
@@ -93,6 +90,6 @@ public sealed class CustomizeRules
     public int HighestLevel(int customizeId) => m_masters.Find<CustomizeStrengthenMaster>(customizeId) is { } row
         ? m_masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel) + 1 : 1;
 
-    int Extra(int curve, int level)
+    private int Extra(int curve, int level)
         => m_masters.All<CustomizeStrengthenLevelMaster>(curve).FirstOrDefault(row => row.customizeLevel == level)?.addItemQuantity ?? 0;
 }

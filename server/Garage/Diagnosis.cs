@@ -4,15 +4,15 @@ using Tavrin.Server.Races;
 namespace Tavrin.Server.Garage;
 
 /// <summary>Measures a machine by driving it alone over one course, without luck.</summary>
-static class Diagnosis
+internal static class Diagnosis
 {
     /// <summary>Three laps with curves and a lane changer that every machine survives.</summary>
-    const int TestCourse = 1001;
+    private const int TestCourse = 1001;
 
-    const double KilometresPerHour = 3.6;
+    private const double KilometresPerHour = 3.6;
 
     /// <summary>Measured values that Okko speaks of above a limit, the most pressing first.</summary>
-    static readonly (int Id, double Above, string? Word)[] Worries =
+    private static readonly (int Id, double Above, string? Word)[] Worries =
         [(11, 20, "DAMAGE"), (12, 50, "BATTERY"), (9, 1.6, "JUMP"), (8, 0.75, "DASH")];
 
     public static List<DiagnoseParameter> Basics(IReadOnlyList<MachineValue> values) =>
@@ -54,7 +54,7 @@ static class Diagnosis
     }
 
     /// <summary>Seconds until a metre lies behind the machine: the start slope and a part of the first piece.</summary>
-    static double FirstMetre(Track track, LaneRun run)
+    private static double FirstMetre(Track track, LaneRun run)
     {
         double slope = track.StartSlope.Length, piece = track.Pieces[0].Length;
         double share = Math.Clamp((1 - slope) / piece, 0, 1);
@@ -62,7 +62,7 @@ static class Diagnosis
     }
 
     /// <summary>How far it flies from the steepest ramp.</summary>
-    static double LongestJump(double speed, RaceCatalogue catalogue)
+    private static double LongestJump(double speed, RaceCatalogue catalogue)
     {
         double slope = catalogue.Courses.Values.SelectMany(course => catalogue.Expand(course.Sections)).Distinct()
             .Select(catalogue.Piece).OfType<TrackPiece>().Where(piece => piece.IsJump).SelectMany(piece => piece.Profile)
@@ -71,12 +71,12 @@ static class Diagnosis
     }
 
     /// <summary>The motor sits behind the middle, so a long wheel base takes weight from the rear wheels.</summary>
-    static double RearShare(IReadOnlyList<MachineValue> values)
+    private static double RearShare(IReadOnlyList<MachineValue> values)
     {
         double Of(string name) => values.FirstOrDefault(value => value.Unit.raceParam == name)?.Total ?? 0;
         double wheelBase = Of("wheelBase");
         return wheelBase > 0 ? Math.Clamp(0.5 + Of("comWheelBase") / wheelBase, 0.3, 0.7) : 0.5;
     }
 
-    static DiagnoseParameter Value(int id, double value) => new() { diagnoseParamId = id, paramNum = (float)value };
+    private static DiagnoseParameter Value(int id, double value) => new() { diagnoseParamId = id, paramNum = (float)value };
 }

@@ -18,8 +18,8 @@ public sealed class DiagnosisDocument : Document
 /// <summary>The laboratory.</summary>
 public sealed class DiagnosisCommands : CommandGroup
 {
-    const int Latest = Definitions.Diagnose.BEFORE_DIAGNOSE_RESULT_SLOT;
-    const int LongestName = 20;
+    private const int Latest = Definitions.Diagnose.BEFORE_DIAGNOSE_RESULT_SLOT;
+    private const int LongestName = 20;
 
     [Command("diagnose/diagnoseMachine")]
     public ApiTavrinResponseDiagnoseDiagnoseMachine Diagnose(Request request, ApiTavrinRequestDiagnoseDiagnoseMachine body)
@@ -109,6 +109,6 @@ public sealed class DiagnosisCommands : CommandGroup
         return new ApiTavrinResponseDiagnoseSaveDiagnoseHistory();
     }
 
-    static DiagnosisDocument Get(Request request, int slot)
+    private static DiagnosisDocument Get(Request request, int slot)
         => request.Store.Find<DiagnosisDocument>(request.UserId, slot) ?? throw new Refusal(ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
 }

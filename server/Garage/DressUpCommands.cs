@@ -5,18 +5,18 @@ namespace Tavrin.Server.Garage;
 /// <summary>Colour, stickers and cut panels of a body.</summary>
 public sealed class DressUpCommands : CommandGroup
 {
-    const int Colour = Definitions.DressUp.DRESS_UP_TYPE_COLOR;
-    const int Sticker = Definitions.DressUp.DRESS_UP_TYPE_STICKER;
-    const int FirstCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_1;
-    const int LastCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_4;
+    private const int Colour = Definitions.DressUp.DRESS_UP_TYPE_COLOR;
+    private const int Sticker = Definitions.DressUp.DRESS_UP_TYPE_STICKER;
+    private const int FirstCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_1;
+    private const int LastCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_4;
 
     /// <summary>What a fresh cut holds: no mesh.</summary>
-    const int PlainMesh = 50600000;
+    private const int PlainMesh = 50600000;
 
     /// <summary>Factory colour, factory sticker, no mesh: always at hand.</summary>
-    static readonly int[] s_never_used_up = [50400000, 50500000, PlainMesh];
+    private static readonly int[] s_never_used_up = [50400000, 50500000, PlainMesh];
 
-    List<DressUp> m_cuts = [];
+    private List<DressUp> m_cuts = [];
 
     public override void Start() => m_cuts =
     [
@@ -73,15 +73,12 @@ public sealed class DressUpCommands : CommandGroup
         return new ApiTavrinResponseDressUpLightening { dressUpList = part.DressUp };
     }
 
-    static List<MachineDressUp> Put(Request request, long partId, int type, int itemId, int subCategory)
+    private static List<MachineDressUp> Put(Request request, long partId, int type, int itemId, int subCategory)
     {
         PartDocument part = Body(request, partId);
         request.Require(ItemID.GetSubCategory(itemId) == subCategory, ErrorCode.GAME_DRESS_UP_USE_ITEM_PERMISSION_ERROR);
         request.Require(request.Ledger.Held(itemId) > 0, ErrorCode.GAME_DRESS_UP_USE_ITEM_NOT_FOUND);
-        if (!s_never_used_up.Contains(itemId))
-        {
-            request.Ledger.Pay(itemId, 1);
-        }
+        if (!s_never_used_up.Contains(itemId)) request.Ledger.Pay(itemId, 1);
         part.DressUp.RemoveAll(entry => entry.type == type);
         part.DressUp.Add(new MachineDressUp { type = type, value = itemId });
         request.Store.Save(part);
@@ -89,7 +86,7 @@ public sealed class DressUpCommands : CommandGroup
         return part.DressUp;
     }
 
-    static PartDocument Body(Request request, long partId)
+    private static PartDocument Body(Request request, long partId)
     {
         PartDocument part = request.Service<PartBox>().Get(partId);
         request.Require(ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
@@ -97,7 +94,7 @@ public sealed class DressUpCommands : CommandGroup
         return part;
     }
 
-    static bool IsCut(long type) => type is >= FirstCut and <= LastCut;
+    private static bool IsCut(long type) => type is >= FirstCut and <= LastCut;
 
-    int CutsOf(int bodyId) => Server.Masters.Find<ItemBodyParamMaster>(bodyId)?.lighteningLimit ?? 0;
+    private int CutsOf(int bodyId) => Server.Masters.Find<ItemBodyParamMaster>(bodyId)?.lighteningLimit ?? 0;
 }

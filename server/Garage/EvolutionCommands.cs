@@ -5,7 +5,7 @@ namespace Tavrin.Server.Garage;
 /// <summary>Raises a part to the next rarity, which also opens a slot for an effect.</summary>
 public sealed class EvolutionCommands : CommandGroup
 {
-    const int HighestRarity = 7;
+    private const int HighestRarity = 7;
 
     [Command("item/evolution")]
     public ApiTavrinResponseItemEvolution Evolve(Request request, ApiTavrinRequestItemEvolution body)
@@ -16,9 +16,7 @@ public sealed class EvolutionCommands : CommandGroup
         request.Require(steps.Count > 0, ErrorCode.GAME_ITEM_EVOLUTION_NOT_FOUND_NEXT_LEVEL);
         // The rarest material first: what may stand in for another isn't used up where the other one would do.
         foreach (ItemEvolutionLevelMaster step in steps.OrderByDescending(step => step.evolutionAvailableType))
-        {
             Pay(request, Materials(step.evolutionAvailableType, part.ItemId), step.itemQuantity);
-        }
         part.Rarity++;
         part.Evolution++;
         request.Store.Save(part);
@@ -26,7 +24,7 @@ public sealed class EvolutionCommands : CommandGroup
         return new ApiTavrinResponseItemEvolution();
     }
 
-    IEnumerable<int> Materials(int type, int partsId) => type switch
+    private IEnumerable<int> Materials(int type, int partsId) => type switch
     {
         Definitions.ItemEvolution.SPECIAL => Server.Masters.All<ItemEvolutionAvailableSpecialMaster>(partsId)
             .Select(row => row.availableItemId),
@@ -36,7 +34,7 @@ public sealed class EvolutionCommands : CommandGroup
     };
 
     /// <summary>Takes the materials in table order, the part's own one before the common one.</summary>
-    static void Pay(Request request, IEnumerable<int> materials, int quantity)
+    private static void Pay(Request request, IEnumerable<int> materials, int quantity)
     {
         foreach (int material in materials)
         {

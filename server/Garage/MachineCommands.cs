@@ -7,11 +7,11 @@ namespace Tavrin.Server.Garage;
 /// <summary>The machines in the garage: their parts and names.</summary>
 public sealed class MachineCommands : CommandGroup
 {
-    const int LongestName = 20;
-    const int BatterySubCategory = MachineBuild.StandardCells / ItemID.SUB_CATEGORY_BASE;
+    private const int LongestName = 20;
+    private const int BatterySubCategory = MachineBuild.StandardCells / ItemID.SUB_CATEGORY_BASE;
 
     /// <summary>Items that stand where a body option was taken off.</summary>
-    static readonly Dictionary<int, int> s_placeholders = new()
+    private static readonly Dictionary<int, int> s_placeholders = new()
     {
         [Definitions.PositionId.BODY_OPTION_WING] = 10690000,
         [Definitions.PositionId.VISUAL_BODY_OPTION_WING] = 10690000,
@@ -19,7 +19,7 @@ public sealed class MachineCommands : CommandGroup
         [Definitions.PositionId.VISUAL_BODY_OPTION_COWL] = 10590000,
     };
 
-    Lazy<MachinePositionRules> m_rules = null!;
+    private Lazy<MachinePositionRules> m_rules = null!;
 
     /// <summary>Which part may sit where.</summary>
     public MachinePositionRules Rules => m_rules.Value;
@@ -71,10 +71,7 @@ public sealed class MachineCommands : CommandGroup
         Purge(machine, body.purgePositionIdList);
         foreach (MachinePartsSetting setting in body.machinePartsSettingList)
         {
-            if (setting.parts is { } parts)
-            {
-                Put(request, box, machine, setting.positionId, parts);
-            }
+            if (setting.parts is { } parts) Put(request, box, machine, setting.positionId, parts);
         }
         List<MachinePartsSetting> settings = machines.Settings(machine);
         foreach (int position in body.machinePartsSettingList.Select(setting => setting.positionId).Where(IsRaced))
@@ -111,7 +108,7 @@ public sealed class MachineCommands : CommandGroup
         && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)
         ?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
-    static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
+    private static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
     {
         request.Require(Enum.IsDefined((Definitions.PositionId.Enum)position) && position != 0,
             ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
@@ -128,26 +125,21 @@ public sealed class MachineCommands : CommandGroup
                 .Any(other => other != machine && other.Positions.Any(at => IsRaced(at.Key) && at.Value == part.Id));
             request.Require(!elsewhere, ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_GARAGE);
             foreach (int old in machine.Positions.Where(at => IsRaced(at.Key) && at.Value == part.Id).Select(at => at.Key).ToList())
-            {
                 machine.Positions.Remove(old);
-            }
         }
         machine.Positions[position] = part.Id;
     }
 
-    static void Purge(MachineDocument machine, List<int> positions)
+    private static void Purge(MachineDocument machine, List<int> positions)
     {
         foreach (int position in positions)
         {
             machine.Positions.Remove(position);
             // A tyre doesn't stay without its wheel; the client sends it again with the new one.
-            if (position is Definitions.PositionId.FRONT_WHEEL or Definitions.PositionId.REAR_WHEEL)
-            {
-                machine.Positions.Remove(position + 2);
-            }
+            if (position is Definitions.PositionId.FRONT_WHEEL or Definitions.PositionId.REAR_WHEEL) machine.Positions.Remove(position + 2);
         }
     }
 
     /// <summary>Parts that are only looked at may be the same as those that race.</summary>
-    static bool IsRaced(int position) => !MachinePositions.IsVisualBodyPartsPosition(position);
+    private static bool IsRaced(int position) => !MachinePositions.IsVisualBodyPartsPosition(position);
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Garage;
 /// <summary>The asking player's machines, and any player's machine as others and races see it.</summary>
 public sealed class Machines(Request request)
 {
-    readonly Store m_store = request.Store;
+    private readonly Store m_store = request.Store;
 
     /// <summary>In garage order.</summary>
     public IEnumerable<MachineDocument> All => m_store.All<MachineDocument>(request.UserId).OrderBy(machine => machine.Slot);
@@ -103,17 +103,17 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells,
+    private List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells,
         Item? lent = null) => MachineValues.Of(
         RaceTables.Default, settings, parts => parts.instanceId == lent?.instanceItemId ? lent.customizeList
         : m_store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
         [battery], lent?.styleLevelOverLimitCount ?? OverLimit(machine));
 
-    IEnumerable<PartDocument> Parts(MachineDocument machine)
+    private IEnumerable<PartDocument> Parts(MachineDocument machine)
         => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => m_store.Find<PartDocument>(machine.Owner, id))
         .OfType<PartDocument>();
 
-    string NameOf(SortedDictionary<int, long> positions)
+    private string NameOf(SortedDictionary<int, long> positions)
         => positions.TryGetValue(Definitions.PositionId.BODY, out long body) && m_store.Find<PartDocument>(request.UserId, body) is { } part
             && RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row) ? row.Name : "";
 }

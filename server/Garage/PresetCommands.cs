@@ -10,10 +10,10 @@ public sealed class PresetDocument : Document
 /// <summary>Saved builds.</summary>
 public sealed class PresetCommands : CommandGroup
 {
-    const int LongestName = 20;
-    const int MostParts = 100;
+    private const int LongestName = 20;
+    private const int MostParts = 100;
 
-    int m_slots;
+    private int m_slots;
 
     public override void Start() => m_slots = Server.Economy.Int("player.presetSlots");
 
@@ -60,17 +60,17 @@ public sealed class PresetCommands : CommandGroup
         return new ApiTavrinResponsePresetDelete();
     }
 
-    PresetDocument Find(Request request, int type, int slot)
+    private PresetDocument Find(Request request, int type, int slot)
         => request.Store.Find<PresetDocument>(request.UserId, IdOf(request, type, slot))
         ?? throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST);
 
-    long IdOf(Request request, int type, int slot)
+    private long IdOf(Request request, int type, int slot)
     {
         request.Require(type is >= 0 and < 100 && slot >= 0 && slot <= m_slots, ErrorCode.GAME_PRESET_NOT_EXIST);
         return type * 100 + slot;
     }
 
-    static void CheckName(Request request, string name)
+    private static void CheckName(Request request, string name)
     {
         request.Require(name.Length <= LongestName, ErrorCode.GAME_PRESET_NAME_LENGTH_ERROR);
         request.Require(Texts.IsAllowed(name), ErrorCode.GAME_PRESET_NAME_ERROR);

@@ -6,18 +6,18 @@ namespace Tavrin.Server.Garage;
 /// style.</summary>
 public sealed class WorkshopCommands : CommandGroup
 {
-    const int MostOverLimit = 5;
-    const int HighestRarity = 7;
+    private const int MostOverLimit = 5;
+    private const int HighestRarity = 7;
 
     /// <summary>Each of these notes makes a tradition likelier.</summary>
-    const int Notes = 80600100;
+    private const int Notes = 80600100;
 
     [Command("tradition/buffEventList")]
     public ApiTavrinResponseTraditionBuffEventList Buffs(Request request, ApiTavrinRequestTraditionBuffEventList body) =>
         new() { buffEventList = Buffs(request) };
 
     /// <summary>The first weekend of a month.</summary>
-    static List<TraditionBuffEvent> Buffs(Request request)
+    private static List<TraditionBuffEvent> Buffs(Request request)
     {
         Window weekend = request.Calendar.Window("weekend", request.Now);
         Window month = request.Calendar.Window("month", request.Now);
@@ -148,7 +148,7 @@ public sealed class WorkshopCommands : CommandGroup
         request.Store.Delete(part);
     }
 
-    int GroupOf(PartDocument part) => Server.Masters.Find<ItemPartsParamMaster>(part.ItemId)?.transplantGroupId ?? 0;
+    private int GroupOf(PartDocument part) => Server.Masters.Find<ItemPartsParamMaster>(part.ItemId)?.transplantGroupId ?? 0;
 
-    int AttributeOf(PartDocument part) => Server.Masters.Find<ItemPartsParamMaster>(part.ItemId)?.attribute ?? 0;
+    private int AttributeOf(PartDocument part) => Server.Masters.Find<ItemPartsParamMaster>(part.ItemId)?.attribute ?? 0;
 }

@@ -5,8 +5,8 @@ namespace Tavrin.Server.Items;
 /// <summary>The player's items: lists, opening, recycling and marks.</summary>
 public sealed class ItemCommands : CommandGroup
 {
-    const int FirstMark = Definitions.Item.PARTS_STATUS_FAVORITE_1;
-    const int LastMark = Definitions.Item.PARTS_STATUS_FAVORITE_11;
+    private const int FirstMark = Definitions.Item.PARTS_STATUS_FAVORITE_1;
+    private const int LastMark = Definitions.Item.PARTS_STATUS_FAVORITE_11;
 
     [Command("item/itemList")]
     public ApiTavrinResponseItemItemList List(Request request, ApiTavrinRequestItemItemList body)
@@ -30,11 +30,11 @@ public sealed class ItemCommands : CommandGroup
     }
 
     /// <summary>They come as "102", "{102}" or "801,805,"; nothing means all.</summary>
-    static HashSet<int> SubCategories(string text)
+    private static HashSet<int> SubCategories(string text)
         => [.. text.Split(',', '{', '}').Select(part => int.TryParse(part, out int subCategory) ? subCategory : 0)
         .Where(subCategory => subCategory > 0)];
 
-    Item Record(StackDocument stack) => new()
+    private Item Record(StackDocument stack) => new()
     {
         itemId = stack.ItemId,
         rarity = stack.Rarity,
@@ -92,7 +92,7 @@ public sealed class ItemCommands : CommandGroup
         => new() { item = Mark(request, body.instanceItemId, body.status, body.value) };
 
     /// <summary>A part has one mark at most, so a new one takes the place of the old.</summary>
-    static Item Mark(Request request, long partId, int mark, int value)
+    private static Item Mark(Request request, long partId, int mark, int value)
     {
         request.Require(mark is >= FirstMark and <= LastMark && int.IsPow2(mark), ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
         PartBox box = request.Service<PartBox>();

@@ -9,8 +9,8 @@ public sealed class PartBox(Request request)
     /// <summary>Parts outside of the storages.</summary>
     public const int Most = Definitions.Item.MAX_QUANTITY_OF_INSTANCE_ITEM_QIV;
 
-    readonly Masters m_masters = request.Server.Masters;
-    HashSet<long>? m_used;
+    private readonly Masters m_masters = request.Server.Masters;
+    private HashSet<long>? m_used;
 
     /// <summary>Everything that isn't in a storage.</summary>
     public IEnumerable<PartDocument> Loose => request.Store.All<PartDocument>(request.UserId).Where(part => part.Storage == 0);
@@ -25,7 +25,7 @@ public sealed class PartBox(Request request)
     /// <summary>It sits on a machine or is lent to the team, so it can't go anywhere.</summary>
     public bool IsBound(PartDocument part) => IsUsed(part) || request.Store.Find<MembershipDocument>(request.UserId)?.LentPart == part.Id;
 
-    HashSet<long> Used => m_used ??=
+    private HashSet<long> Used => m_used ??=
         [.. request.Store.All<MachineDocument>(request.UserId).SelectMany(machine => machine.Positions.Values).Where(id => id > 0)];
 
     /// <summary>Call it after a machine was changed.</summary>
@@ -43,13 +43,9 @@ public sealed class PartBox(Request request)
             Since = request.Now,
         };
         if (m_masters.Find<ItemBodyParamMaster>(itemId) is { bodySkillId: > 0 } body)
-        {
             part.Skills.Add(new BodySkillSlot { slot = 0, bodySkillId = body.bodySkillId });
-        }
         foreach (int skill in awakened ?? [])
-        {
             part.Awakening.Add(new AwakeningSkillSlot { slot = part.Awakening.Count, skillId = skill, skillLevel = 1 });
-        }
         request.Store.Save(part);
         return part;
     }

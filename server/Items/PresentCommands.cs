@@ -3,11 +3,11 @@ namespace Tavrin.Server.Items;
 /// <summary>The present box and its log.</summary>
 public sealed class PresentCommands : CommandGroup
 {
-    const int PageSize = 30;
-    const int KeptInLog = 100;
+    private const int PageSize = 30;
+    private const int KeptInLog = 100;
 
     /// <summary>Filters by the first digit of what a present holds.</summary>
-    static readonly (int Id, string Name, int[] Categories)[] s_filters =
+    private static readonly (int Id, string Name, int[] Categories)[] s_filters =
     [
         (1, "Parts", [Definitions.Item.CATEGORY_PARTS, Definitions.Item.CATEGORY_UNOPENED]),
         (2, "Coins", [6]),
@@ -22,10 +22,7 @@ public sealed class PresentCommands : CommandGroup
         List<PresentDocument> all = request.Store.All<PresentDocument>(request.UserId);
         IEnumerable<PresentDocument> old = all.Where(present => present.TakenAt == 0 && present.Until <= request.Now)
             .Concat(all.Where(present => present.TakenAt != 0).OrderByDescending(present => present.TakenAt).Skip(KeptInLog));
-        foreach (PresentDocument present in old.ToList())
-        {
-            request.Store.Delete(present);
-        }
+        foreach (PresentDocument present in old.ToList()) request.Store.Delete(present);
         return new ApiTavrinResponsePresentCheckPresent();
     }
 
@@ -78,7 +75,7 @@ public sealed class PresentCommands : CommandGroup
     }
 
     /// <summary>What doesn't fit stays in the box.</summary>
-    static List<PresentDocument> Take(Request request, List<PresentDocument> presents)
+    private static List<PresentDocument> Take(Request request, List<PresentDocument> presents)
     {
         List<PresentDocument> taken = [];
         foreach (PresentDocument present in presents.Where(present =>
@@ -92,16 +89,16 @@ public sealed class PresentCommands : CommandGroup
         return taken;
     }
 
-    static IEnumerable<PresentDocument> Matching(IEnumerable<PresentDocument> presents, List<int> filterIds)
+    private static IEnumerable<PresentDocument> Matching(IEnumerable<PresentDocument> presents, List<int> filterIds)
     {
         HashSet<int> categories = [.. s_filters.Where(filter => filterIds.Contains(filter.Id)).SelectMany(filter => filter.Categories)];
         return categories.Count == 0 ? presents : presents.Where(present => categories.Contains(ItemID.GetCategory(present.ItemId)));
     }
 
-    static List<Present> Page(IEnumerable<PresentDocument> presents, int page) =>
+    private static List<Present> Page(IEnumerable<PresentDocument> presents, int page) =>
         [.. presents.Skip(Math.Max(0, page) * PageSize).Take(PageSize).Select(Record)];
 
-    static Present Record(PresentDocument present)
+    private static Present Record(PresentDocument present)
     {
         bool isText = present.Title.StartsWith("TEXT_ID_", StringComparison.Ordinal);
         return new Present

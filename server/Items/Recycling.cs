@@ -3,10 +3,10 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Server.Items;
 
 /// <summary>What parts are worth when they are recycled: coins, their own evolution material and reset cards.</summary>
-sealed class Recycling(Request request)
+internal sealed class Recycling(Request request)
 {
-    readonly Masters m_masters = request.Server.Masters;
-    readonly Dictionary<int, int> m_gain = [];
+    private readonly Masters m_masters = request.Server.Masters;
+    private readonly Dictionary<int, int> m_gain = [];
 
     /// <summary>Takes unwrapped parts, all or none, and pays for them.</summary>
     public List<Item> Take(IEnumerable<SimpleInstanceItem> parts, bool stored)
@@ -32,10 +32,7 @@ sealed class Recycling(Request request)
     public void Add(int subCategory, int rarity, int materialId, int coins, int quantity)
     {
         Add(Definitions.Item.MONEY_COIN, coins * quantity);
-        if (m_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth)
-        {
-            return;
-        }
+        if (m_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth) return;
         Add(materialId, worth.rewardQuantity * quantity);
         int group = m_masters.Find<ItemCategoryGroupMaster>(subCategory)?.categoryGroupId ?? 0;
         int card = m_masters.All<CustomizeResetCardMaster>(group).FirstOrDefault()?.itemId ?? 0;
@@ -54,11 +51,8 @@ sealed class Recycling(Request request)
         return items;
     }
 
-    void Add(int itemId, int quantity)
+    private void Add(int itemId, int quantity)
     {
-        if (itemId > 0 && quantity > 0)
-        {
-            m_gain[itemId] = m_gain.GetValueOrDefault(itemId) + quantity;
-        }
+        if (itemId > 0 && quantity > 0) m_gain[itemId] = m_gain.GetValueOrDefault(itemId) + quantity;
     }
 }

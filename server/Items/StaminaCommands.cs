@@ -5,9 +5,9 @@ namespace Tavrin.Server.Items;
 /// <summary>Ways to regain stamina.</summary>
 public sealed class StaminaCommands : CommandGroup, IBadges
 {
-    const int Free = 4;
+    private const int Free = 4;
 
-    List<StaminaLineup> m_offers = [];
+    private List<StaminaLineup> m_offers = [];
 
     public override void Start() => m_offers =
     [
@@ -51,7 +51,7 @@ public sealed class StaminaCommands : CommandGroup, IBadges
         }
     }
 
-    static StaminaLineup Record(Request request, StaminaLineup offer)
+    private static StaminaLineup Record(Request request, StaminaLineup offer)
     {
         bool canPay = request.Ledger.Purse(offer.consumeItem!.itemId, offer.consumeItem.rarity) >= offer.consumeItem.quantity;
         return new StaminaLineup
@@ -69,9 +69,10 @@ public sealed class StaminaCommands : CommandGroup, IBadges
         };
     }
 
-    static long Left(Request request, StaminaLineup offer) => request.Counters.Left(NameOf(offer), offer.dailyLimitCount, Today(request));
+    private static long Left(Request request, StaminaLineup offer) =>
+        request.Counters.Left(NameOf(offer), offer.dailyLimitCount, Today(request));
 
-    static string NameOf(StaminaLineup offer) => "stamina:" + offer.recoveryId;
+    private static string NameOf(StaminaLineup offer) => "stamina:" + offer.recoveryId;
 
-    static string Today(Request request) => request.Calendar.Window("day", request.Now).Period;
+    private static string Today(Request request) => request.Calendar.Window("day", request.Now).Period;
 }

@@ -5,7 +5,7 @@ namespace Tavrin.Server.Items;
 /// <summary>Storages keep parts out of the way. There are three, each with its own size.</summary>
 public sealed class StorageCommands : CommandGroup
 {
-    Dictionary<int, int> m_sizes = [];
+    private Dictionary<int, int> m_sizes = [];
 
     public override void Start() => m_sizes = Server.Economy.Value("player.storage").EnumerateObject()
         .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
@@ -79,7 +79,7 @@ public sealed class StorageCommands : CommandGroup
         }
     }
 
-    static StorageItem Stored(Item item, int storage) => new()
+    private static StorageItem Stored(Item item, int storage) => new()
     {
         itemId = item.itemId,
         rarity = item.rarity,

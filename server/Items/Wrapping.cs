@@ -6,8 +6,8 @@ namespace Tavrin.Server.Items;
 /// <summary>Unwraps packages into parts, and kits into a machine of their parts.</summary>
 public sealed class Wrapping(Request request)
 {
-    readonly Masters m_masters = request.Server.Masters;
-    readonly PartBox m_box = request.Service<PartBox>();
+    private readonly Masters m_masters = request.Server.Masters;
+    private readonly PartBox m_box = request.Service<PartBox>();
 
     /// <summary>Item ids of what is in a package.</summary>
     public IEnumerable<int> Parts(int packageId) => m_masters.All<ItemUnopenedContentsMaster>(packageId).Select(row => row.contentsItemId);
@@ -56,10 +56,7 @@ public sealed class Wrapping(Request request)
                     parts.Add(part);
                 }
             }
-            if (ItemID.GetSubCategory(packageId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT)
-            {
-                request.Service<Machines>().Make(positions);
-            }
+            if (ItemID.GetSubCategory(packageId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT) request.Service<Machines>().Make(positions);
         }
         request.Happenings.Raise("opened", quantity, packageId, rarity);
         return parts;

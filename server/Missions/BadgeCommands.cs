@@ -13,9 +13,9 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 {
     /// <param name="OpensWith">The map that has to be cleared before the place is open.</param>
     /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
-    sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null);
+    private sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null);
 
-    static readonly Place[] s_banners =
+    private static readonly Place[] s_banners =
     [
         new("Home_World", "world", 0), new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
             new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
@@ -23,9 +23,9 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
-    const int StarDraw = 1001, AnnouncesAfter = 1010;
+    private const int StarDraw = 1001, AnnouncesAfter = 1010;
 
-    bool m_has_pictures;
+    private bool m_has_pictures;
 
     public override void Start() => m_has_pictures =
         File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
@@ -59,7 +59,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     };
 
     /// <summary>The list of events: what is on this week. Its entries are new again when the week is.</summary>
-    IEnumerable<Banner> Events(Request request)
+    private IEnumerable<Banner> Events(Request request)
     {
         Window week = request.Calendar.Window("week", request.Now);
         return OpenBanners(request).Where(banner => banner.Tab is not null).Select((banner, i) => new Banner
@@ -70,11 +70,11 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         });
     }
 
-    IEnumerable<Place> OpenBanners(Request request) =>
+    private IEnumerable<Place> OpenBanners(Request request) =>
         s_banners.Where(banner => m_has_pictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith);
 
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
-    static IEnumerable<Banner> Announcement(Request request)
+    private static IEnumerable<Banner> Announcement(Request request)
     {
         if (request.Service<WorldProgress>().HighestClearedMap < AnnouncesAfter) yield break;
         Window week = request.Calendar.Window("week", request.Now);
@@ -86,7 +86,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     }
 
     /// <summary>A new week brings a new fair.</summary>
-    IEnumerable<Banner> Notice(Request request)
+    private IEnumerable<Banner> Notice(Request request)
     {
         if (OpenBanners(request).FirstOrDefault(banner => banner.Link == "world_event") is not { } fair) yield break;
         Window week = request.Calendar.Window("week", request.Now);
@@ -101,15 +101,10 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     {
         int presents = request.Presents.Waiting.Count();
         if (presents > 0)
-        {
             yield return Mark(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT, presents);
-        }
         Tally tally = request.Service<Tally>();
         int achieved = Server.Missions.Missions.Count(mission => tally.StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
-        if (achieved > 0)
-        {
-            yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
-        }
+        if (achieved > 0) yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
     }
 
     /// <summary>A number on a button; without one a plain dot.</summary>

@@ -14,11 +14,11 @@ public sealed class LoginBonusDocument : Document
 /// <summary>A gift for every day on which the player comes by. It waits in the present box.</summary>
 public sealed class LoginBonusCommands : CommandGroup, IBadges
 {
-    const int ComebackAfter = 30;
+    private const int ComebackAfter = 30;
 
-    List<Campaign> m_campaigns = [];
+    private List<Campaign> m_campaigns = [];
 
-    sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
+    private sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
 
     public override void Start() => m_campaigns =
     [
@@ -46,10 +46,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
                 request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList,
                     titleOptions: [state.Count.ToString()]);
             }
-            if (IsTaken(request, campaign))
-            {
-                answer.loginBonusList.Add(Record(request, campaign, state));
-            }
+            if (IsTaken(request, campaign)) answer.loginBonusList.Add(Record(request, campaign, state));
         }
         return answer;
     }
@@ -75,19 +72,19 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     }
 
     /// <summary>Today's gift was given. A day that comes twice brings no second one.</summary>
-    static bool IsTaken(Request request, Campaign campaign) => StateOf(request, campaign).Day == request.Day
+    private static bool IsTaken(Request request, Campaign campaign) => StateOf(request, campaign).Day == request.Day
         || request.Counters.Used(NameOf(campaign), request.Calendar.Window("day", request.Now).Period) > 0;
 
-    static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
+    private static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
-    static LoginBonusDocument StateOf(Request request, Campaign campaign)
+    private static LoginBonusDocument StateOf(Request request, Campaign campaign)
         => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state
         && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))
             ? state : new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
 
-    static long Week(long day) => (day + 3) / 7;
+    private static long Week(long day) => (day + 3) / 7;
 
-    static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) => campaign.Type switch
+    private static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) => campaign.Type switch
     {
         Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY => true,
         Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER => state.Count < campaign.Days.Count,
@@ -100,7 +97,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
         _ => false,
     };
 
-    static LoginBonus Record(Request request, Campaign campaign, LoginBonusDocument state)
+    private static LoginBonus Record(Request request, Campaign campaign, LoginBonusDocument state)
     {
         Window day = request.Calendar.Window("day", request.Now);
         return new LoginBonus

@@ -3,10 +3,10 @@ namespace Tavrin.Server.Missions;
 /// <summary>Missions: lists, rewards and the notices about those just achieved.</summary>
 public sealed class MissionCommands : CommandGroup
 {
-    MissionRules Rules => Server.Missions;
+    private MissionRules Rules => Server.Missions;
 
     /// <summary>The game takes every step before the last one that it is told of for done.</summary>
-    static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
+    private static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
 
     [Command("mission/campaignList")]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
@@ -69,10 +69,7 @@ public sealed class MissionCommands : CommandGroup
             }
             request.Store.Delete(notice);
         }
-        if (request.Service<RepairNews>() is { IsNew: true } news)
-        {
-            answer.missionToastList.Add(news.Tell());
-        }
+        if (request.Service<RepairNews>() is { IsNew: true } news) answer.missionToastList.Add(news.Tell());
         return answer;
     }
 
@@ -108,14 +105,8 @@ public sealed class MissionCommands : CommandGroup
         switch (happening.Name)
         {
             case var name when name.Contains('.'):
-                if (happening.Value != 0)
-                {
-                    tally.Reach(name, happening.Value);
-                }
-                else
-                {
-                    tally.Add(name, happening.Amount);
-                }
+                if (happening.Value != 0) tally.Reach(name, happening.Value);
+                else tally.Add(name, happening.Amount);
                 break;
             case "shopVisited":
                 tally.Add("shop.visit");
@@ -170,7 +161,7 @@ public sealed class MissionCommands : CommandGroup
     }
 
     /// <summary>Also those that are done, for the player sees how much of a campaign that is.</summary>
-    List<MissionList> Missions(Request request, CampaignRule campaign)
+    private List<MissionList> Missions(Request request, CampaignRule campaign)
     {
         Tally tally = request.Service<Tally>();
         string period = campaign.Period(request);
@@ -191,7 +182,7 @@ public sealed class MissionCommands : CommandGroup
         ];
     }
 
-    MissionCampaign Record(Request request, CampaignRule campaign)
+    private MissionCampaign Record(Request request, CampaignRule campaign)
     {
         Window? window = campaign.Window(request);
         Tally tally = request.Service<Tally>();
@@ -216,15 +207,12 @@ public sealed class MissionCommands : CommandGroup
         };
     }
 
-    List<SimpleItem> Receive(Request request, MissionRule mission)
+    private List<SimpleItem> Receive(Request request, MissionRule mission)
     {
         CampaignRule campaign = Rules.CampaignOf(mission);
         request.Service<Tally>().Receive(mission, campaign.Period(request));
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
-        if (!mission.CountsMissions)
-        {
-            request.Service<Tally>().Add($"mission.{campaign.Id}");
-        }
+        if (!mission.CountsMissions) request.Service<Tally>().Add($"mission.{campaign.Id}");
         return request.Ledger.Give(mission.Reward);
     }
 }

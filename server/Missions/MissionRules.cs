@@ -27,9 +27,9 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 /// <summary>Every mission, campaign and title of the economy.</summary>
 public sealed class MissionRules
 {
-    readonly Dictionary<int, CampaignRule> m_campaigns;
-    readonly ILookup<int, MissionRule> m_missions;
-    readonly Dictionary<int, MissionRule> m_before = [];
+    private readonly Dictionary<int, CampaignRule> m_campaigns;
+    private readonly ILookup<int, MissionRule> m_missions;
+    private readonly Dictionary<int, MissionRule> m_before = [];
 
     public MissionRules(Economy economy)
     {
@@ -46,10 +46,7 @@ public sealed class MissionRules
         m_missions = Missions.ToLookup(mission => mission.CampaignId);
         foreach ((MissionRule before, MissionRule mission) in Missions.Zip(Missions.Skip(1)))
         {
-            if (before.HasFollower && before.CampaignId == mission.CampaignId)
-            {
-                m_before[mission.Id] = before;
-            }
+            if (before.HasFollower && before.CampaignId == mission.CampaignId) m_before[mission.Id] = before;
         }
     }
 

@@ -17,19 +17,19 @@ public interface IRooms
 /// <summary>Talk in the rooms of teams, cups and stations.</summary>
 public sealed class ChatCommands : CommandGroup
 {
-    const int MostPosts = 100;
+    private const int MostPosts = 100;
 
     /// <summary>Posts of one player in a room within a minute.</summary>
-    const int MostAMinute = 20;
+    private const int MostAMinute = 20;
 
     /// <summary>How many posts an answer may lie behind what it answers.</summary>
-    const int LookBack = 1000;
+    private const int LookBack = 1000;
 
-    const long KeptFor = 30 * 86400;
-    const int PollMilliseconds = 20_000;
-    const int ProfileIdLength = 10;
+    private const long KeptFor = 30 * 86400;
+    private const int PollMilliseconds = 20_000;
+    private const int ProfileIdLength = 10;
 
-    static readonly HashSet<string> s_invitations = ["inviteUserCup", "inviteFriendRace", "inviteUgcRace"];
+    private static readonly HashSet<string> s_invitations = ["inviteUserCup", "inviteFriendRace", "inviteUgcRace"];
 
     [Command("chat/team/fetch")]
     public ApiTavrinResponseChatTeamFetch ReadTeam(Request request, ApiTavrinRequestChatTeamFetch body)
@@ -104,7 +104,7 @@ public sealed class ChatCommands : CommandGroup
         }
     }
 
-    IRooms Enter(Request request, string word, long id, bool writes)
+    private IRooms Enter(Request request, string word, long id, bool writes)
     {
         IRooms? keeper = Server.Groups.OfType<IRooms>().FirstOrDefault(keeper => keeper.Word == word);
         request.Require(keeper is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
@@ -112,7 +112,7 @@ public sealed class ChatCommands : CommandGroup
         return keeper;
     }
 
-    ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
+    private ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost
@@ -123,9 +123,7 @@ public sealed class ChatCommands : CommandGroup
             ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         Rooms rooms = request.Service<Rooms>();
         if (rooms.Read(room, 0, MostPosts).Count(post => post.isMine && post.timestamp > request.Now - 60) >= MostAMinute)
-        {
             throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You write faster than anybody reads. Wait a moment. ");
-        }
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, LookBack).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
         return rooms.Post(room, new ChatPost
@@ -142,9 +140,9 @@ public sealed class ChatCommands : CommandGroup
     }
 
     /// <summary>Readers make a picture's address of it.</summary>
-    static bool IsInStampId(char letter) => char.IsAsciiLetterOrDigit(letter) || letter == '_';
+    private static bool IsInStampId(char letter) => char.IsAsciiLetterOrDigit(letter) || letter == '_';
 
-    string NameOf(Request request, string profileId)
+    private string NameOf(Request request, string profileId)
     {
         if (profileId == "") return "";
         string? name = Server.People.Find(profileId)?.Name ?? request.Store.FindKey<PlayerDocument>(profileId)?.Name;
@@ -153,7 +151,7 @@ public sealed class ChatCommands : CommandGroup
     }
 
     /// <summary>Players invite each other by such posts. All others are the game's own words.</summary>
-    static bool IsInvitation(string text)
+    private static bool IsInvitation(string text)
     {
         try
         {

@@ -9,7 +9,7 @@ public sealed class FollowDocument : Document
 /// <summary>Following players and computer players.</summary>
 public sealed class FollowCommands : CommandGroup
 {
-    const int Most = 100;
+    private const int Most = 100;
 
     [Command("friend/followList")]
     public ApiTavrinResponseFriendFollowList List(Request request)
@@ -41,7 +41,7 @@ public sealed class FollowCommands : CommandGroup
         return new ApiTavrinResponseFriendRemove();
     }
 
-    FollowUser? Record(Request request, string profileId)
+    private FollowUser? Record(Request request, string profileId)
     {
         if (Server.People.Find(profileId) is { } person)
         {

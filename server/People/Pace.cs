@@ -8,21 +8,21 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Pace
 {
-    const int Trials = 3;
+    private const int Trials = 3;
 
     /// <summary>Seconds that stand for a course on which nobody stays.</summary>
-    const double NobodyFinishes = 60;
+    private const double NobodyFinishes = 60;
 
-    const double MostLevel = 9;
+    private const double MostLevel = 9;
 
     /// <summary>What a level takes off a machine's time.</summary>
-    const double GainOfLevel = 0.0132;
+    private const double GainOfLevel = 0.0132;
 
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
-    const int Choices = 8;
+    private const int Choices = 8;
 
-    readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> m_machines = [];
-    readonly double m_kit, m_best;
+    private readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> m_machines = [];
+    private readonly double m_kit, m_best;
 
     public Pace(Course course, int laps)
     {
@@ -32,9 +32,7 @@ public sealed class Pace
         foreach (CatalogueStage stage in catalogue.Stages.Values.OrderBy(stage => stage.StageId))
         {
             for (int rival = 0; rival < stage.Rivals.Length; rival++)
-            {
                 m_machines.Add((new RivalChoice(stage.StageId, rival, 1), stage.Rivals[rival].Machine, Time(stage.Rivals[rival].Machine)));
-            }
         }
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
@@ -80,7 +78,7 @@ public sealed class Pace
         return choice with { Level = chosenLevel };
     }
 
-    static double Middle(List<double> times)
+    private static double Middle(List<double> times)
     {
         times.Sort();
         return times[times.Count / 2];

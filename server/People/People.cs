@@ -26,17 +26,17 @@ public sealed record Person(int Number, string Name, int Level, double Share, st
 public sealed class People(GameServer server)
 {
     public const int Count = 300;
-    const int Prefectures = 47;
-    const int UsualCourse = 1001;
+    private const int Prefectures = 47;
+    private const int UsualCourse = 1001;
 
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
-    const int MostTimes = 50_000;
-    const int MostCourses = 200;
+    private const int MostTimes = 50_000;
+    private const int MostCourses = 200;
 
-    readonly Recent<(long Machine, ulong Seed), int> m_times = new(MostTimes);
-    readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
+    private readonly Recent<(long Machine, ulong Seed), int> m_times = new(MostTimes);
+    private readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
 
-    readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
+    private readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
 
     public IReadOnlyList<Person> All => m_all.Value;
 
@@ -94,7 +94,7 @@ public sealed class People(GameServer server)
             .Where(run => run.HasFinished).Select(run => run.LastTime).DefaultIfEmpty().Min();
     });
 
-    static Person Make(GameServer server, int number)
+    private static Person Make(GameServer server, int number)
     {
         ulong seed = Chance.Mix(server.WorldSeed, "person", number);
         Chance chance = new(seed, "person");

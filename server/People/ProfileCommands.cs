@@ -9,7 +9,7 @@ namespace Tavrin.Server.Profiles;
 /// <summary>The card of a player or computer player, and what the player shows on the own one.</summary>
 public sealed class ProfileCommands : CommandGroup
 {
-    const int FullRate = 100_000;
+    private const int FullRate = 100_000;
 
     [Command("user/profile/info")]
     public ApiTavrinResponseUserProfileInfo Card(Request request, ApiTavrinRequestUserProfileInfo body)
@@ -130,10 +130,7 @@ public sealed class ProfileCommands : CommandGroup
     [Command("user/profile/raceHistory")]
     public ApiTavrinResponseUserProfileRaceHistory History(Request request, ApiTavrinRequestUserProfileRaceHistory body)
     {
-        if (Server.People.Find(body.targetProfileId) is not null)
-        {
-            return new ApiTavrinResponseUserProfileRaceHistory();
-        }
+        if (Server.People.Find(body.targetProfileId) is not null) return new ApiTavrinResponseUserProfileRaceHistory();
         PlayerDocument player = Find(request, body.targetProfileId);
         request.Require(player.Owner == request.UserId || !player.HidesHistory, ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY);
         return new ApiTavrinResponseUserProfileRaceHistory
@@ -192,13 +189,10 @@ public sealed class ProfileCommands : CommandGroup
     /// <summary>Counts places by category for the profile.</summary>
     public override void Happened(Request request, Happening happening)
     {
-        if (happening.Name == "raceRun")
-        {
-            Places.Count(request, (int)happening.Detail, (int)happening.Value);
-        }
+        if (happening.Name == "raceRun") Places.Count(request, (int)happening.Detail, (int)happening.Value);
     }
 
-    static ProfileTeam TeamOf(Request request, TeamMate who)
+    private static ProfileTeam TeamOf(Request request, TeamMate who)
     {
         Teams.Teams teams = request.Service<Teams.Teams>();
         return teams.Find(teams.TeamOf(who)) is { } team ? new ProfileTeam
@@ -209,7 +203,7 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     /// <summary>The cup that takes entrants and is held by a player.</summary>
-    static ProfileUserCup? CupOf(Request request, PlayerDocument player)
+    private static ProfileUserCup? CupOf(Request request, PlayerDocument player)
     {
         Cups.Cups cups = request.Service<Cups.Cups>();
         return request.Store.All<CupTicketDocument>(player.Owner).Select(ticket => cups.Find(ticket.Id))
@@ -221,23 +215,23 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     /// <summary>A computer player's class: the one whose racers are about as strong.</summary>
-    ClassLevel ClassOf(Person person) => Server.Seasons.Classes.MinBy(level => Math.Abs(level.Strength - person.Share))!.Record;
+    private ClassLevel ClassOf(Person person) => Server.Seasons.Classes.MinBy(level => Math.Abs(level.Strength - person.Share))!.Record;
 
-    ClassLevel BestClass(Request request, long owner)
+    private ClassLevel BestClass(Request request, long owner)
     {
         SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner)
             .FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
         return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
     }
 
-    static PlayerDocument Find(Request request, string profileId)
+    private static PlayerDocument Find(Request request, string profileId)
         => request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
 
-    static int FollowBit(Request request, string profileId)
+    private static int FollowBit(Request request, string profileId)
         => request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null ? 0
         : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
 
-    static UserAchievement Achievement(Request request, PlayerDocument player)
+    private static UserAchievement Achievement(Request request, PlayerDocument player)
     {
         Places official = new(request, player.Owner, Definitions.RaceCategory.OFFICIAL);
         Places friend = new(request, player.Owner, Definitions.RaceCategory.FRIEND);
@@ -255,9 +249,9 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     /// <summary>How a player's races of one category ended.</summary>
-    sealed class Places(Request request, long owner, int category)
+    private sealed class Places(Request request, long owner, int category)
     {
-        const int Shown = 10;
+        private const int Shown = 10;
 
         public int Runs => (int)request.Store.Count(owner, $"races:{category}", Counters.Ever);
 

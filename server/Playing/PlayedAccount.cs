@@ -1,9 +1,9 @@
 namespace Tavrin.Server.Playing;
 
 /// <summary>A clock that only the played days move.</summary>
-sealed class PlayedClock(DateTimeOffset start) : TimeProvider
+internal sealed class PlayedClock(DateTimeOffset start) : TimeProvider
 {
-    DateTimeOffset m_now = start;
+    private DateTimeOffset m_now = start;
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
     public override DateTimeOffset GetUtcNow() => m_now;
@@ -12,14 +12,14 @@ sealed class PlayedClock(DateTimeOffset start) : TimeProvider
 }
 
 /// <summary>An account in a world of its own, played through the same commands that clients send.</summary>
-sealed class PlayedAccount : IAsyncDisposable
+internal sealed class PlayedAccount : IAsyncDisposable
 {
-    readonly GameServer m_server;
-    readonly PlayedClock m_clock;
-    string m_session = "", m_password = "";
-    long m_user_id;
+    private readonly GameServer m_server;
+    private readonly PlayedClock m_clock;
+    private string m_session = "", m_password = "";
+    private long m_user_id;
 
-    PlayedAccount(GameServer server, PlayedClock clock) => (m_server, m_clock) = (server, clock);
+    private PlayedAccount(GameServer server, PlayedClock clock) => (m_server, m_clock) = (server, clock);
 
     public PlayedClock Clock => m_clock;
 

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Tavrin.Server.Playing;
 
 /// <summary>Plays some weeks of the game by itself: what a change of prices, rewards or rivals does to whom.</summary>
-static class Weeks
+internal static class Weeks
 {
     /// <param name="only">One kind of player; all of them when empty.</param>
     public static async Task<int> RunAsync(string content, int days, int accounts, string only)

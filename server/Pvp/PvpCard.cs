@@ -5,12 +5,12 @@ namespace Tavrin.Server.Pvp;
 /// <summary>The player's standing in PvP, as the screens show it.</summary>
 public sealed class PvpCard(Request request)
 {
-    const string Plays = "pvp.play";
+    private const string Plays = "pvp.play";
     public const string Rentals = "pvp.rental";
 
-    readonly PvpRules m_rules = request.Server.Pvp;
+    private readonly PvpRules m_rules = request.Server.Pvp;
 
-    PvpCardDocument? m_card;
+    private PvpCardDocument? m_card;
 
     public PvpSeason Season => m_rules.At(request.Now);
 
@@ -46,7 +46,7 @@ public sealed class PvpCard(Request request)
 
     public int FreeRentals => (int)request.Counters.Left(Rentals, m_rules.FreeRentals, Today);
 
-    string Today => request.Calendar.Window("day", request.Now).Period;
+    private string Today => request.Calendar.Window("day", request.Now).Period;
 
     public void Save() => request.Store.Save(Now);
 
@@ -112,17 +112,14 @@ public sealed class PvpCard(Request request)
         lines.Add(new PvpRank { profileId = player.ProfileId, userName = player.Name, gekisouPoint = card.RunFast,
             userDisplayData = Shown.Display(player) });
         lines = [.. lines.OrderByDescending(line => line.gekisouPoint).ThenBy(line => line.profileId == player.ProfileId ? 0 : 1)];
-        for (int i = 0; i < lines.Count; i++)
-        {
-            lines[i].rank = i + 1;
-        }
+        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;
     }
 
     public int Place(PvpCardDocument card) => Ranking(card).First(line => line.profileId == request.Player.ProfileId).rank;
 
     /// <summary>A few race a lot, most of them now and then.</summary>
-    static double Fortnight(Person person, long season)
+    private static double Fortnight(Person person, long season)
     {
         double eagerness = new Chance(person.Seed, "pvp", season).Part();
         return 40 + 6500 * eagerness * eagerness * eagerness * (0.5 + person.Share / 2);

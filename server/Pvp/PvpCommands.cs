@@ -5,7 +5,7 @@ namespace Tavrin.Server.Pvp;
 /// <summary>PvP seasons: standing, rankings, rewards and results.</summary>
 public sealed class PvpCommands : CommandGroup
 {
-    enum Status { New = 1, Open = 2, Counting = 3 }
+    private enum Status { New = 1, Open = 2, Counting = 3 }
 
     [Command("pvp/info")]
     public ApiTavrinResponsePvpInfo Info(Request request)
@@ -161,14 +161,14 @@ public sealed class PvpCommands : CommandGroup
     }
 
     /// <param name="id">0 means the one that runs.</param>
-    PvpSeason Season(Request request, int id)
+    private PvpSeason Season(Request request, int id)
     {
         PvpSeason running = request.Service<PvpCard>().Season;
         request.Require(id >= 0 && id <= running.Id, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
         return id == 0 ? running : Server.Pvp.Season(id);
     }
 
-    static PvpCardDocument Card(Request request, int seasonId)
+    private static PvpCardDocument Card(Request request, int seasonId)
     {
         PvpCard card = request.Service<PvpCard>();
         return seasonId == card.Season.Id ? card.Now

@@ -8,14 +8,14 @@ namespace Tavrin.Server.Pvp;
 /// <summary>One PvP race after the other: course, rival, machine, race, and the consent that scores it.</summary>
 public sealed class PvpRaces : CommandGroup, IRaceSource
 {
-    const int Ticket = 51100600, RevengeTicket = 51202700;
-    const int CoursesDrawn = 2;
+    private const int Ticket = 51100600, RevengeTicket = 51202700;
+    private const int CoursesDrawn = 2;
 
     // How a list stands: it may be drawn anew once, until a choice was made.
-    const int CanChange = 0, Changed = 1, Chosen = 2;
+    private const int CanChange = 0, Changed = 1, Chosen = 2;
 
     // The weaker one, the equal one and the strong one, beside the strength of the grade.
-    static readonly double[] Strengths = [-0.08, 0, 0.10];
+    private static readonly double[] Strengths = [-0.08, 0, 0.10];
 
     public string Word => "pvp";
 
@@ -39,10 +39,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpCard card = Open(request, body.pvpSeasonId);
         PvpRound round = card.Now.Round;
         card.Now.IsOpened = true;
-        if (round.Courses.Count == 0)
-        {
-            round.Courses = Draw(request, round, []);
-        }
+        if (round.Courses.Count == 0) round.Courses = Draw(request, round, []);
         if (body.status != 0)
         {
             request.Require(round.Course == 0 && !round.CoursesChanged, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_COURSE);
@@ -122,22 +119,13 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         request.Require(round.Course != 0, ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE);
         request.Require(round.Rival != 0, ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_RIVAL);
         RaceEntries entries = request.Service<RaceEntries>();
-        if (entries.Find(round.EntryId) is { } before)
-        {
-            return new ApiTavrinResponseRacePvpEntryRace { raceEntry = before.Record() };
-        }
+        if (entries.Find(round.EntryId) is { } before) return new ApiTavrinResponseRacePvpEntryRace { raceEntry = before.Record() };
 
         List<SimpleItem> price = RaceMachines.BatteryPrice(body.batteryItemId);
         if (!round.IsRevenge)
         {
-            if (card.FreePlays > 0)
-            {
-                card.UsePlay();
-            }
-            else
-            {
-                price.Add(new SimpleItem { itemId = Ticket, quantity = 1, rarity = 1 });
-            }
+            if (card.FreePlays > 0) card.UsePlay();
+            else price.Add(new SimpleItem { itemId = Ticket, quantity = 1, rarity = 1 });
         }
         Item? lent = null;
         if (body.rentalBody != "")
@@ -213,7 +201,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return answer;
     }
 
-    ApiTavrinResponseRacePvpConsentRace Score(Request request, PvpCard card, EntryDocument entry)
+    private ApiTavrinResponseRacePvpConsentRace Score(Request request, PvpCard card, EntryDocument entry)
     {
         PvpRules rules = Server.Pvp;
         PvpCardDocument now = card.Now;
@@ -252,15 +240,12 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             .Add(Server.Economy.Int(hasWon ? "player.expOther.pvpWin" : "player.expOther.pvpLose"));
         answer.addTeamPoint = request.Service<Teams.Teams>().Earn(hasWon ? "pvpWin" : "pvpLose");
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
-        if (hasWon)
-        {
-            request.Happenings.Raise("pvp.win");
-        }
+        if (hasWon) request.Happenings.Raise("pvp.win");
         return answer;
     }
 
     /// <summary>Moves points, series and grade; gives what a new grade brings.</summary>
-    List<SimpleItem> Climb(Request request, PvpCardDocument card, bool hasWon, int won)
+    private List<SimpleItem> Climb(Request request, PvpCardDocument card, bool hasWon, int won)
     {
         PvpRules rules = Server.Pvp;
         if (!card.InSeries)
@@ -272,10 +257,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
         card.Series.Add(hasWon ? 1 : 0);
         int wins = card.Series.Sum(), losses = card.Series.Count - wins;
-        if (wins < rules.SeriesWins && losses <= rules.SeriesRaces - rules.SeriesWins)
-        {
-            return [];
-        }
+        if (wins < rules.SeriesWins && losses <= rules.SeriesRaces - rules.SeriesWins) return [];
         card.InSeries = false;
         card.Series = [];
         if (wins < rules.SeriesWins)
@@ -290,18 +272,18 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return rules.Grade(card.Grade).Rewards;
     }
 
-    static PvpCard Open(Request request, int seasonId)
+    private static PvpCard Open(Request request, int seasonId)
     {
         PvpCard card = request.Service<PvpCard>();
         request.Require(seasonId == card.Season.Id && !card.IsCounting, ErrorCode.GAME_PVP_BATTLE_NOT_OPEN);
         return card;
     }
 
-    static PvpRival Rival(PvpRound round, int id) =>
+    private static PvpRival Rival(PvpRound round, int id) =>
         round.Rivals.Find(rival => rival.Id == id) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL);
 
     /// <summary>Two courses that weren't on offer just before.</summary>
-    List<int> Draw(Request request, PvpRound round, List<int> but)
+    private List<int> Draw(Request request, PvpRound round, List<int> but)
     {
         Chance chance = request.Chance("pvpCourse", request.Service<PvpCard>().Season.Id, round.Number, but.Count);
         List<int> left = [.. Server.Pvp.Courses.Distinct().Except(but)];
@@ -315,7 +297,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return drawn;
     }
 
-    List<PvpRival> Draw(Request request, PvpCardDocument card)
+    private List<PvpRival> Draw(Request request, PvpCardDocument card)
     {
         PvpRound round = card.Round;
         double share = Server.Pvp.Grade(card.Grade).Share;
@@ -326,13 +308,13 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
     }
 
-    Starter Starter(PvpRound round, PvpRival rival)
+    private Starter Starter(PvpRound round, PvpRival rival)
     {
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
         return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share);
     }
 
-    static PvpCourseInfo Record(Request request, PvpCard card, int courseId)
+    private static PvpCourseInfo Record(Request request, PvpCard card, int courseId)
     {
         Chance chance = new((ulong)courseId, "pvpCourse", card.Season.Id);
         return new PvpCourseInfo
@@ -344,7 +326,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         };
     }
 
-    PvpRivalInfo Record(PvpRound round, PvpRival rival)
+    private PvpRivalInfo Record(PvpRound round, PvpRival rival)
     {
         Person person = Server.People.All[rival.Person];
         Machine machine = Starter(round, rival).Machine;
@@ -378,7 +360,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The rank of the first value that a basic parameter is made of.</summary>
-    int Rank(ItemRaceParamBasicMaster basic, List<MachineValue> values)
+    private int Rank(ItemRaceParamBasicMaster basic, List<MachineValue> values)
     {
         string? param = RaceTables.Default.BasicGroup(basic.raceBasicParamId).FirstOrDefault()?.raceParam;
         double value = Math.Floor(values.Find(value => value.Unit.raceParam == param)?.Total ?? 0);

@@ -12,7 +12,7 @@ public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string 
 /// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
 public sealed record PvpSeason(int Id, long Start, long End)
 {
-    const long Counting = 2 * 3600;
+    private const long Counting = 2 * 3600;
 
     public string Name => $"PvP season {Id}";
 
@@ -29,11 +29,11 @@ public sealed record PvpSeason(int Id, long Start, long End)
 public sealed class PvpRules
 {
     /// <summary>Fortnight of the first season, from Monday 5 January 2026.</summary>
-    const int FirstFortnight = 1461;
-    const int Days = 14;
+    private const int FirstFortnight = 1461;
+    private const int Days = 14;
 
-    readonly Calendar m_calendar;
-    readonly List<(int From, int To, int Points)> m_losses;
+    private readonly Calendar m_calendar;
+    private readonly List<(int From, int To, int Points)> m_losses;
 
     public PvpRules(Economy economy, Calendar calendar)
     {

@@ -9,15 +9,15 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public static class AutoBuild
 {
-    const int MostChanges = 16;
+    private const int MostChanges = 16;
 
     // In seconds on one course.
-    const double LeastGain = 0.15;
+    private const double LeastGain = 0.15;
 
     // Tight bends, ripples and landings on five lanes, a long flight: who drives well here does so nearly everywhere.
-    static readonly int[] s_mix = [1001, 1010, 1012];
+    private static readonly int[] s_mix = [1001, 1010, 1012];
 
-    static readonly Lazy<CourseTrial> s_everywhere = new(() => new CourseTrial(RaceCatalogue.Default,
+    private static readonly Lazy<CourseTrial> s_everywhere = new(() => new CourseTrial(RaceCatalogue.Default,
         [.. s_mix.Select(id => RaceCatalogue.Default.Courses[id])
             .Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))]));
 
@@ -49,10 +49,10 @@ public static class AutoBuild
         }
     }
 
-    static bool IsRaced(MachinePartsSetting setting) => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
+    private static bool IsRaced(MachinePartsSetting setting) => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
 
     /// <summary>What was chosen, as far as this machine can have it: for a part on another machine its spare twin.</summary>
-    static List<MachinePartsSetting> Mounted(List<MachinePartsSetting> chosen, List<PartDocument> parts)
+    private static List<MachinePartsSetting> Mounted(List<MachinePartsSetting> chosen, List<PartDocument> parts)
     {
         List<PartDocument> left = [.. parts];
         List<MachinePartsSetting> settings = [];

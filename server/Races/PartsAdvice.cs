@@ -8,10 +8,10 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public static class PartsAdvice
 {
-    const int MostChanges = 12;
+    private const int MostChanges = 12;
 
     // Nobody notices less.
-    const double LeastGain = 0.05;
+    private const double LeastGain = 0.05;
 
     /// <summary>For the machine of a race that was run: the part that would have helped most.</summary>
     public static RacePartsAdvice? After(Request request, EntryDocument entry)
@@ -31,7 +31,7 @@ public static class PartsAdvice
 
     /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already, is gone or can't
     /// drive.</summary>
-    static RacePartsAdvice? Find(Request request, long machineId, Course course, int laps, int most)
+    private static RacePartsAdvice? Find(Request request, long machineId, Course course, int laps, int most)
     {
         if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine) return null;
         var (machines, box) = (request.Service<Machines>(), request.Service<PartBox>());

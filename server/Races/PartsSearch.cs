@@ -7,16 +7,16 @@ namespace Tavrin.Server.Races;
 /// stays.</summary>
 public sealed class PartsSearch
 {
-    const int Runs = 12, Finalists = 10;
+    private const int Runs = 12, Finalists = 10;
 
     /// <summary>Without a part the place is emptied.</summary>
     public sealed record Change(int Position, PartDocument? Part);
 
-    readonly CourseTrial m_trial;
-    readonly MachineCommands m_garage;
-    readonly Dictionary<long, PartDocument> m_parts;
+    private readonly CourseTrial m_trial;
+    private readonly MachineCommands m_garage;
+    private readonly Dictionary<long, PartDocument> m_parts;
     /// <summary>Of twins first those that most was done to.</summary>
-    readonly List<PartDocument> m_spare;
+    private readonly List<PartDocument> m_spare;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare.</param>
     public PartsSearch(Request request, CourseTrial trial, IEnumerable<MachinePartsSetting> settings, int overLimit,
@@ -37,7 +37,7 @@ public sealed class PartsSearch
     /// <summary>How the machine does as it is now.</summary>
     public TrialResult Result { get; private set; }
 
-    int OverLimit { get; set; }
+    private int OverLimit { get; set; }
 
     /// <summary>Makes the best single change; none when nothing helps by at least so many seconds.</summary>
     public Change? Improve(double leastGain, bool mayEmpty = false)
@@ -57,7 +57,7 @@ public sealed class PartsSearch
         return best;
     }
 
-    IEnumerable<Change> Places(PartDocument part)
+    private IEnumerable<Change> Places(PartDocument part)
     {
         if (!RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out var row)) yield break;
         foreach (var position in row.Positions)
@@ -71,15 +71,15 @@ public sealed class PartsSearch
         }
     }
 
-    IEnumerable<Change> Removals() => Settings.Where(setting => setting.parts is { dummyFlag: 0 }
+    private IEnumerable<Change> Removals() => Settings.Where(setting => setting.parts is { dummyFlag: 0 }
         && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
         .Select(setting => new Change(setting.positionId, null)).Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
 
-    bool StillFits(List<MachinePartsSetting> built, int position) =>
+    private bool StillFits(List<MachinePartsSetting> built, int position) =>
         built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts
         || m_garage.Rules.Fits(built, position, parts.partsId, out _);
 
-    List<MachinePartsSetting> With(Change change)
+    private List<MachinePartsSetting> With(Change change)
     {
         var others = Settings.Where(setting => setting.positionId != change.Position);
         if (change.Part is not null) others = others.Append(
@@ -87,7 +87,7 @@ public sealed class PartsSearch
         return [.. others.OrderBy(setting => setting.positionId)];
     }
 
-    MachinePhysics Build(Change? change)
+    private MachinePhysics Build(Change? change)
     {
         var settings = change is null ? Settings : With(change);
         var overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;

@@ -5,9 +5,9 @@ namespace Tavrin.Server.Races;
 /// <summary>Runs that cost nothing and bring nothing: practice on known courses and tests of a course being built.</summary>
 public sealed class PracticeCommands : CommandGroup, IRaceSource
 {
-    const int WithRivals = 2;
-    const int FirstCourse = 1001;
-    const string TestId = "test";
+    private const int WithRivals = 2;
+    private const int FirstCourse = 1001;
+    private const string TestId = "test";
 
     public string Word => "practice";
 
@@ -88,7 +88,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     }
 
     /// <summary>It drives for the player, so it carries the player's number: that is how the race finds its own lane.</summary>
-    static Starter Preset(Request request, CatalogueKit kit)
+    private static Starter Preset(Request request, CatalogueKit kit)
     {
         var settings = MachineBuild.Settings(kit.Machine);
         var values = MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0);
@@ -107,7 +107,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     }
 
     /// <summary>As many as the course has room for, from slower than a kit to clearly faster.</summary>
-    List<Starter> Rivals(Course course)
+    private List<Starter> Rivals(Course course)
     {
         if (!RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out var known)) return [];
         var jumps = Track.TryLay(RaceCatalogue.Default, known.Sections, out _)!.HasJump;
@@ -120,7 +120,8 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => Info(request, course));
 
     /// <summary>None when the player has chosen none.</summary>
-    static RaceInfo? OnTestCourse(Request request) => request.Service<Courses>().Find(CourseDocument.TestSlot)?.Course is not { } course
+    private static RaceInfo? OnTestCourse(Request request) =>
+        request.Service<Courses>().Find(CourseDocument.TestSlot)?.Course is not { } course
         || Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is not { } track ? null : new RaceInfo
     {
         id = course.courseId,
@@ -132,7 +133,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         course = course,
     };
 
-    static RaceInfo Info(Request request, CatalogueCourse course) => new()
+    private static RaceInfo Info(Request request, CatalogueCourse course) => new()
     {
         id = course.CourseId,
         raceUniqueId = $"practice:{course.CourseId}",

@@ -3,10 +3,10 @@ namespace Tavrin.Server.Races;
 /// <summary>What the laboratory has to say about a race that wasn't won.</summary>
 public static class RaceAdvice
 {
-    const string TitleOf = "TEXT_ID_RACE_ADVICE_";
+    private const string TitleOf = "TEXT_ID_RACE_ADVICE_";
 
     /// <summary>How many pages each talk has.</summary>
-    static readonly Dictionary<string, int> s_pages = new()
+    private static readonly Dictionary<string, int> s_pages = new()
     {
         ["101"] = 3, ["102"] = 2, ["103"] = 2, ["104"] = 2, ["105"] = 2, ["107"] = 2, ["WIN"] = 3,
         ["COURSE_1"] = 1, ["COURSE_2"] = 1, ["COURSE_3"] = 1, ["COURSE_4"] = 1, ["COURSE_5"] = 1,
@@ -43,7 +43,7 @@ public static class RaceAdvice
         s_pages.ContainsKey($"COURSE_{attribute}") ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}")
         : null;
 
-    static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) => new()
+    private static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) => new()
     {
         type = type,
         raceResultTriggerId = reason,

@@ -3,7 +3,7 @@ namespace Tavrin.Server.Races;
 /// <summary>From the computed race to its payment: the commands that every kind of race shares.</summary>
 public sealed class RaceCommands : CommandGroup
 {
-    const int MostConfirmed = 5;
+    private const int MostConfirmed = 5;
 
     [Command("race/entryRace")]
     public ApiTavrinResponseRaceEntryRace Enter(Request request, ApiTavrinRequestRaceEntryRace body)
@@ -102,6 +102,6 @@ public sealed class RaceCommands : CommandGroup
         request.Service<WorldProgress>().Tidy();
     }
 
-    static List<NpcMessage> Messages(IEnumerable<string>? lines) =>
+    private static List<NpcMessage> Messages(IEnumerable<string>? lines) =>
         lines?.ToList() is { Count: > 0 } ids ? [new NpcMessage { textIdList = ids }] : [];
 }

@@ -5,7 +5,7 @@ namespace Tavrin.Server.Races;
 /// <summary>What a player looks up and chooses before a race: details, rules, start lanes, favourite courses.</summary>
 public sealed class RaceInfoCommands : CommandGroup
 {
-    const int MostLanes = 5;
+    private const int MostLanes = 5;
 
     [Command("race/detailInfo")]
     public ApiTavrinResponseRaceDetailInfo Detail(Request request, ApiTavrinRequestRaceDetailInfo body)
@@ -92,14 +92,14 @@ public sealed class RaceInfoCommands : CommandGroup
     }
 
     /// <summary>The time to beat: the best machine that can be built of parts alone, driven by one of the strong.</summary>
-    CourseTimeRecord Fastest(CatalogueCourse course)
+    private CourseTimeRecord Fastest(CatalogueCourse course)
     {
         var holder = Server.Rivals.Nearest(course.CourseId, [course.BestTime])[0];
         var rival = RaceCatalogue.Default.Stages[holder.StageId].Rivals[holder.Rival];
         return Record((int)(course.BestTime * 1000), rival.MachineName, rival.Machine.Parts.ToDictionary(), rival.Name);
     }
 
-    static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) => new()
+    private static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) => new()
     {
         time = RaceTimes.Text(time),
         machineName = machine,
@@ -108,5 +108,5 @@ public sealed class RaceInfoCommands : CommandGroup
         motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
     };
 
-    static string NameOf(int part) => RaceCatalogue.Default.Parts.GetValueOrDefault(part)?.Name ?? "";
+    private static string NameOf(int part) => RaceCatalogue.Default.Parts.GetValueOrDefault(part)?.Name ?? "";
 }

@@ -62,14 +62,14 @@ public static class RaceTable
             .ToString();
     }
 
-    static IEnumerable<(string Name, MachineSheet Sheet)> Machines(RaceCatalogue catalogue) =>
+    private static IEnumerable<(string Name, MachineSheet Sheet)> Machines(RaceCatalogue catalogue) =>
         catalogue.Kits.Select(kit => (kit.Name, kit.Machine))
         .Concat(catalogue.TestMachines.OrderBy(machine => machine.Key, StringComparer.Ordinal)
         .Select(machine => (machine.Key, machine.Value)));
 
-    static string Seconds(int milliseconds) => (milliseconds / 1000.0).ToString("0.000", CultureInfo.InvariantCulture);
+    private static string Seconds(int milliseconds) => (milliseconds / 1000.0).ToString("0.000", CultureInfo.InvariantCulture);
 
-    static string Status(int status)
+    private static string Status(int status)
     {
         List<string> marks = [];
         if ((status & SectionStatus.LapBehind) != 0) marks.Add("lapped");

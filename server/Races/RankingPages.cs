@@ -5,7 +5,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The part of a ranking that a screen asks for: from the top, or around the player.</summary>
 public static class RankingPages
 {
-    const int PageLength = 20;
+    private const int PageLength = 20;
 
     /// <param name="own">The player's place from 0; below 0 when not ranked.</param>
     public static (List<TLine> Top, List<TLine> Near) Of<TLine>(List<TLine> lines, int own, IReadOnlyList<RankingSearch> searches)

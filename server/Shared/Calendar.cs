@@ -10,8 +10,8 @@ public readonly record struct Window(string Kind, long Number, long Start, long 
 /// <summary>Game days and everything that repeats. The day changes at 04:00 local time.</summary>
 public sealed class Calendar(TimeZoneInfo zone)
 {
-    const int DayStartHour = 4;
-    static readonly DateTime FirstMonday = new(1970, 1, 5);
+    private const int DayStartHour = 4;
+    private static readonly DateTime FirstMonday = new(1970, 1, 5);
 
     /// <summary>Number of the game day: days since 1970-01-01.</summary>
     public long Day(long now) => (long)Math.Floor((Local(now) - DateTime.UnixEpoch).TotalDays);
@@ -45,13 +45,13 @@ public sealed class Calendar(TimeZoneInfo zone)
         };
     }
 
-    Window Days(string kind, long number, DateTime first, int days) => new(kind, number,
+    private Window Days(string kind, long number, DateTime first, int days) => new(kind, number,
         Utc(first.AddDays(number * days).AddHours(DayStartHour)), Utc(first.AddDays((number + 1) * days).AddHours(DayStartHour)));
 
-    Window LineUp(string kind, long number) => new(kind, number,
+    private Window LineUp(string kind, long number) => new(kind, number,
         Utc(DateTime.UnixEpoch.AddHours(number * 8 + DayStartHour)), Utc(DateTime.UnixEpoch.AddHours((number + 1) * 8 + DayStartHour)));
 
-    Window Month(string kind, DateTime local)
+    private Window Month(string kind, DateTime local)
     {
         DateTime first = new(local.Year, local.Month, 1);
         return new Window(kind, local.Year * 12 + local.Month - 1, Utc(first.AddHours(DayStartHour)),
@@ -59,9 +59,9 @@ public sealed class Calendar(TimeZoneInfo zone)
     }
 
     // Local time, moved so that the game day begins at midnight.
-    DateTime Local(long now) => TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch.AddSeconds(now), zone).AddHours(-DayStartHour);
+    private DateTime Local(long now) => TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch.AddSeconds(now), zone).AddHours(-DayStartHour);
 
-    long Utc(DateTime local)
+    private long Utc(DateTime local)
     {
         DateTime time = DateTime.SpecifyKind(local, DateTimeKind.Unspecified);
         return (long)(time - zone.GetUtcOffset(time) - DateTime.UnixEpoch).TotalSeconds;

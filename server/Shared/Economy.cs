@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Economy
 {
-    readonly JsonElement m_root;
+    private readonly JsonElement m_root;
 
     public Economy()
     {
@@ -20,10 +20,7 @@ public sealed class Economy
     public JsonElement Value(string path)
     {
         JsonElement value = m_root;
-        foreach (string name in path.Split('.'))
-        {
-            value = value.GetProperty(name);
-        }
+        foreach (string name in path.Split('.')) value = value.GetProperty(name);
         return value;
     }
 

@@ -17,7 +17,7 @@ public sealed class StackDocument : Document
     public static long IdOf(int itemId, int rarity) =>
         rarity is >= 0 and <= MostRarity ? itemId * 10L + rarity : throw new Refusal(ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
 
-    const int MostRarity = 7;
+    private const int MostRarity = 7;
 }
 
 /// <summary>
@@ -26,7 +26,7 @@ public sealed class StackDocument : Document
 /// </summary>
 public sealed class Ledger(Request request)
 {
-    readonly Store m_store = request.Store;
+    private readonly Store m_store = request.Store;
 
     public long Held(int itemId, int rarity = 1)
         => m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity)) is { } stack && !IsOver(stack) ? stack.Quantity
@@ -44,10 +44,7 @@ public sealed class Ledger(Request request)
     /// <summary>Takes all of it or refuses.</summary>
     public void Pay(IEnumerable<SimpleItem> price)
     {
-        foreach (SimpleItem item in price)
-        {
-            Pay(item.itemId, item.quantity, item.rarity);
-        }
+        foreach (SimpleItem item in price) Pay(item.itemId, item.quantity, item.rarity);
     }
 
     public void Pay(int itemId, long quantity, int rarity = 1)
@@ -92,10 +89,7 @@ public sealed class Ledger(Request request)
 
     public void Give(int itemId, long quantity, int rarity = 1)
     {
-        if (quantity <= 0)
-        {
-            return;
-        }
+        if (quantity <= 0) return;
         if (itemId == StaminaRules.ItemId)
         {
             StaminaRules.Add(request.Player, (int)Math.Min(quantity, StaminaRules.Most), request.Now);
@@ -119,25 +113,16 @@ public sealed class Ledger(Request request)
         }
     }
 
-    bool IsOver(StackDocument stack) => stack.Until != 0 && stack.Until <= request.Now;
+    private bool IsOver(StackDocument stack) => stack.Until != 0 && stack.Until <= request.Now;
 
-    static bool IsStarCoin(int itemId) => itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN;
+    private static bool IsStarCoin(int itemId) => itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN;
 
-    void Take(int itemId, long quantity, int rarity)
+    private void Take(int itemId, long quantity, int rarity)
     {
-        if (quantity == 0)
-        {
-            return;
-        }
+        if (quantity == 0) return;
         StackDocument stack = m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity))!;
         stack.Quantity -= quantity;
-        if (stack.Quantity == 0)
-        {
-            m_store.Delete(stack);
-        }
-        else
-        {
-            m_store.Save(stack);
-        }
+        if (stack.Quantity == 0) m_store.Delete(stack);
+        else m_store.Save(stack);
     }
 }

@@ -9,9 +9,9 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Masters
 {
-    readonly string m_folder;
-    readonly ConcurrentDictionary<Type, object> m_tables = new();
-    readonly Lazy<IReadOnlyList<Version>> m_versions;
+    private readonly string m_folder;
+    private readonly ConcurrentDictionary<Type, object> m_tables = new();
+    private readonly Lazy<IReadOnlyList<Version>> m_versions;
 
     public Masters(string contentFolder)
     {
@@ -44,15 +44,15 @@ public sealed class Masters
     /// <summary>Every row with this key, in table order.</summary>
     public IEnumerable<T> All<T>(long key) where T : class => Table<T>().ByKey[key];
 
-    Table<T> Table<T>() where T : class => (Table<T>)m_tables.GetOrAdd(typeof(T),
+    private Table<T> Table<T>() where T : class => (Table<T>)m_tables.GetOrAdd(typeof(T),
         _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
 
-    string FileOf(string type) => Path.Combine(m_folder, type + ".json");
+    private string FileOf(string type) => Path.Combine(m_folder, type + ".json");
 }
 
-sealed class Table<T>(T[] rows) where T : class
+internal sealed class Table<T>(T[] rows) where T : class
 {
-    static readonly FieldInfo s_key = typeof(T).GetFields()[0];
+    private static readonly FieldInfo s_key = typeof(T).GetFields()[0];
 
     public T[] Rows => rows;
 

@@ -5,7 +5,7 @@ namespace Tavrin.Server;
 /// <summary>Which bodies and motors the holder of a cup or of a station's race may ask for. Rule 0 allows everything.</summary>
 public static class PartRules
 {
-    const int OnlyThese = 1;
+    private const int OnlyThese = 1;
 
     public static IReadOnlyList<RaceRegulationDetail> Bodies { get; } =
     [
@@ -45,10 +45,10 @@ public static class PartRules
         };
     }
 
-    static bool Allows(RaceRegulationDetail rule, int position, int item) =>
+    private static bool Allows(RaceRegulationDetail rule, int position, int item) =>
         !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
 
-    static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) => new()
+    private static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) => new()
     {
         raceRegulationGroupId = id,
         name = name,

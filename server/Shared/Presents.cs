@@ -20,7 +20,7 @@ public sealed class PresentDocument : Document
 /// <summary>Puts items into the present box instead of giving them at once.</summary>
 public sealed class Presents(Request request)
 {
-    const long KeptFor = 30 * 86400;
+    private const long KeptFor = 30 * 86400;
 
     /// <summary>What can be taken now, oldest first.</summary>
     public IEnumerable<PresentDocument> Waiting

@@ -3,10 +3,10 @@ using System.Collections.Concurrent;
 namespace Tavrin.Server;
 
 /// <summary>Keeps what was worked out of late. Whoever asks for something new keeps nobody else waiting.</summary>
-sealed class Recent<TKey, TValue>(int most) where TKey : notnull
+internal sealed class Recent<TKey, TValue>(int most) where TKey : notnull
 {
-    readonly ConcurrentDictionary<TKey, Lazy<TValue>> m_known = new();
-    readonly ConcurrentQueue<TKey> m_order = new();
+    private readonly ConcurrentDictionary<TKey, Lazy<TValue>> m_known = new();
+    private readonly ConcurrentQueue<TKey> m_order = new();
 
     public TValue Get(TKey key, Func<TValue> make)
     {

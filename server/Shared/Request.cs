@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Request
 {
-    readonly Dictionary<Type, object> m_services = [];
+    private readonly Dictionary<Type, object> m_services = [];
 
     internal Request(GameServer server, Store store, long userId, string host)
     {
@@ -80,10 +80,7 @@ public sealed class Request
     /// <summary>Refuses unless a condition holds.</summary>
     public void Require([DoesNotReturnIf(false)] bool condition, int code)
     {
-        if (!condition)
-        {
-            throw new Refusal(code);
-        }
+        if (!condition) throw new Refusal(code);
     }
 
     /// <summary>Continues as another account: a new one, or one that has just shown its password.</summary>

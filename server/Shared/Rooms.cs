@@ -9,9 +9,9 @@ public sealed class Rooms(Request request)
     public const int Text = 1, Json = 2, Stamp = 3;
     public const int LongestPost = 1000;
 
-    const int Board = 0, Topics = 1;
+    private const int Board = 0, Topics = 1;
 
-    static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>The newest posts after a number, oldest first.</summary>
     public List<ChatPost> Read(string room, long after, int most)
@@ -41,7 +41,7 @@ public sealed class Rooms(Request request)
         postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json),
     });
 
-    ChatPost Post(string room, ChatPost post, long at)
+    private ChatPost Post(string room, ChatPost post, long at)
     {
         post.timestamp = (uint)at;
         post.chatRoomId = long.TryParse(room.AsSpan(room.IndexOf(':') + 1), out long id) ? id : 0;
@@ -54,7 +54,7 @@ public sealed class Rooms(Request request)
         => Post(room, new ChatPost { postType = Json,
         postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) }, at ?? request.Now);
 
-    ChatPost Mine(ChatPost post, long id)
+    private ChatPost Mine(ChatPost post, long id)
     {
         post.chatPostId = id;
         post.isMine = post.profileId != "" && post.profileId == request.Player.ProfileId;

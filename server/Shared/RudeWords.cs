@@ -6,17 +6,17 @@ namespace Tavrin.Server;
 /// Words that nobody has to read in a toy race. Only whole words count, so that places, names and tools stay allowed: Scunthorpe,
 /// Hancock, a cockpit.
 /// </summary>
-static partial class RudeWords
+internal static partial class RudeWords
 {
-    static readonly HashSet<string> s_words =
+    private static readonly HashSet<string> s_words =
     [
         "arsehole", "asshole", "bastard", "bitch", "bullshit", "cocksucker", "cunt", "dickhead", "faggot", "fuck", "fucker", "hitler",
         "kike", "motherfucker", "motherfucking", "nazi", "nigga", "nigger", "porn", "shit", "slut", "twat", "wank", "wanker", "whore",
     ];
-    static readonly string[] s_endings = ["s", "es", "y", "ty", "ed", "ing", "ting"];
+    private static readonly string[] s_endings = ["s", "es", "y", "ty", "ed", "ing", "ting"];
 
     /// <summary>Digits and signs that stand in for letters: 0 is an o.</summary>
-    const string Signs = "013457@$!", Letters = "oieastasi";
+    private const string Signs = "013457@$!", Letters = "oieastasi";
 
     public static bool Has(string text)
     {
@@ -25,14 +25,14 @@ static partial class RudeWords
             || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length])));
     }
 
-    static char Plain(char letter) => Signs.IndexOf(letter) is >= 0 and var at ? Letters[at]
+    private static char Plain(char letter) => Signs.IndexOf(letter) is >= 0 and var at ? Letters[at]
         : char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ';
 
     /// <summary>Letters with gaps between them are a word as well.</summary>
-    static string SpelledOut(string[] words) => string.Concat(words.Where(static word => word.Length == 1));
+    private static string SpelledOut(string[] words) => string.Concat(words.Where(static word => word.Length == 1));
 
     /// <summary>Three of a kind and more are one; two belong to the word.</summary>
-    static string WithoutRepeats(string word) => Repeats().Replace(word, "$1");
+    private static string WithoutRepeats(string word) => Repeats().Replace(word, "$1");
 
     [GeneratedRegex(@"(.)\1{2,}")]
     private static partial Regex Repeats();

@@ -1,7 +1,7 @@
 namespace Tavrin.Server;
 
 /// <summary>How a player looks to others.</summary>
-static class Shown
+internal static class Shown
 {
     public static UserDisplayData Display(PlayerDocument player) =>
         new() { trophyId = player.TrophyId, trophyCount = 1, myPlateId = player.PlateId };

@@ -5,7 +5,7 @@ public static class StaminaRules
 {
     public const int ItemId = 60300600;
     public const int Most = 999;
-    const int Interval = 300;
+    private const int Interval = 300;
 
     public static int Max(int level) => Math.Min(99, 60 + level);
 
@@ -19,10 +19,7 @@ public static class StaminaRules
     /// <summary>After a date that was wrong, stamina would wait for that date before it grows again.</summary>
     public static void Mend(PlayerDocument player, long now)
     {
-        if (player.Stamina.At > now)
-        {
-            player.Stamina = player.Stamina with { At = now };
-        }
+        if (player.Stamina.At > now) player.Stamina = player.Stamina with { At = now };
     }
 
     /// <summary>Adds or, below 0, takes.</summary>

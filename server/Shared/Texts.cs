@@ -1,7 +1,7 @@
 namespace Tavrin.Server;
 
 /// <summary>What players may write where others can read it.</summary>
-static class Texts
+internal static class Texts
 {
     /// <summary>
     /// Rich text is drawn by tags, so a name could otherwise dress up as a message of the game; and letters that nobody sees
@@ -12,7 +12,7 @@ static class Texts
         && !(severalLines && letter is '\n' or '\r'));
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>
-    static bool IsHidden(char letter)
+    private static bool IsHidden(char letter)
         => letter is not ('\u200C' or '\u200D') && char.GetUnicodeCategory(letter) is System.Globalization.UnicodeCategory.Format
         or System.Globalization.UnicodeCategory.LineSeparator;
 }

@@ -5,12 +5,12 @@ namespace Tavrin.Server.Shops;
 /// <summary>Sells sections and sceneries for own courses.</summary>
 public sealed class CourseShopCommands : CommandGroup
 {
-    const int MostOfASection = 150;
-    const int Sceneries = 7;
-    const int SceneryPrice = 5000;
-    const int SalePercent = 30;
+    private const int MostOfASection = 150;
+    private const int Sceneries = 7;
+    private const int SceneryPrice = 5000;
+    private const int SalePercent = 30;
 
-    List<CourseShopCategory> m_categories = [];
+    private List<CourseShopCategory> m_categories = [];
 
     public override void Start()
     {
@@ -88,13 +88,13 @@ public sealed class CourseShopCommands : CommandGroup
     }
 
     /// <summary>Every week another kind of section is cheaper.</summary>
-    bool IsSale(Request request, CourseShopContents contents)
+    private bool IsSale(Request request, CourseShopContents contents)
     {
         List<CourseShopCategory> kinds = m_categories.FindAll(category => category.category != Sceneries);
         return contents.category == kinds[(int)(request.Calendar.Window("week", request.Now).Number % kinds.Count)].category;
     }
 
     /// <summary>The client shows the price that it gets from single-precision numbers, cut to whole coins.</summary>
-    int PriceOf(Request request, CourseShopContents contents)
+    private int PriceOf(Request request, CourseShopContents contents)
         => IsSale(request, contents) ? (int)((SalePercent / -100f + 1) * contents.consumeItem!.quantity) : contents.consumeItem!.quantity;
 }

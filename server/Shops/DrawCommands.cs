@@ -16,11 +16,11 @@ public sealed class DrawDocument : Document
 /// <summary>The draws: campaigns, drawing and the log.</summary>
 public sealed class DrawCommands : CommandGroup, IBadges
 {
-    const int KeptInLog = 50;
-    const int ForLesson = 99;
-    const int Lesson = Definitions.Tutorial.LOTTERY;
+    private const int KeptInLog = 50;
+    private const int ForLesson = 99;
+    private const int Lesson = Definitions.Tutorial.LOTTERY;
 
-    DrawRules Rules => Server.Draws;
+    private DrawRules Rules => Server.Draws;
 
     [Command("lottery/lotteryList")]
     public ApiTavrinResponseLotteryLotteryList List(Request request) => new()
@@ -44,18 +44,12 @@ public sealed class DrawCommands : CommandGroup, IBadges
             && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option)) && IsOpen(request, campaign, option),
             ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
         request.Ledger.Pay([option.Price]);
-        if (option.LimitType != 0)
-        {
-            request.Counters.Use(NameOf(option), campaign.Window(request).Period);
-        }
+        if (option.LimitType != 0) request.Counters.Use(NameOf(option), campaign.Window(request).Period);
         long number = request.Store.NextId<DrawDocument>(request.UserId);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
         request.Store.Save(new DrawDocument { Owner = request.UserId, Id = number, CampaignId = campaign.Id, Paid = option.Price,
             Result = result, At = request.Now });
-        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
-        {
-            request.Store.Delete(old);
-        }
+        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old) request.Store.Delete(old);
         List<NewItem> items = Give(request, result);
         request.Presents.Send("TEXT_ID_PRESENT_DRAW_BONUS", option.Bonus);
         request.Happenings.Raise("drawn", result.Count, campaign.Id);
@@ -123,7 +117,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         }
     }
 
-    (DrawCampaign, DrawOption) Choose(Request request, int campaignId, int optionId, bool lesson)
+    private (DrawCampaign, DrawOption) Choose(Request request, int campaignId, int optionId, bool lesson)
     {
         DrawCampaign? campaign = Rules.Campaigns.Find(campaign => campaign.Id == campaignId && campaign.Type == ForLesson == lesson);
         DrawOption? option = campaign?.Options.Find(option => option.Id == optionId);
@@ -132,7 +126,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         return (campaign, option);
     }
 
-    static List<NewItem> Give(Request request, List<SimpleItem> result)
+    private static List<NewItem> Give(Request request, List<SimpleItem> result)
     {
         request.Ledger.Give(result);
         return
@@ -147,7 +141,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         ];
     }
 
-    Lottery Record(Request request, DrawCampaign campaign)
+    private Lottery Record(Request request, DrawCampaign campaign)
     {
         Window week = request.Calendar.Window("week", request.Now), open = campaign.HasSteps ? campaign.Window(request) : week;
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
@@ -172,7 +166,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         };
     }
 
-    static LotteryExecData Record(Request request, DrawCampaign campaign, DrawOption option) => new()
+    private static LotteryExecData Record(Request request, DrawCampaign campaign, DrawOption option) => new()
     {
         campaignInfoId = option.Id,
         execCount = option.Count,
@@ -189,15 +183,15 @@ public sealed class DrawCommands : CommandGroup, IBadges
         stepNumber = option.Step,
     };
 
-    static bool IsOpen(Request request, DrawCampaign campaign, DrawOption option)
+    private static bool IsOpen(Request request, DrawCampaign campaign, DrawOption option)
         => option.LimitType == 0 || Left(request, campaign, option) > 0 && (!campaign.HasSteps || option.Step == Step(request, campaign));
 
-    static long Left(Request request, DrawCampaign campaign, DrawOption option)
+    private static long Left(Request request, DrawCampaign campaign, DrawOption option)
         => option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Window(request).Period);
 
     /// <summary>The first step that wasn't drawn in this period; the last one when all were.</summary>
-    static int Step(Request request, DrawCampaign campaign)
+    private static int Step(Request request, DrawCampaign campaign)
         => (campaign.Options.Find(option => Left(request, campaign, option) > 0) ?? campaign.Options[^1]).Step;
 
-    static string NameOf(DrawOption option) => "draw:" + option.Id;
+    private static string NameOf(DrawOption option) => "draw:" + option.Id;
 }

@@ -19,12 +19,12 @@ public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, b
 public sealed class DrawRules
 {
     /// <summary>Of a row with featured packages, so much goes to them.</summary>
-    const double FeaturedShare = 0.5;
+    private const double FeaturedShare = 0.5;
 
-    readonly Dictionary<int, int> m_opens_after;
-    readonly Dictionary<int, List<(int Rarity, int Weight)>> m_pool;
-    readonly Dictionary<int, List<int>> m_packages;
-    readonly List<List<int>> m_pickups;
+    private readonly Dictionary<int, int> m_opens_after;
+    private readonly Dictionary<int, List<(int Rarity, int Weight)>> m_pool;
+    private readonly Dictionary<int, List<int>> m_packages;
+    private readonly List<List<int>> m_pickups;
 
     public DrawRules(Economy economy)
     {
@@ -62,10 +62,7 @@ public sealed class DrawRules
     /// </summary>
     public List<int> Featured(DrawCampaign campaign, Window week, int clearedMap)
     {
-        if (campaign.Strength == 0 || campaign.Only.Count > 0)
-        {
-            return [];
-        }
+        if (campaign.Strength == 0 || campaign.Only.Count > 0) return [];
         List<int> wanted = m_pickups[(int)(week.Number % m_pickups.Count)],
             top = m_packages[m_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
         return [.. wanted.Select((package, i) => m_packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
@@ -107,7 +104,7 @@ public sealed class DrawRules
         ];
     }
 
-    int Package(int stars, int clearedMap, List<int> featured, Chance chance)
+    private int Package(int stars, int clearedMap, List<int> featured, Chance chance)
     {
         int rarity = chance.Weighted(Rows(stars, clearedMap), row => row.Share).Rarity;
         return chance.Weighted(m_packages[rarity], package => ShareOf(package, rarity, featured));
@@ -115,7 +112,7 @@ public sealed class DrawRules
 
     /// <summary>From which rows a part of so many stars comes. A row that isn't open yet leaves its share to the highest open one
     /// below.</summary>
-    List<(int Rarity, double Share)> Rows(int stars, int clearedMap)
+    private List<(int Rarity, double Share)> Rows(int stars, int clearedMap)
     {
         double all = m_pool[stars].Sum(row => row.Weight);
         return [.. m_pool[stars].GroupBy(row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
@@ -123,7 +120,7 @@ public sealed class DrawRules
     }
 
     /// <summary>A package's share of its row.</summary>
-    double ShareOf(int package, int rarity, List<int> featured)
+    private double ShareOf(int package, int rarity, List<int> featured)
     {
         List<int> row = m_packages[rarity];
         int count = featured.Count(row.Contains);
@@ -131,7 +128,7 @@ public sealed class DrawRules
         return featured.Contains(package) ? even + FeaturedShare / count : even;
     }
 
-    static List<(int, int)> Pairs(System.Text.Json.JsonElement odds)
+    private static List<(int, int)> Pairs(System.Text.Json.JsonElement odds)
         => odds.ValueKind == System.Text.Json.JsonValueKind.Array
         ? [.. odds.EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32()))] : [];
 }

@@ -5,14 +5,14 @@ namespace Tavrin.Server.Shops;
 /// <summary>Exchanges medals, stamps and tokens for items.</summary>
 public sealed class ExchangeCommands : CommandGroup
 {
-    const int MostAtOnce = 999;
-    const int FairToken = 51200200, CoinsForToken = 10;
-    const int Unlimited = 0;
+    private const int MostAtOnce = 999;
+    private const int FairToken = 51200200, CoinsForToken = 10;
+    private const int Unlimited = 0;
 
-    List<Category> m_categories = [];
-    List<ExchangeContents> m_contents = [];
+    private List<Category> m_categories = [];
+    private List<ExchangeContents> m_contents = [];
 
-    sealed record Category(ExchangeCategory Record, string Period);
+    private sealed record Category(ExchangeCategory Record, string Period);
 
     public override void Start()
     {
@@ -84,7 +84,7 @@ public sealed class ExchangeCommands : CommandGroup
         ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body)
         => new() { addItemList = request.Service<Wrapping>().GiveOpened(Take(request, body.contentsId, body.quantity)) };
 
-    List<SimpleItem> Take(Request request, int contentsId, int quantity)
+    private List<SimpleItem> Take(Request request, int contentsId, int quantity)
     {
         ExchangeContents? contents = m_contents.Find(contents => contents.contentsId == contentsId);
         Category? category = m_categories.Find(category => category.Record.categoryId == contents?.categoryId);
@@ -100,7 +100,7 @@ public sealed class ExchangeCommands : CommandGroup
             new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
     }
 
-    static ExchangeCategory Record(Request request, Category category)
+    private static ExchangeCategory Record(Request request, Category category)
     {
         Window? window = WindowOf(request, category);
         ExchangeCategory row = category.Record;
@@ -118,7 +118,7 @@ public sealed class ExchangeCommands : CommandGroup
         };
     }
 
-    static ExchangeContents Record(Request request, Category category, ExchangeContents row) => new()
+    private static ExchangeContents Record(Request request, Category category, ExchangeContents row) => new()
     {
         contentsId = row.contentsId,
         categoryId = row.categoryId,
@@ -132,11 +132,11 @@ public sealed class ExchangeCommands : CommandGroup
         contentsItemList = row.contentsItemList,
     };
 
-    static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;
+    private static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;
 
-    static string PeriodOf(Request request, Category category) => WindowOf(request, category)?.Period ?? Counters.Ever;
+    private static string PeriodOf(Request request, Category category) => WindowOf(request, category)?.Period ?? Counters.Ever;
 
-    static Window? WindowOf(Request request, Category category) => category.Period switch
+    private static Window? WindowOf(Request request, Category category) => category.Period switch
     {
         "always" => null,
         "a month" => request.Calendar.Window("month", request.Now),

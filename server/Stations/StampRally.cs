@@ -29,9 +29,9 @@ public sealed class Stamp
 /// <summary>The first days of each month: races at stations of one region after the other fill stamp cards.</summary>
 public sealed class StampRally(Request request)
 {
-    const string Settings = "stations.stampRally.";
+    private const string Settings = "stations.stampRally.";
 
-    readonly Stations m_stations = request.Service<Stations>();
+    private readonly Stations m_stations = request.Service<Stations>();
 
     public sealed record Card(int Number, int Region, int Stamps, SimpleItem Reward);
 
@@ -71,10 +71,7 @@ public sealed class StampRally(Request request)
         foreach (Card card in Cards)
         {
             before += card.Stamps;
-            if (rally.Stamps.Count < before)
-            {
-                return card;
-            }
+            if (rally.Stamps.Count < before) return card;
         }
         return null;
     }
@@ -84,9 +81,7 @@ public sealed class StampRally(Request request)
     {
         RallyDocument rally = Own;
         if (!IsOpen || !entry.HasFinished || rally.Stamps.Exists(stamp => stamp.StationId == station.Id) || Current(rally) is not { } card)
-        {
             return;
-        }
         if (PrefecturesOf(card).Contains(m_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
         {
             rally.Stamps.Add(new Stamp { StationId = station.Id, StationName = station.Name, At = request.Now });
@@ -111,7 +106,7 @@ public sealed class StampRally(Request request)
     public StampWhere Where(Card card) => new() { whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE,
         values = string.Join(',', PrefecturesOf(card)), quantity = 1 };
 
-    IEnumerable<int> PrefecturesOf(Card card) =>
+    private IEnumerable<int> PrefecturesOf(Card card) =>
         request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
 }
 
@@ -136,10 +131,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         {
             List<Stamp> stamps = [.. own.Stamps.Skip(first).Take(card.Stamps)];
             first += card.Stamps;
-            if (stamps.Count == card.Stamps && ++full > own.PaidCards)
-            {
-                earned.Add(card.Reward);
-            }
+            if (stamps.Count == card.Stamps && ++full > own.PaidCards) earned.Add(card.Reward);
             records.Add(new StampCard
             {
                 stampCardId = card.Number,
@@ -151,10 +143,7 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
                     achievedStationName = stamp.StationName, isEffectPlay = stamp.IsSeen, achievedStationId = stamp.StationId })],
             });
         }
-        if (full == cards.Count && own.PaidCards < full)
-        {
-            earned.Add(rally.Reward);
-        }
+        if (full == cards.Count && own.PaidCards < full) earned.Add(rally.Reward);
         if (earned.Count > 0 || own.Stamps.Exists(stamp => !stamp.IsSeen))
         {
             own.PaidCards = full;

@@ -5,9 +5,9 @@ namespace Tavrin.Server.Stations;
 /// <summary>A few stations a day to race at: some finishes and one win bring rewards.</summary>
 public sealed class StationChallenge(Request request)
 {
-    const string Settings = "stations.challenge.";
+    private const string Settings = "stations.challenge.";
 
-    readonly Economy m_economy = request.Server.Economy;
+    private readonly Economy m_economy = request.Server.Economy;
 
     public int ResetsLeft => m_economy.Int(Settings + "resets") - Today.Resets;
 
@@ -61,37 +61,25 @@ public sealed class StationChallenge(Request request)
     public List<SimpleItem> Rewards(StationDocument station, EntryDocument entry)
     {
         ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station))
-        {
-            return [];
-        }
+        if (!entry.HasFinished || !Contains(station)) return [];
         List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Complete.Count ? [] : [Complete[today.Done.Count]];
-        if (entry.HasWon && !today.HasWon)
-        {
-            items.AddRange(m_economy.Items(Settings + "win"));
-        }
+        if (entry.HasWon && !today.HasWon) items.AddRange(m_economy.Items(Settings + "win"));
         return items;
     }
 
     public void Finish(StationDocument station, EntryDocument entry)
     {
         ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station))
-        {
-            return;
-        }
-        if (!today.Done.Contains(station.Id))
-        {
-            today.Done.Add(station.Id);
-        }
+        if (!entry.HasFinished || !Contains(station)) return;
+        if (!today.Done.Contains(station.Id)) today.Done.Add(station.Id);
         today.HasWon |= entry.HasWon;
         request.Store.Save(today);
     }
 
     public bool Contains(StationDocument station) => Stations.Exists(other => other.Id == station.Id);
 
-    List<SimpleItem> Complete => m_economy.Items(Settings + "complete");
+    private List<SimpleItem> Complete => m_economy.Items(Settings + "complete");
 
-    static UgcChallengeRewardItem Reward(int type, SimpleItem item) =>
+    private static UgcChallengeRewardItem Reward(int type, SimpleItem item) =>
         new() { rewardType = type, itemId = item.itemId, rarity = item.rarity, quantity = item.quantity };
 }

@@ -8,12 +8,12 @@ namespace Tavrin.Server.Stations;
 /// <summary>Keeping, finding and visiting stations.</summary>
 public sealed class StationCommands : CommandGroup, IRooms, IBadges
 {
-    const int PageLength = 20, MostListed = 100;
-    const int PostsShown = 10;
-    const string BestLevel = "station.bestLevel";
+    private const int PageLength = 20, MostListed = 100;
+    private const int PostsShown = 10;
+    private const string BestLevel = "station.bestLevel";
 
     /// <summary>Lists of the client: each asks for its own kind.</summary>
-    enum Kind { New = 1, Popular = 2, Busy = 3, Official = 4, Events = 5 }
+    private enum Kind { New = 1, Popular = 2, Busy = 3, Official = 4, Events = 5 }
 
     public string Word => "station";
 
@@ -398,13 +398,11 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         UgcChallenge record = challenge.Record();
         int left = record.maxCompleteRewardCount - record.completeRewardCount;
         if (left > 0)
-        {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT, left);
-        }
     }
 
     /// <summary>Level, experience in it and what it needs.</summary>
-    static (int Level, int Exp, int Needed) PrefectureLevel(int exp)
+    private static (int Level, int Exp, int Needed) PrefectureLevel(int exp)
     {
         const int Highest = 999, First = 50, Step = 25;
         int level = 1;
@@ -416,14 +414,14 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return (level, exp, level == Highest ? 0 : First + Step * level);
     }
 
-    static List<int> Page(IEnumerable<StationDocument> stations, int offset, int limit)
+    private static List<int> Page(IEnumerable<StationDocument> stations, int offset, int limit)
         => [.. stations.Take(MostListed).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, PageLength))
         .Select(station => station.SymbolId)];
 
-    static bool HasEvent(Request request, StationDocument station) =>
+    private static bool HasEvent(Request request, StationDocument station) =>
         station.Races.Exists(race => race.Event is { } timed && request.Now < timed.CountingEnd);
 
-    void CheckPlace(Request request, int symbolId, int officialRefusal)
+    private void CheckPlace(Request request, int symbolId, int officialRefusal)
     {
         UgcSymbolMaster? symbol = Server.Masters.Find<UgcSymbolMaster>(symbolId);
         request.Require(symbol is not null && request.Service<Stations>().On(symbolId) is null,
@@ -431,7 +429,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         request.Require(symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL, officialRefusal);
     }
 
-    void Describe(Request request, StationDocument station, string name, string text, List<int> tags, int iconId, int musicId)
+    private void Describe(Request request, StationDocument station, string name, string text, List<int> tags, int iconId, int musicId)
     {
         request.Require(name.Length <= StationRules.LongestName, ErrorCode.GAME_UGC_STATION_NAME_MAX_LENGTH);
         request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_STATION_NAME_CONTAINS_NG_WORD);

@@ -68,7 +68,7 @@ public sealed class StationRace
 public sealed class StationEvent
 {
     /// <summary>Seconds after the end until the ranking stands.</summary>
-    const int Counting = Definitions.Ugc.TIME_ATTACK_CONSENT_MINUTES * 60 + 1;
+    private const int Counting = Definitions.Ugc.TIME_ATTACK_CONSENT_MINUTES * 60 + 1;
 
     public int PlanId { get; set; }
     public string Name { get; set; } = "";

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Stations;
 /// <summary>The races of a station: their slots, rules, texts and events.</summary>
 public sealed class StationRaceCommands : CommandGroup
 {
-    const long SoonestEvent = 600, LatestEvent = 14 * 86400;
+    private const long SoonestEvent = 600, LatestEvent = 14 * 86400;
 
     [Command("ugc/raceSlotList")]
     public ApiTavrinResponseUgcRaceSlotList Slots(Request request, ApiTavrinRequestUgcRaceSlotList body)
@@ -214,23 +214,23 @@ public sealed class StationRaceCommands : CommandGroup
     public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
         => new() { rank = Ranking(request, body).ownTimeAttackRank?.rank ?? 0 };
 
-    static (StationDocument Station, StationRace Race, StationEvent Event) Event(Request request, long raceId)
+    private static (StationDocument Station, StationRace Race, StationEvent Event) Event(Request request, long raceId)
     {
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(raceId);
         return (station, race, stations.EventOf(station, race) ?? throw new Refusal(ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN));
     }
 
-    int ReleaseLevel(int slot) => Server.Stations.Levels.First(level => level.Races >= slot).Level;
+    private int ReleaseLevel(int slot) => Server.Stations.Levels.First(level => level.Races >= slot).Level;
 
-    static (StationDocument Station, StationRace Race) Own(Request request, long raceId)
+    private static (StationDocument Station, StationRace Race) Own(Request request, long raceId)
     {
         (StationDocument station, StationRace race) = request.Service<Stations>().Race(raceId);
         request.Require(station.Host == request.UserId, ErrorCode.GAME_UGC_NON_OWNER);
         return (station, race);
     }
 
-    static void CheckTexts(Request request, string name, string text)
+    private static void CheckTexts(Request request, string name, string text)
     {
         request.Require(name.Length <= StationRules.LongestRaceName, ErrorCode.GAME_UGC_NAME_MAX_LENGTH);
         request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_NAME_CONTAINS_NG_WORD);
@@ -238,8 +238,8 @@ public sealed class StationRaceCommands : CommandGroup
         request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_DESCRIPTION_CONTAINS_NG_WORD);
     }
 
-    static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationDetail> rules) =>
+    private static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationDetail> rules) =>
         [.. rules.Select(rule => new RaceRegulationGroup { raceRegulationGroupId = rule.raceRegulationGroupId, name = rule.name })];
 
-    static List<RaceRegulationDetail> Details(params int[] rules) => [.. rules.Where(rule => rule != 0).Select(PartRules.Find)];
+    private static List<RaceRegulationDetail> Details(params int[] rules) => [.. rules.Where(rule => rule != 0).Select(PartRules.Find)];
 }

@@ -7,13 +7,13 @@ namespace Tavrin.Server.Stations;
 public sealed class StationRaces : CommandGroup, IRaceSource
 {
     /// <summary>Experience for the prefecture; no player holds it as an item.</summary>
-    const int PrefectureExp = 61200100;
+    private const int PrefectureExp = 61200100;
 
     /// <summary>Best times of station races begin here, so that they don't meet those of courses and stages.</summary>
-    const long BestTimes = 10_000_000_000;
+    private const long BestTimes = 10_000_000_000;
 
     /// <summary>Own runs a day that a player's station learns from.</summary>
-    const int OwnRuns = 5;
+    private const int OwnRuns = 5;
 
     public string Word => "station";
 
@@ -23,10 +23,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (Find(request, raceId) is not { } found)
-        {
-            return null;
-        }
+        if (Find(request, raceId) is not { } found) return null;
         StationRace race = found.Race;
         return new RaceInfo
         {
@@ -48,10 +45,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
         EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, 0, 0);
         if (station.Host == request.UserId && request.Counters.Use("station.ownRun",
-            request.Calendar.Window("day", request.Now).Period) <= OwnRuns)
-        {
-            stations.Grow(station, "ownRace");
-        }
+            request.Calendar.Window("day", request.Now).Period) <= OwnRuns) stations.Grow(station, "ownRace");
         return new ApiTavrinResponseRaceUgcEntryRace { raceEntry = entry.Record() };
     }
 
@@ -125,10 +119,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
-        {
-            return [];
-        }
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found) return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
         AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
         AddIf(IsFirst(Definitions.RaceRewardType.UGC_FIRST_JOIN), Definitions.RaceRewardType.UGC_FIRST_JOIN);
@@ -143,10 +134,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
         void AddIf(bool isEarned, int type)
         {
-            if (isEarned)
-            {
-                earned.Add(type);
-            }
+            if (isEarned) earned.Add(type);
         }
 
         bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Race, type), Counters.Ever) == 0;
@@ -154,10 +142,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public RacePayment Pay(Request request, EntryDocument entry)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
-        {
-            return new RacePayment();
-        }
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found) return new RacePayment();
         (StationDocument station, StationRace race) = found;
         Stations stations = request.Service<Stations>();
         List<SimpleItem> items = RacePayment.Together(Rewards(request, entry));
@@ -172,10 +157,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
             request.Counters.Use("station.finish", Counters.Ever);
         }
-        if (entry.HasWon)
-        {
-            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
-        }
+        if (entry.HasWon) request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
         Write(request, station, race, entry);
         request.Service<RaceMachines>().KeepBest(BestOf(race), entry);
         return new RacePayment { Items = items,
@@ -206,7 +188,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     public static MachineDocument MachineOf(Request request, long id) =>
         request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MACHINE);
 
-    EntryDocument Enter(Request request, StationDocument station, StationRace race, int category, long machineId, int battery, int stamina)
+    private EntryDocument Enter(Request request, StationDocument station, StationRace race, int category, long machineId, int battery,
+        int stamina)
     {
         CheckRules(request, machineId, race.BodyRule, race.MotorRule);
         Starter keeper = race.Machine is { } machine ? machine.Starter(request.Service<Stations>().HostName(station))
@@ -232,7 +215,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Counts a run in the station's log, and in its event while one is open.</summary>
-    static void Write(Request request, StationDocument station, StationRace race, EntryDocument entry)
+    private static void Write(Request request, StationDocument station, StationRace race, EntryDocument entry)
     {
         Stations stations = request.Service<Stations>();
         StationLogDocument log = stations.Log(station);
@@ -240,17 +223,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         runs.Plays++;
         runs.Finishes += time > 0 ? 1 : 0;
-        if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime))
-        {
-            (runs.BestTime, runs.BestName) = (time, request.Player.Name);
-        }
+        if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime)) (runs.BestTime, runs.BestName) = (time, request.Player.Name);
         if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At)
             && TournamentCommands.Counts(request, station, timed))
         {
-            if (runs.EventStart != timed.Start)
-            {
-                (runs.EventStart, runs.EventTimes) = (timed.Start, []);
-            }
+            if (runs.EventStart != timed.Start) (runs.EventStart, runs.EventTimes) = (timed.Start, []);
             runs.EventTimes[request.UserId] = Math.Min(time, runs.EventTimes.GetValueOrDefault(request.UserId, int.MaxValue));
             TravellerDocument traveller = stations.Traveller;
             StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
@@ -261,15 +238,12 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             }
         }
         request.Store.Save(log);
-        if (station.Host != request.UserId)
-        {
-            stations.Grow(station, "guestPlay");
-        }
+        if (station.Host != request.UserId) stations.Grow(station, "guestPlay");
     }
 
-    static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
+    private static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
 
-    static (StationDocument Station, StationRace Race)? Find(Request request, string raceId)
+    private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId)
         => long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
         && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
             && station.Races.Find(race => race.Id == id) is { } race ? (station, race) : null;

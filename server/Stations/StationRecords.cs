@@ -5,7 +5,7 @@ namespace Tavrin.Server.Stations;
 /// <summary>Stations and their races as the screens read them.</summary>
 public sealed class StationRecords(Request request)
 {
-    readonly Stations m_stations = request.Service<Stations>();
+    private readonly Stations m_stations = request.Service<Stations>();
 
     public UgcRaceInfo Race(StationDocument station, StationRace race)
     {

@@ -6,16 +6,16 @@ namespace Tavrin.Server.Stations;
 /// <summary>Finds stations and races, counts their guests, and ranks their events.</summary>
 public sealed class Stations(Request request)
 {
-    const int Hour = 3600, MostHours = 60 * 24;
-    const int MostGuests = 50;
+    private const int Hour = 3600, MostHours = 60 * 24;
+    private const int MostGuests = 50;
 
     /// <summary>Guests in percent who like what they drove.</summary>
-    const int Liking = 35;
+    private const int Liking = 35;
 
-    const int Trials = 2;
+    private const int Trials = 2;
 
-    readonly Store m_store = request.Store;
-    readonly GameServer m_server = request.Server;
+    private readonly Store m_store = request.Store;
+    private readonly GameServer m_server = request.Server;
 
     public WorldStations World => m_server.Stations;
 
@@ -27,14 +27,8 @@ public sealed class Stations(Request request)
 
     public StationDocument? Find(long id)
     {
-        if (World.Find(id) is { } known)
-        {
-            return known;
-        }
-        if (m_store.Find<StationDocument>(0, id) is not { } station)
-        {
-            return null;
-        }
+        if (World.Find(id) is { } known) return known;
+        if (m_store.Find<StationDocument>(0, id) is not { } station) return null;
         Settle(station);
         return station;
     }
@@ -89,10 +83,7 @@ public sealed class Stations(Request request)
             Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id)
                 .Pick([.. m_server.People.All.Where(person => person.Share > 0.6)]);
             int theirs = TimeOf(fast, race, 0);
-            if (theirs > 0 && (time == 0 || theirs < time))
-            {
-                return (theirs, fast.Name);
-            }
+            if (theirs > 0 && (time == 0 || theirs < time)) return (theirs, fast.Name);
         }
         return (time, name);
     }
@@ -118,10 +109,7 @@ public sealed class Stations(Request request)
             {
                 Chance chance = new(m_server.WorldSeed, "guest", station.Id, hour);
                 long at = hour * Hour + chance.Below(Hour);
-                if (chance.Percent(chancePerHour) && at <= request.Now)
-                {
-                    guests.Add(GuestOf(chance.Pick(m_server.People.All), at));
-                }
+                if (chance.Percent(chancePerHour) && at <= request.Now) guests.Add(GuestOf(chance.Pick(m_server.People.All), at));
             }
         }
         return [.. guests.OrderByDescending(guest => guest.At).Take(MostGuests)];
@@ -173,55 +161,34 @@ public sealed class Stations(Request request)
             }
         }
         lines = [.. lines.OrderBy(line => line.time)];
-        for (int i = 0; i < lines.Count; i++)
-        {
-            lines[i].rank = i + 1;
-        }
+        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;
     }
 
     /// <summary>Gives what ended events owe the player.</summary>
     public void PayEvents()
     {
-        foreach (StationTicket ticket in Traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd))
-        {
-            Pay(request.UserId, ticket);
-        }
+        foreach (StationTicket ticket in Traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd)) Pay(request.UserId, ticket);
     }
 
     /// <summary>Gives everybody what a race's ended event owes: its keeper is about to change or to close it.</summary>
     public void PayEvent(StationDocument station, StationRace race)
     {
-        if (race.Event is not { } timed || request.Now < timed.CountingEnd)
-        {
-            return;
-        }
+        if (race.Event is not { } timed || request.Now < timed.CountingEnd) return;
         StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
         foreach (long userId in (Log(station).Races.GetValueOrDefault(race.Id)?.EventTimes.Keys.ToArray() ?? []).Append(station.Host)
-            .Distinct())
-        {
-            Pay(userId, ticket);
-        }
+            .Distinct()) Pay(userId, ticket);
     }
 
-    void Pay(long userId, StationTicket ticket)
+    private void Pay(long userId, StationTicket ticket)
     {
         TravellerDocument traveller = Of(userId);
-        if (!traveller.Events.Remove(ticket))
-        {
-            return;
-        }
+        if (!traveller.Events.Remove(ticket)) return;
         m_store.Save(traveller);
         if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station
-            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
-        {
-            return;
-        }
+            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race) return;
         StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
-        if (timed?.Start != ticket.Start)
-        {
-            return;
-        }
+        if (timed?.Start != ticket.Start) return;
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         string profileId = m_store.Find<PlayerDocument>(userId)?.ProfileId ?? "";
         if (Ranking(station, race, timed).Find(line => line.profileId == profileId) is { } own
@@ -229,10 +196,7 @@ public sealed class Stations(Request request)
         {
             request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, own.rank.ToString());
         }
-        if (station.Host == userId)
-        {
-            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
-        }
+        if (station.Host == userId) request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
     }
 
     /// <summary>Adds to the experience of a prefecture.</summary>
@@ -250,10 +214,7 @@ public sealed class Stations(Request request)
     {
         list.RemoveAll(other => other.ProfileId == guest.ProfileId);
         list.Add(guest);
-        if (list.Count > MostGuests)
-        {
-            list.RemoveAt(0);
-        }
+        if (list.Count > MostGuests) list.RemoveAt(0);
     }
 
     /// <summary>A player's station gains experience; its keeper raises the level.</summary>
@@ -266,10 +227,10 @@ public sealed class Stations(Request request)
         }
     }
 
-    double GuestsADay(StationDocument station) =>
+    private double GuestsADay(StationDocument station) =>
         station.Host == 0 ? World.Visits(station) : station.Races.Count == 0 ? 0 : 3 + station.Level;
 
-    int TimeOf(Person person, StationRace race, long salt)
+    private int TimeOf(Person person, StationRace race, long salt)
     {
         Starter starter = m_server.People.Starter(person, race.Course, race.Laps,
             allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
@@ -277,38 +238,26 @@ public sealed class Stations(Request request)
     }
 
     /// <summary>Lets the people visit a player's station who came since somebody looked.</summary>
-    void Settle(StationDocument station)
+    private void Settle(StationDocument station)
     {
         StationLogDocument log = Log(station);
         long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
-        if (from > request.Now / Hour)
-        {
-            return;
-        }
+        if (from > request.Now / Hour) return;
         log.SettledUntil = request.Now;
         StationRace? race = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
             Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
-            if (!chance.Percent(GuestsADay(station) * 100 / 24))
-            {
-                continue;
-            }
+            if (!chance.Percent(GuestsADay(station) * 100 / 24)) continue;
             Person guest = chance.Pick(m_server.People.All);
             long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
             Write(log.Guests, GuestOf(guest, at));
-            if (race is null)
-            {
-                continue;
-            }
+            if (race is null) continue;
             int time = TimeOf(guest, race, 0);
             RaceLog runs = log.Of(race.Id);
             runs.Plays++;
             runs.Finishes += time > 0 ? 1 : 0;
-            if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime))
-            {
-                (runs.BestTime, runs.BestName) = (time, guest.Name);
-            }
+            if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime)) (runs.BestTime, runs.BestName) = (time, guest.Name);
             Grow(station, "guestPlay");
             if (time > 0 && chance.Percent(Liking))
             {

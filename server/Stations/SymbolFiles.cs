@@ -3,7 +3,7 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Server.Stations;
 
 /// <summary>What the map asks for without a session: a document for every place, and the list of those that are free.</summary>
-static class SymbolFiles
+internal static class SymbolFiles
 {
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
@@ -20,7 +20,7 @@ static class SymbolFiles
         await context.Response.WriteAsync(text);
     }
 
-    static string? Document(GameServer server, Store store, int symbolId)
+    private static string? Document(GameServer server, Store store, int symbolId)
     {
         Request request = new(server, store, 0, "");
         return request.Service<Stations>().On(symbolId) is { } station ? Json.Write(request.Service<StationRecords>().Symbol(station))
@@ -28,7 +28,7 @@ static class SymbolFiles
     }
 
     /// <summary>The client takes the number behind each colon.</summary>
-    static string FreePlaces(GameServer server, Store store)
+    private static string FreePlaces(GameServer server, Store store)
     {
         HashSet<int> taken = [.. server.Stations.All.Concat(store.All<StationDocument>(0)).Select(station => station.SymbolId)];
         return "{" + string.Join(',', server.Masters.Rows<UgcSymbolMaster>()

@@ -7,7 +7,7 @@ namespace Tavrin.Server.Stations;
 public sealed class TournamentCommands : CommandGroup
 {
     /// <summary>Entries begin a day before the first race and end half a day before the last.</summary>
-    const int Ahead = 86400, LastEntry = 43200;
+    private const int Ahead = 86400, LastEntry = 43200;
 
     [Command("ugc/tournament/info")]
     public ApiTavrinResponseUgcTournamentInfo Info(Request request)
@@ -34,25 +34,19 @@ public sealed class TournamentCommands : CommandGroup
         (traveller.Tournament, traveller.TournamentArea) = (weekend.Number, body.ugcAreaId);
         request.Store.Save(traveller);
         List<SimpleItem> gift = Server.Economy.Items("stations.tournamentGift");
-        foreach (SimpleItem item in gift)
-        {
-            request.Ledger.Give(item.itemId, item.quantity, item.rarity);
-        }
+        foreach (SimpleItem item in gift) request.Ledger.Give(item.itemId, item.quantity, item.rarity);
         return new ApiTavrinResponseUgcTournamentEntry { addItemList = gift };
     }
 
     /// <summary>The prefecture that the player starts for; 0 for none.</summary>
-    static int AreaOf(Request request, Window weekend) =>
+    private static int AreaOf(Request request, Window weekend) =>
         request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
     /// <summary>Whether a run counts: everywhere but in a tournament, and there for those who entered for the station's region.</summary>
     public static bool Counts(Request request, StationDocument station, StationEvent timed)
     {
         WorldStations world = request.Service<Stations>().World;
-        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT)
-        {
-            return true;
-        }
+        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT) return true;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
         return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own

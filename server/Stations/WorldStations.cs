@@ -12,22 +12,22 @@ public sealed class WorldStations
     /// <summary>All prefectures take part in the tournament.</summary>
     public const int TournamentAreas = 1;
 
-    const int Stations = 130, InView = 30, PerPrefecture = 3;
+    private const int Stations = 130, InView = 30, PerPrefecture = 3;
 
     /// <summary>The people settled on the first places round each city. All others are for players, so that nobody loses a place when the
     /// map grows.</summary>
-    const int SettledRoundACity = 9, PlacesOfACity = 1000;
+    private const int SettledRoundACity = 9, PlacesOfACity = 1000;
 
     /// <summary>The people began to build here in the year before 2026.</summary>
-    const long Beginning = 1_736_000_000, Year = 365 * 86400L;
+    private const long Beginning = 1_736_000_000, Year = 365 * 86400L;
 
-    const int StartLatitude = 5, StartLongitude = 6;
+    private const int StartLatitude = 5, StartLongitude = 6;
 
-    readonly GameServer m_server;
-    readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
-    readonly List<StationDocument> m_all = [];
-    readonly Dictionary<int, StationDocument> m_by_symbol = [];
-    readonly Dictionary<long, double> m_visits = [];
+    private readonly GameServer m_server;
+    private readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
+    private readonly List<StationDocument> m_all = [];
+    private readonly Dictionary<int, StationDocument> m_by_symbol = [];
+    private readonly Dictionary<long, double> m_visits = [];
 
     public WorldStations(GameServer server)
     {
@@ -47,10 +47,7 @@ public sealed class WorldStations
         List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at)
             .Select(entry => entry.person)];
         List<UgcSymbolMaster> places = Places(server, chance);
-        for (int i = 0; i < places.Count; i++)
-        {
-            Add(i + 1, places[i], hosts[i % hosts.Count]);
-        }
+        for (int i = 0; i < places.Count; i++) Add(i + 1, places[i], hosts[i % hosts.Count]);
     }
 
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
@@ -65,7 +62,7 @@ public sealed class WorldStations
     /// <summary>Those that the keeper of a station can choose.</summary>
     public IReadOnlyList<EventPlan> OwnersPlans { get; }
 
-    EventPlan TournamentPlan => Plans.First(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT);
+    private EventPlan TournamentPlan => Plans.First(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT);
 
     public EventPlan PlanOf(StationEvent timed) => Plans.First(plan => plan.Id == timed.PlanId);
 
@@ -95,15 +92,10 @@ public sealed class WorldStations
     {
         const int Share = 12;
         if (m_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL)
-        {
             return station.Races[0] == race ? TournamentOn(now) : null;
-        }
         Window week = m_server.Calendar.Window("week", now);
         Chance chance = new(m_server.WorldSeed, "stationEvent", station.Id, week.Number);
-        if (station.Races[0] != race || !chance.Percent(Share))
-        {
-            return null;
-        }
+        if (station.Races[0] != race || !chance.Percent(Share)) return null;
         EventPlan plan = chance.Pick(OwnersPlans);
         long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
         long finish = start - 1 + plan.Hours * 3600L;
@@ -120,7 +112,7 @@ public sealed class WorldStations
         return now < start || now > found.ResultEnd ? null : found;
     }
 
-    StationEvent? TournamentOn(long now)
+    private StationEvent? TournamentOn(long now)
     {
         Window weekend = Tournament(now);
         return now < weekend.Start ? null : new StationEvent
@@ -135,10 +127,10 @@ public sealed class WorldStations
     }
 
     /// <summary>Names and what their keepers say about them stand in the same order.</summary>
-    string TextOf(string kind, string name) => m_texts[kind + "Text"].ElementAt(m_texts[kind].ToList().IndexOf(name));
+    private string TextOf(string kind, string name) => m_texts[kind + "Text"].ElementAt(m_texts[kind].ToList().IndexOf(name));
 
     /// <summary>First those around the place where the map opens, then some in every prefecture.</summary>
-    static List<UgcSymbolMaster> Places(GameServer server, Chance chance)
+    private static List<UgcSymbolMaster> Places(GameServer server, Chance chance)
     {
         IReadOnlyList<UgcSymbolMaster> all = server.Masters.Rows<UgcSymbolMaster>();
         double latitude = Setting(StartLatitude), longitude = Setting(StartLongitude);
@@ -158,7 +150,7 @@ public sealed class WorldStations
         double Setting(int id) => server.Masters.Find<UgcPropertyMaster>(id)?.propertyValue ?? 0;
     }
 
-    void Add(int id, UgcSymbolMaster place, Person host)
+    private void Add(int id, UgcSymbolMaster place, Person host)
     {
         Chance chance = new(m_server.WorldSeed, "station", id);
         bool isOfficial = place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL;
@@ -206,7 +198,7 @@ public sealed class WorldStations
     }
 }
 
-static class StationRules
+internal static class StationRules
 {
     public const int LongestName = 20, LongestText = 160, LongestRaceName = 20, MostTags = 2, MostFavourites = 100, Slots = 3;
 }

@@ -6,14 +6,14 @@ namespace Tavrin.Server;
 /// The folder with the players' data: the database, a copy of each of the last days, and whatever was found damaged. One
 /// server at a time works in it.
 /// </summary>
-sealed class DataFolder : IDisposable
+internal sealed class DataFolder : IDisposable
 {
-    const int Kept = 7;
+    private const int Kept = 7;
 
-    readonly string m_folder;
-    readonly FileStream? m_lock;
-    readonly TimeProvider m_clock;
-    readonly bool m_is_lasting;
+    private readonly string m_folder;
+    private readonly FileStream? m_lock;
+    private readonly TimeProvider m_clock;
+    private readonly bool m_is_lasting;
 
     /// <param name="folder">Empty: a temporary one that is gone with the server.</param>
     public DataFolder(string folder, TimeProvider clock)
@@ -32,9 +32,9 @@ sealed class DataFolder : IDisposable
         }
     }
 
-    string File => Path.Combine(m_folder, "tavrin.db");
+    private string File => Path.Combine(m_folder, "tavrin.db");
 
-    string Copies => Path.Combine(m_folder, "copies");
+    private string Copies => Path.Combine(m_folder, "copies");
 
     /// <summary>Opens the database. A damaged one is set aside; the newest good copy takes its place, or a new world begins.</summary>
     public Database Open(out Repair? repair)
@@ -58,15 +58,15 @@ sealed class DataFolder : IDisposable
         }
     }
 
-    void CopyOfTheDay(Connection reader)
+    private void CopyOfTheDay(Connection reader)
     {
         if (!System.IO.File.Exists(Today)) Copy(reader);
     }
 
-    string Today => Path.Combine(Copies, $"{m_clock.GetLocalNow():yyyy-MM-dd}.db");
+    private string Today => Path.Combine(Copies, $"{m_clock.GetLocalNow():yyyy-MM-dd}.db");
 
     /// <summary>A copy counts only when it is sound: one of damaged data must not take the place of a good one.</summary>
-    void Copy(Connection reader)
+    private void Copy(Connection reader)
     {
         string unfinished = Path.Combine(Copies, "unfinished");
         Directory.CreateDirectory(Copies);
@@ -77,11 +77,11 @@ sealed class DataFolder : IDisposable
         foreach (FileInfo old in Newest().Skip(Kept)) old.Delete();
     }
 
-    IEnumerable<FileInfo> Newest() =>
+    private IEnumerable<FileInfo> Newest() =>
         Directory.Exists(Copies) ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray()
         : [];
 
-    Repair? Mend()
+    private Repair? Mend()
     {
         bool isLost = !System.IO.File.Exists(File) || new FileInfo(File).Length == 0;
         if (!isLost && IsSound(File)) return null;
@@ -96,7 +96,7 @@ sealed class DataFolder : IDisposable
         return new Repair(now.ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
     }
 
-    static bool IsSound(string file)
+    private static bool IsSound(string file)
     {
         const int Damaged = 11, NoDatabase = 26;
         try
@@ -122,4 +122,4 @@ sealed class DataFolder : IDisposable
 /// <param name="At">Unix seconds.</param>
 /// <param name="CopyFrom">When the copy was made that took its place; nothing when there was none.</param>
 /// <param name="Aside">Where the damaged files are.</param>
-sealed record Repair(long At, DateTimeOffset? CopyFrom, string Aside);
+internal sealed record Repair(long At, DateTimeOffset? CopyFrom, string Aside);

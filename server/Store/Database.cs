@@ -9,7 +9,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Database : IAsyncDisposable
 {
-    const string Schema = """
+    private const string Schema = """
         CREATE TABLE IF NOT EXISTS document (
             kind TEXT NOT NULL, owner INTEGER NOT NULL, id INTEGER NOT NULL, key TEXT, body BLOB NOT NULL,
             PRIMARY KEY (kind, owner, id)) WITHOUT ROWID;
@@ -25,30 +25,30 @@ public sealed class Database : IAsyncDisposable
             PRIMARY KEY (room, id)) WITHOUT ROWID;
         """;
 
-    const string Reading = "PRAGMA query_only = ON";
+    private const string Reading = "PRAGMA query_only = ON";
 
     /// <summary>After so many vain tries, work has the database to itself.</summary>
-    const int Tries = 3;
+    private const int Tries = 3;
 
     /// <summary>Commits between two looks after the journal and the daily copy.</summary>
-    const int TendEvery = 500;
+    private const int TendEvery = 500;
 
-    readonly string m_file;
-    readonly Action<Connection>? m_tend;
-    readonly Connection m_writer;
-    readonly ConcurrentBag<Connection> m_readers = [];
-    readonly SemaphoreSlim m_turn = new(1, 1), m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
+    private readonly string m_file;
+    private readonly Action<Connection>? m_tend;
+    private readonly Connection m_writer;
+    private readonly ConcurrentBag<Connection> m_readers = [];
+    private readonly SemaphoreSlim m_turn = new(1, 1), m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
 
     /// <summary>Work of one player runs in its order.</summary>
-    readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
+    private readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
 
     /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run
     /// now and then.</summary>
-    readonly long[] m_changed = new long[1 << 16];
+    private readonly long[] m_changed = new long[1 << 16];
 
-    readonly ConcurrentDictionary<string, long> m_numbers = new();
-    Task m_tending = Task.CompletedTask;
-    long m_commits;
+    private readonly ConcurrentDictionary<string, long> m_numbers = new();
+    private Task m_tending = Task.CompletedTask;
+    private long m_commits;
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
     internal Database(string file, bool isLasting, Action<Connection>? tend = null)
@@ -89,7 +89,7 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
-    async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work)
+    private async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work)
     {
         await m_room.WaitAsync();
         try
@@ -102,7 +102,7 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
-    (Store Store, T Result, long Since) Look<T>(Numbers numbers, Func<Store, T> work)
+    private (Store Store, T Result, long Since) Look<T>(Numbers numbers, Func<Store, T> work)
     {
         numbers.Restart();
         // Taken before the picture: a commit between the two counts as later, which at worst costs another run.
@@ -121,7 +121,7 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
-    async Task<T> InTurnAsync<T>(Func<T> work)
+    private async Task<T> InTurnAsync<T>(Func<T> work)
     {
         await m_turn.WaitAsync();
         try
@@ -135,7 +135,7 @@ public sealed class Database : IAsyncDisposable
     }
 
     /// <summary>False when something that the work had read was changed since.</summary>
-    bool Write(Store store, long since)
+    private bool Write(Store store, long since)
     {
         if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since)) return false;
         m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
@@ -157,7 +157,7 @@ public sealed class Database : IAsyncDisposable
     }
 
     /// <summary>A full disk may have ended the transaction already. The first error is the one that tells why.</summary>
-    void Undo()
+    private void Undo()
     {
         try
         {
@@ -169,7 +169,7 @@ public sealed class Database : IAsyncDisposable
     }
 
     /// <summary>Moves the journal into the file, and lets the owner of the data look after it.</summary>
-    void Tend()
+    private void Tend()
     {
         try
         {

@@ -6,10 +6,10 @@ namespace Tavrin.Server;
 /// Hands out numbers that no two owners share, without making them wait for each other. Work that has to run again gets the
 /// same numbers again.
 /// </summary>
-sealed class Numbers(ConcurrentDictionary<string, long> last)
+internal sealed class Numbers(ConcurrentDictionary<string, long> last)
 {
-    readonly List<(string Name, long Number)> m_taken = [];
-    int m_used;
+    private readonly List<(string Name, long Number)> m_taken = [];
+    private int m_used;
 
     public void Restart() => m_used = 0;
 

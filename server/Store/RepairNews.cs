@@ -16,9 +16,9 @@ public sealed class RepairDocument : Document
 /// announced.</summary>
 public sealed class RepairNews(Request request)
 {
-    const string Told = "repair.told";
+    private const string Told = "repair.told";
 
-    readonly RepairDocument? m_repair = request.Server.Repaired;
+    private readonly RepairDocument? m_repair = request.Server.Repaired;
 
     public bool IsNew => m_repair is { CopyFrom: > 0 } && request.UserId <= m_repair.LastUser
         && request.Counters.Used(Told, m_repair.At.ToString()) == 0;

@@ -12,7 +12,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Store
 {
-    static readonly JsonSerializerOptions s_json = new()
+    private static readonly JsonSerializerOptions s_json = new()
     {
         IncludeFields = true,
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
@@ -21,19 +21,19 @@ public sealed class Store
     };
 
     /// <summary>Answers of a player that are kept: more than a device can have lost.</summary>
-    const int MostAnswers = 300, TidyEvery = 50;
+    private const int MostAnswers = 300, TidyEvery = 50;
 
-    static int s_kept;
+    private static int s_kept;
 
-    readonly Connection m_database;
-    readonly Numbers m_numbers;
-    readonly Dictionary<(string Kind, long Owner, long Id), Document> m_seen = [];
-    readonly Dictionary<(string Kind, long Owner, long Id), string> m_keys = [];
-    readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
-    readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
-    readonly Dictionary<string, long> m_numbered = [];
-    readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
-    readonly List<Action<Connection>> m_others = [];
+    private readonly Connection m_database;
+    private readonly Numbers m_numbers;
+    private readonly Dictionary<(string Kind, long Owner, long Id), Document> m_seen = [];
+    private readonly Dictionary<(string Kind, long Owner, long Id), string> m_keys = [];
+    private readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
+    private readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
+    private readonly Dictionary<string, long> m_numbered = [];
+    private readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
+    private readonly List<Action<Connection>> m_others = [];
 
     internal Store(Connection database, Numbers numbers)
     {
@@ -49,12 +49,12 @@ public sealed class Store
     internal bool HasChanges => m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
 
     /// <summary>Kind of a document class.</summary>
-    static class Kind<T> where T : Document
+    private static class Kind<T> where T : Document
     {
         public static readonly string Name = KindOf(typeof(T));
     }
 
-    static string KindOf(Type type)
+    private static string KindOf(Type type)
     {
         string name = type.Name.EndsWith("Document", StringComparison.Ordinal) ? type.Name[..^8] : type.Name;
         return char.ToLowerInvariant(name[0]) + name[1..];
@@ -63,15 +63,9 @@ public sealed class Store
     public T? Find<T>(long owner, long id = 0) where T : Document
     {
         (string, long, long) place = (Kind<T>.Name, owner, id);
-        if (m_seen.TryGetValue(place, out Document? seen))
-        {
-            return (T)seen;
-        }
+        if (m_seen.TryGetValue(place, out Document? seen)) return (T)seen;
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner, id));
-        if (m_changes.ContainsKey(place))
-        {
-            return null;
-        }
+        if (m_changes.ContainsKey(place)) return null;
         SqliteCommand command = m_database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id", "$kind", "$owner", "$id");
         command.Parameters[0].Value = Kind<T>.Name;
@@ -91,10 +85,7 @@ public sealed class Store
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = key;
         List<T> found = Changed(Read<T>(command), change => change.Key == key);
-        foreach (T document in found)
-        {
-            Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
-        }
+        foreach (T document in found) Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
         return found;
     }
 
@@ -125,10 +116,7 @@ public sealed class Store
 
     public bool Any<T>(long owner) where T : Document
     {
-        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
-        {
-            return All<T>(owner).Count > 0;
-        }
+        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner)) return All<T>(owner).Count > 0;
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = m_database.Prepared(
             "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)", "$kind", "$owner");
@@ -138,17 +126,11 @@ public sealed class Store
     }
 
     /// <summary>Puts the own changes over what the database gave.</summary>
-    List<T> Changed<T>(List<T> found, Func<Change, bool> belongs) where T : Document
+    private List<T> Changed<T>(List<T> found, Func<Change, bool> belongs) where T : Document
     {
-        if (m_changes.Count == 0)
-        {
-            return found;
-        }
+        if (m_changes.Count == 0) return found;
         List<Change> changes = [.. m_changes.Values.Where(change => change.Kind == Kind<T>.Name)];
-        if (changes.Count == 0)
-        {
-            return found;
-        }
+        if (changes.Count == 0) return found;
         found.RemoveAll(document => m_changes.ContainsKey((Kind<T>.Name, document.Owner, document.Id)));
         found.AddRange(changes.Where(change => change.Body is not null && belongs(change)).Select(change => (T)change.Document));
         found.Sort((a, b) => (a.Owner, a.Id).CompareTo((b.Owner, b.Id)));
@@ -193,23 +175,17 @@ public sealed class Store
         Change(kind, document, null);
     }
 
-    void Change(string kind, Document document, byte[]? body)
+    private void Change(string kind, Document document, byte[]? body)
     {
         (string Kind, long Owner, long Id) place = (kind, document.Owner, document.Id);
         m_changes[place] = new Change(kind, document.Owner, document.Id, document.Key, body, document);
         Touched.Add(HashCode.Combine(kind, document.Owner, document.Id));
         Touched.Add(HashCode.Combine(kind, document.Owner));
-        if (document.Key is not null)
-        {
-            Touched.Add(HashCode.Combine(kind, document.Key));
-        }
-        if (m_keys.TryGetValue(place, out string? before) && before != document.Key)
-        {
-            Touched.Add(HashCode.Combine(kind, before));
-        }
+        if (document.Key is not null) Touched.Add(HashCode.Combine(kind, document.Key));
+        if (m_keys.TryGetValue(place, out string? before) && before != document.Key) Touched.Add(HashCode.Combine(kind, before));
     }
 
-    List<T> Read<T>(SqliteCommand command) where T : Document
+    private List<T> Read<T>(SqliteCommand command) where T : Document
     {
         List<T> found = [];
         using SqliteDataReader reader = command.ExecuteReader();
@@ -221,14 +197,8 @@ public sealed class Store
                 document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
                 document.Owner = place.Owner;
                 document.Id = place.Id;
-                if (!reader.IsDBNull(2))
-                {
-                    m_keys[place] = document.Key = reader.GetString(2);
-                }
-                if (!m_changes.ContainsKey(place))
-                {
-                    m_seen[place] = document;
-                }
+                if (!reader.IsDBNull(2)) m_keys[place] = document.Key = reader.GetString(2);
+                if (!m_changes.ContainsKey(place)) m_seen[place] = document;
             }
             found.Add((T)document);
         }
@@ -237,15 +207,12 @@ public sealed class Store
 
     public long Count(long owner, string name, string period)
     {
-        if (m_counts.TryGetValue((owner, name, period), out long count))
-        {
-            return count;
-        }
+        if (m_counts.TryGetValue((owner, name, period), out long count)) return count;
         Seen.Add(HashCode.Combine(owner, name, period));
         return Stored(owner, name, period);
     }
 
-    long Stored(long owner, string name, string period)
+    private long Stored(long owner, string name, string period)
     {
         SqliteCommand command = m_database.Prepared(
             "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", "$owner", "$name", "$period");
@@ -318,13 +285,10 @@ public sealed class Store
         return id;
     }
 
-    void SetPost(string room, long id, long at, string body)
+    private void SetPost(string room, long id, long at, string body)
     {
         Touched.Add(HashCode.Combine(room));
-        if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
-        {
-            m_posts[room] = own = [];
-        }
+        if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own)) m_posts[room] = own = [];
         own[id] = (at, body);
     }
 
@@ -344,15 +308,10 @@ public sealed class Store
         command.Parameters[2].Value = limit;
         List<(long Id, long At, string Body)> posts = [];
         using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read())
-        {
-            posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
-        }
+        while (reader.Read()) posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
         posts.Reverse();
         if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
-        {
             posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
-        }
         return posts.Count > limit ? posts[^limit..] : posts;
     }
 
@@ -392,9 +351,6 @@ public sealed class Store
                     ["$room", "$id", "$at", "$body"], room, id, at, Encoding.UTF8.GetBytes(body));
             }
         }
-        foreach (Action<Connection> other in m_others)
-        {
-            other(database);
-        }
+        foreach (Action<Connection> other in m_others) other(database);
     }
 }

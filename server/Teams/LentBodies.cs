@@ -6,9 +6,9 @@ namespace Tavrin.Server.Teams;
 public sealed class LentBodies(Request request)
 {
     /// <summary>Numbers of the people's parts.</summary>
-    const long PeoplesParts = 1L << 51;
+    private const long PeoplesParts = 1L << 51;
 
-    readonly Teams m_teams = request.Service<Teams>();
+    private readonly Teams m_teams = request.Service<Teams>();
 
     public IEnumerable<(TeamMate Mate, Item Body)> All =>
         from mate in m_teams.Get().Members let body = Of(mate) where body is not null select (mate, body);
@@ -17,7 +17,7 @@ public sealed class LentBodies(Request request)
     public Item? Find(string profileId) => All.FirstOrDefault(lent => lent.Mate.UserId != request.UserId
         && m_teams.ProfileOf(lent.Mate) == profileId).Body;
 
-    Item? Of(TeamMate mate)
+    private Item? Of(TeamMate mate)
     {
         if (mate.UserId != 0)
         {
@@ -29,10 +29,7 @@ public sealed class LentBodies(Request request)
         MachineParts? body = person.Number % 2 != 0 ? null
             : request.Server.People.Machine(person).machinePartsSettingList.Find(setting =>
             setting.positionId == Definitions.PositionId.BODY)?.parts;
-        if (body is null)
-        {
-            return null;
-        }
+        if (body is null) return null;
         int skill = RaceTables.Default.DefaultBodySkill(body.partsId);
         return new Item
         {
@@ -77,7 +74,7 @@ public sealed class TeamRentalCommands : CommandGroup
         return new ApiTavrinResponseTeamRentalDelete();
     }
 
-    static void Keep(Request request, long part)
+    private static void Keep(Request request, long part)
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
         membership.LentPart = part;

@@ -7,16 +7,13 @@ namespace Tavrin.Server.Teams;
 public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 {
     /// <summary>Better times a day that earn points. A worse one can be saved in between, and be beaten again.</summary>
-    const int PaidAttacks = 8;
+    private const int PaidAttacks = 8;
 
     public string Word => "battle";
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf)
-        {
-            return null;
-        }
+        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf) return null;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         return battles.Base(battles.Of(team, now.Period), now.Round, baseOf) is { } place
@@ -197,10 +194,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
         request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
             ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
-        if (entry.HasFinished)
-        {
-            Write(request, battle, now, entry, baseOf);
-        }
+        if (entry.HasFinished) Write(request, battle, now, entry, baseOf);
         return new ApiTavrinResponseRaceTeamBattleHijackRecordSave();
     }
 
@@ -255,19 +249,13 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         Dictionary<int, int> places = [];
         for (int period = now.Period; period > now.Period - TeamBattles.Remembered && period > 0; period--)
         {
-            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, team.Id)) is not { } battle)
-            {
-                continue;
-            }
+            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, team.Id)) is not { } battle) continue;
             (_, int points, int rank) = battles.PeriodTotals(battle, period).Find(total => total.Team == team.Id);
             TeamBattlePeriodHistory history = new() { periodNo = period, rank = points > 0 ? rank : 0, point = points };
             for (int round = 1; round <= BattlePhases.Rounds; round++)
             {
                 BattlePhases phases = battles.Phases(period, round);
-                if (request.Now < phases.CountingEnd)
-                {
-                    break;
-                }
+                if (request.Now < phases.CountingEnd) break;
                 (_, int won, int place) = battles.Totals(battle, phases).Find(total => total.Team == team.Id);
                 List<BattleLine> lines = [.. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id))
                     .Where(line => line.Team == team.Id)];
@@ -342,16 +330,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         int last = battles.Now.Period - 1;
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (!newDay || membership.TeamId == 0)
-        {
-            return;
-        }
+        if (!newDay || membership.TeamId == 0) return;
         battles.Tidy(membership.TeamId);
         if (membership.SeenResults.Contains(-last) || request.Store.Find<TeamBattleDocument>(0,
-            TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
-        {
-            return;
-        }
+            TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle)) return;
         int rank = battles.PeriodTotals(battle, last).Find(total => total.Team == membership.TeamId).Rank;
         See(request, -last);
         request.Presents.Send("TEXT_ID_PRESENT_TEAM_BATTLE", battles.Reward(rank), 0, rank.ToString());
@@ -359,55 +341,43 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (request.Service<Teams>().Own is not { } team)
-        {
-            yield break;
-        }
+        if (request.Service<Teams>().Own is not { } team) yield break;
         TeamBattleHijackTop top = Top(request, team);
         int position = request.Service<Teams>().Mate(team)?.Position ?? 0;
         if (request.Now < top.entryClosedAt && top.status == 0 && position != 0)
-        {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_ENTRY);
-        }
         if (request.Now >= top.matchClosedAt && request.Now < top.raceEntryClosedAt && top.status != 0)
-        {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_BATTLE);
-        }
         if (top.isCanConfirmRoundResult || top.isCanConfirmPeriodResult)
-        {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_RESULT_CONFIRMATION);
-        }
     }
 
-    static (TeamDocument Team, TeamBattleDocument Battle, BattlePhases Now) Find(Request request, int roundId)
+    private static (TeamDocument Team, TeamBattleDocument Battle, BattlePhases Now) Find(Request request, int roundId)
     {
         TeamDocument team = request.Service<Teams>().Get();
         BattlePhases now = request.Service<TeamBattles>().Get(roundId);
         return (team, request.Service<TeamBattles>().Of(team, now.Period), now);
     }
 
-    static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);
+    private static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);
 
     /// <summary>Marks a result as seen; false when it was already.</summary>
-    static bool See(Request request, int result)
+    private static bool See(Request request, int result)
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (membership.SeenResults.Contains(result))
-        {
-            return false;
-        }
+        if (membership.SeenResults.Contains(result)) return false;
         const int Kept = 20;
         membership.SeenResults = [.. membership.SeenResults.TakeLast(Kept), result];
         request.Store.Save(membership);
         return true;
     }
 
-    static string IdOf(int baseOf, BattlePhases round) => $"battle:{baseOf}:{round.Id}";
+    private static string IdOf(int baseOf, BattlePhases round) => $"battle:{baseOf}:{round.Id}";
 
-    static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
+    private static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
 
-    static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId, int battery,
-        bool isTest)
+    private static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId,
+        int battery, bool isTest)
     {
         int baseOf = BaseOf(raceId) ?? 0;
         (Course Course, string Maker)? place = battle.Teams.Contains(baseOf)
@@ -429,7 +399,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     }
 
     /// <summary>A run counts only in the round in which it was driven: the next one has other courses.</summary>
-    static (EntryDocument Entry, int BaseOf) Entry(Request request, long id, BattlePhases now)
+    private static (EntryDocument Entry, int BaseOf) Entry(Request request, long id, BattlePhases now)
     {
         EntryDocument? entry = request.Service<RaceEntries>().Find(id);
         request.Require(entry?.Category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
@@ -437,10 +407,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return (entry, BaseOf(entry.RaceId)!.Value);
     }
 
-    static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
         => battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && record.BaseOf == baseOf);
 
-    static TeamRunDocument Keep(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf, int time)
+    private static TeamRunDocument Keep(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf,
+        int time)
     {
         BattleRecord? record = OwnRecord(request, battle, now, baseOf);
         TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
@@ -455,7 +426,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return run;
     }
 
-    static void Write(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
+    private static void Write(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
     {
         List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
         records.RemoveAll(record => record.UserId == request.UserId && record.BaseOf == baseOf);
@@ -464,7 +435,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         request.Store.Save(battle);
     }
 
-    static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+    private static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
     {
         Teams teams = request.Service<Teams>();
         return [.. request.Service<TeamBattles>().Standing(battle, now, baseOf).Select(line => new TeamBattleHijackRaceResultRanking

@@ -40,7 +40,7 @@ public sealed class BattleRecord
 /// <summary>When a round begins and when each of its phases ends.</summary>
 public readonly record struct BattlePhases(int Period, int Round, long PeriodStart, long PeriodEnd, long Start)
 {
-    const int Hour = 3600;
+    private const int Hour = 3600;
 
     /// <summary>Rounds of a period.</summary>
     public const int Rounds = 3;
@@ -70,20 +70,20 @@ public sealed record BattleLine(int Team, TeamMate Who, int Time, Machine Machin
 /// </summary>
 public sealed class TeamBattles(Request request)
 {
-    const int Opponents = 3, Trials = 3;
+    private const int Opponents = 3, Trials = 3;
 
     /// <summary>Periods that a team's history shows.</summary>
     public const int Remembered = 4;
 
     /// <summary>Share of the people, in percent, who run on a base.</summary>
-    const int Eagerness = 60;
+    private const int Eagerness = 60;
 
     /// <summary>Week of the first period, from Monday 5 January 2026.</summary>
-    const int FirstWeek = 2922;
+    private const int FirstWeek = 2922;
 
-    readonly Teams m_teams = request.Service<Teams>();
-    readonly GameServer m_server = request.Server;
-    readonly ConcurrentDictionary<(int Person, int Round, int BaseOf), (Starter Starter, int Time)> m_runs = new();
+    private readonly Teams m_teams = request.Service<Teams>();
+    private readonly GameServer m_server = request.Server;
+    private readonly ConcurrentDictionary<(int Person, int Round, int BaseOf), (Starter Starter, int Time)> m_runs = new();
 
     public BattlePhases Now
     {
@@ -115,10 +115,7 @@ public sealed class TeamBattles(Request request)
     public TeamBattleDocument Of(TeamDocument team, int period)
     {
         long id = TeamBattleDocument.IdOf(period, team.Id);
-        if (request.Store.Find<TeamBattleDocument>(0, id) is { } battle)
-        {
-            return battle;
-        }
+        if (request.Store.Find<TeamBattleDocument>(0, id) is { } battle) return battle;
         double strength = Strength(team);
         battle = new TeamBattleDocument { Id = id, Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())] };
         battle.Teams =
@@ -131,16 +128,10 @@ public sealed class TeamBattles(Request request)
         // Where the people decide, the team course is the base.
         if (team.Leader.UserId == 0)
         {
-            foreach (BattleRound round in battle.Rounds)
-            {
-                (round.Base, _, round.Maker) = request.Service<TeamCourses>().Of(team);
-            }
+            foreach (BattleRound round in battle.Rounds) (round.Base, _, round.Maker) = request.Service<TeamCourses>().Of(team);
         }
         // Nobody asks later how a week went for a team without players.
-        if (team.Members.Exists(member => member.UserId != 0))
-        {
-            request.Store.Save(battle);
-        }
+        if (team.Members.Exists(member => member.UserId != 0)) request.Store.Save(battle);
         return battle;
     }
 
@@ -150,19 +141,14 @@ public sealed class TeamBattles(Request request)
         for (int period = Now.Period - Remembered - 4; period < Now.Period - Remembered; period++)
         {
             if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, teamId)) is { } battle)
-            {
                 request.Store.Delete(battle);
-            }
         }
     }
 
     /// <summary>The course that a team defends; nothing when it didn't enter.</summary>
     public (Course Course, string Maker)? Base(TeamBattleDocument battle, int round, int teamId)
     {
-        if (teamId == battle.Teams[0])
-        {
-            return battle.Rounds[round - 1] is { Base: { } own } entered ? (own, entered.Maker) : null;
-        }
+        if (teamId == battle.Teams[0]) return battle.Rounds[round - 1] is { Base: { } own } entered ? (own, entered.Maker) : null;
         (Course course, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Get(teamId));
         return (course, maker);
     }
@@ -170,10 +156,7 @@ public sealed class TeamBattles(Request request)
     /// <summary>The best runs on a base by now: one of each team, best first.</summary>
     public List<BattleLine> Standing(TeamBattleDocument battle, BattlePhases phases, int baseOf)
     {
-        if (Base(battle, phases.Round, baseOf) is not { } place)
-        {
-            return [];
-        }
+        if (Base(battle, phases.Round, baseOf) is not { } place) return [];
         RunAll(battle, phases, [baseOf]);
         int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
         List<BattleLine> best = [.. battle.Teams.Select(id => Runs(battle, phases, baseOf, place.Course, m_teams.Get(id)).MinBy(run =>
@@ -198,10 +181,7 @@ public sealed class TeamBattles(Request request)
             BattlePhases phases = Phases(period, round);
             if (request.Now >= phases.CountingEnd)
             {
-                foreach ((int team, int won, _) in Totals(battle, phases))
-                {
-                    points[team] += won;
-                }
+                foreach ((int team, int won, _) in Totals(battle, phases)) points[team] += won;
             }
         }
         return Ranked(points.Select(team => (team.Key, team.Value)));
@@ -212,7 +192,7 @@ public sealed class TeamBattles(Request request)
         && rank <= row.Int("maxRank")).SelectMany(row => row.Items("itemList")).ToList();
 
     /// <summary>A team's runs on a base that were done by now.</summary>
-    IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, TeamDocument team)
+    private IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, TeamDocument team)
     {
         if (team.Id == battle.Teams[0])
         {
@@ -225,23 +205,18 @@ public sealed class TeamBattles(Request request)
         foreach (Person person in PeopleOn(team, phases, baseOf))
         {
             if (Run(person, phases, baseOf, course, TeamCourses.LapsOf(course)) is (var starter, > 0 and var time))
-            {
                 yield return new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0);
-            }
         }
     }
 
     /// <summary>Whoever looks first after a long time waits for all these runs, so they are done beside each other; later they are
     /// known.</summary>
-    void RunAll(TeamBattleDocument battle, BattlePhases phases, IEnumerable<int> bases)
+    private void RunAll(TeamBattleDocument battle, BattlePhases phases, IEnumerable<int> bases)
     {
         List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
         foreach (int baseOf in bases)
         {
-            if (Base(battle, phases.Round, baseOf) is not { Course: var course })
-            {
-                continue;
-            }
+            if (Base(battle, phases.Round, baseOf) is not { Course: var course }) continue;
             int laps = TeamCourses.LapsOf(course);
             runs.AddRange(battle.Teams.SelectMany(id => PeopleOn(m_teams.Get(id), phases, baseOf))
                 .Select(person => (person, baseOf, course, laps)));
@@ -249,7 +224,7 @@ public sealed class TeamBattles(Request request)
         runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel().ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
     }
 
-    (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
+    private (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
         m_runs.GetOrAdd((person.Number, phases.Id, baseOf), _ =>
     {
         Starter starter = m_server.People.Starter(person, course, laps);
@@ -258,15 +233,15 @@ public sealed class TeamBattles(Request request)
     });
 
     /// <summary>The people of a team who have run on a base by now.</summary>
-    IEnumerable<Person> PeopleOn(TeamDocument team, BattlePhases phases, int baseOf) => m_teams.PeopleOf(team).Where(person =>
+    private IEnumerable<Person> PeopleOn(TeamDocument team, BattlePhases phases, int baseOf) => m_teams.PeopleOf(team).Where(person =>
     {
         Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
         long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
         return chance.Percent(Eagerness) && at <= request.Now;
     });
 
-    double Strength(TeamDocument team) => m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
+    private double Strength(TeamDocument team) => m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
 
-    static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
+    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
         => [.. teams.OrderByDescending(team => team.Points).Select((team, i) => (team.Team, team.Points, i + 1))];
 }

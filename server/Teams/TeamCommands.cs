@@ -7,22 +7,22 @@ namespace Tavrin.Server.Teams;
 /// <summary>Founding, running and leaving teams, their home and their points.</summary>
 public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 {
-    const int LongestName = 18, LongestShortName = 4, LongestComment = 100, MostLines = 6;
-    const int BetweenTeams = 86400;
+    private const int LongestName = 18, LongestShortName = 4, LongestComment = 100, MostLines = 6;
+    private const int BetweenTeams = 86400;
 
     /// <summary>Nobody reads a longer list; the search has filters.</summary>
-    const int MostFound = 100;
+    private const int MostFound = 100;
 
     /// <summary>The map after which teams open, and the chance in percent that one invites a player on a day.</summary>
-    const int OpensWith = 1020, Invitation = 30;
+    private const int OpensWith = 1020, Invitation = 30;
 
-    const string RewardsTaken = "team.reward";
+    private const string RewardsTaken = "team.reward";
 
-    enum TextType { Name = 0, ShortName = 1, Comment = 2 }
+    private enum TextType { Name = 0, ShortName = 1, Comment = 2 }
 
-    enum BadgeType { Invitation = 1, Applicant = 3 }
+    private enum BadgeType { Invitation = 1, Applicant = 3 }
 
-    List<TeamPointReward> m_rewards = [];
+    private List<TeamPointReward> m_rewards = [];
 
     public string Word => "team";
 
@@ -63,10 +63,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
                 teamPointRewardList = m_rewards },
         };
         answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
-        if (team is null)
-        {
-            return answer;
-        }
+        if (team is null) return answer;
 
         BattlePhases now = request.Service<TeamBattles>().Now;
         answer.team = new TeamExtension { team = records.Full(team),
@@ -272,21 +269,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         MembershipDocument membership = teams.Membership;
-        if (!newDay)
-        {
-            return;
-        }
+        if (!newDay) return;
         foreach (TeamRunDocument run in request.Store.All<TeamRunDocument>(request.UserId)
-            .Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList())
-        {
-            request.Store.Delete(run);
-        }
+            .Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList()) request.Store.Delete(run);
         Chance chance = request.Chance("teamInvitation", request.Day);
         if (membership.TeamId != 0 || request.Player.TakesNoInvitations || membership.Invitations.Count >= 3 || !chance.Percent(Invitation)
-            || request.Service<WorldProgress>().HighestClearedMap < OpensWith)
-        {
-            return;
-        }
+            || request.Service<WorldProgress>().HighestClearedMap < OpensWith) return;
         TeamDocument team = teams.Get(chance.Between(1, Server.Teams.Count));
         if (team.Members.Count < Teams.Most && !membership.Invitations.Contains((int)team.Id))
         {
@@ -302,22 +290,18 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
         if (membership.Has(TeamNews.NewApplicant))
-        {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
-        }
         if (membership.Invitations.Count > 0)
         {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION,
                 membership.Invitations.Count);
         }
         if (membership.Has(TeamNews.MadeLeader))
-        {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_LEADER_AUTHORITY_TRANSFERRED);
-        }
     }
 
-    static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy, int reception,
-        int region)
+    private static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy,
+        int reception, int region)
     {
         request.Require(shortName.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
         request.Require(shortName.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
@@ -333,7 +317,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             (shortName, emblem, comment, policy, reception == 0, region);
     }
 
-    static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
+    private static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
     {
         member.Position = position;
         request.Store.Save(team);
@@ -345,24 +329,24 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         }
     }
 
-    static TeamMate Member(Request request, TeamDocument team, string profileId)
+    private static TeamMate Member(Request request, TeamDocument team, string profileId)
         => (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)
         ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
 
-    static bool IsFighting(Request request, TeamDocument team)
+    private static bool IsFighting(Request request, TeamDocument team)
     {
         BattlePhases now = request.Service<TeamBattles>().Now;
         return request.Now < now.CountingEnd && request.Service<TeamBattles>().Of(team, now.Period).Rounds[now.Round - 1].Base is not null;
     }
 
-    static void Rest(Request request)
+    private static void Rest(Request request)
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
         membership.MayFoundAt = request.Now + BetweenTeams;
         request.Store.Save(membership);
     }
 
-    static TeamCourseHome CourseHome(Request request, TeamDocument team)
+    private static TeamCourseHome CourseHome(Request request, TeamDocument team)
     {
         TeamCourses courses = request.Service<TeamCourses>();
         (Course course, _, string maker) = courses.Of(team);

@@ -18,23 +18,20 @@ public sealed class TeamRecordDocument : Document
 /// <summary>The course on which a team races against its own times.</summary>
 public sealed class TeamCourses(Request request)
 {
-    const int Trials = 4;
+    private const int Trials = 4;
 
     /// <summary>People take up to so long to run a new course.</summary>
-    const int Slowest = 3 * 86400;
+    private const int Slowest = 3 * 86400;
 
     /// <summary>Numbers of the people's runs.</summary>
-    const long PeopleRuns = 1L << 51;
+    private const long PeopleRuns = 1L << 51;
 
-    readonly Teams m_teams = request.Service<Teams>();
-    readonly GameServer m_server = request.Server;
+    private readonly Teams m_teams = request.Service<Teams>();
+    private readonly GameServer m_server = request.Server;
 
     public (Course Course, int Laps, string Maker) Of(TeamDocument team)
     {
-        if (team.Course is { } own)
-        {
-            return (own, LapsOf(own), team.CourseMaker);
-        }
+        if (team.Course is { } own) return (own, LapsOf(own), team.CourseMaker);
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
         return (usual.Record(), usual.Laps, m_teams.NameOf(team.Leader));
@@ -57,9 +54,7 @@ public sealed class TeamCourses(Request request)
             if (member.UserId == 0)
             {
                 if (people.TryGetValue(member.Person, out (Starter Starter, int Time) run))
-                {
                     Add(member, run.Time, run.Starter.Machine, PeopleRuns + member.Person);
-                }
             }
             else if (member.UserId == request.UserId && ownTime is { } time)
             {
@@ -71,10 +66,7 @@ public sealed class TeamCourses(Request request)
             }
         }
         lines = [.. lines.OrderBy(line => line.bestTime)];
-        for (int i = 0; i < lines.Count; i++)
-        {
-            lines[i].rank = i + 1;
-        }
+        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;
 
         bool HasRun(Person person) => request.Now >= team.CourseSince
@@ -134,9 +126,7 @@ public sealed class TeamCourses(Request request)
             Course? course = member.UserId != 0 ? request.Store.Find<CourseDocument>(member.UserId, CourseDocument.TeamSlot)?.Course
                 : member.Person % 3 == 0 ? known[member.Person / 3 % known.Count].Record() : null;
             if (course is not null)
-            {
                 offers.Add(new MemberCourse { profileId = m_teams.ProfileOf(member), userName = m_teams.NameOf(member), course = course });
-            }
         }
         return offers;
     }

@@ -16,16 +16,14 @@ public sealed class TeamRunDocument : Document
 public sealed class TeamRaces : CommandGroup, IRaceSource
 {
     /// <summary>Runs a day that earn points: as the best, and without being it. A leader can empty the ranking at will.</summary>
-    const int PaidBests = 5, PaidRuns = 3;
+    private const int PaidBests = 5, PaidRuns = 3;
 
     public string Word => "team";
 
     public RaceInfo? Describe(Request request, string raceId)
     {
         if (!int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) || request.Service<Teams>().Find(id) is not { } team)
-        {
             return null;
-        }
         (Course course, int laps, string maker) = request.Service<TeamCourses>().Of(team);
         return new RaceInfo { id = id, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_COURSE, name = course.name,
             description = maker, laps = laps, course = course };
@@ -66,10 +64,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
-        if (run is null)
-        {
-            run = Keep(request, team, entry, time);
-        }
+        if (run is null) run = Keep(request, team, entry, time);
         List<TeamRanking> before = courses.Ranking(team, run.Before);
         bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
         return new ApiTavrinResponseRaceTeamCourseResultInfo
@@ -148,7 +143,7 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         return new ApiTavrinResponseChatTeamRecordPost();
     }
 
-    static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
+    private static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
     {
         TeamRecordDocument? record = request.Service<TeamCourses>().Record(team, request.UserId);
         TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
@@ -168,17 +163,14 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             {
                 run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.run", PaidRuns);
             }
-            if (run.Points > 0)
-            {
-                request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
-            }
+            if (run.Points > 0) request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
         }
         request.Store.Save(run);
         request.Service<RaceEntries>().Close(entry);
         return run;
     }
 
-    static TeamCourseSetting Setting(Request request, TeamDocument team)
+    private static TeamCourseSetting Setting(Request request, TeamDocument team)
     {
         (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
         return new TeamCourseSetting { course = course, createCourseUser = maker };

@@ -3,7 +3,7 @@ namespace Tavrin.Server.Teams;
 /// <summary>Teams as the screens read them.</summary>
 public sealed class TeamRecords(Request request)
 {
-    readonly Teams m_teams = request.Service<Teams>();
+    private readonly Teams m_teams = request.Service<Teams>();
 
     public Team Full(TeamDocument team) => new()
     {
@@ -56,5 +56,5 @@ public sealed class TeamRecords(Request request)
 
     public List<Team> Full(IEnumerable<int> ids) => [.. ids.ToList().Select(m_teams.Find).OfType<TeamDocument>().Select(Full)];
 
-    static int Reception(TeamDocument team) => team.IsOpen ? 0 : 1;
+    private static int Reception(TeamDocument team) => team.IsOpen ? 0 : 1;
 }

@@ -3,7 +3,7 @@ namespace Tavrin.Server.Teams;
 /// <summary>Asking to join, inviting, and the answers.</summary>
 public sealed class TeamRequestCommands : CommandGroup
 {
-    const int Joined = 0, Asked = 1;
+    private const int Joined = 0, Asked = 1;
 
     [Command("team/join/request")]
     public ApiTavrinResponseTeamJoinRequest Ask(Request request, ApiTavrinRequestTeamJoinRequest body)
@@ -176,7 +176,7 @@ public sealed class TeamRequestCommands : CommandGroup
         };
     }
 
-    static TeamMate Take(Request request, TeamDocument team, List<TeamMate> waiting, string profileId, int code)
+    private static TeamMate Take(Request request, TeamDocument team, List<TeamMate> waiting, string profileId, int code)
     {
         TeamMate? found = request.Service<Teams>().Who(profileId) is { } who ? waiting.Find(who.Is) : null;
         request.Require(found is not null, code);

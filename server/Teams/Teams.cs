@@ -5,18 +5,18 @@ public sealed class Teams(Request request)
 {
     public const int Most = 20, MostRequests = 20, MostApplications = 5, MostSubLeaders = 2;
 
-    const int Hour = 3600;
+    private const int Hour = 3600;
 
     /// <summary>People look at a player's team for so long back, and up to so many come by themselves.</summary>
-    const int MostHours = 14 * 24, MostArrivals = 12;
+    private const int MostHours = 14 * 24, MostArrivals = 12;
 
     /// <summary>Chances in percent: that somebody comes within an hour, and that an answer is yes.</summary>
-    const int Arrival = 8, Yes = 85;
+    private const int Arrival = 8, Yes = 85;
 
-    const string Points = "team.point";
+    private const string Points = "team.point";
 
-    readonly Store m_store = request.Store;
-    readonly GameServer m_server = request.Server;
+    private readonly Store m_store = request.Store;
+    private readonly GameServer m_server = request.Server;
 
     public MembershipDocument Membership => Of(request.UserId);
 
@@ -25,10 +25,7 @@ public sealed class Teams(Request request)
         get
         {
             // An application may have been answered since.
-            if (Membership is { TeamId: 0 } asking)
-            {
-                asking.Applications.ToList().ForEach(id => Find(id));
-            }
+            if (Membership is { TeamId: 0 } asking) asking.Applications.ToList().ForEach(id => Find(id));
             return Membership.TeamId == 0 ? null : Find(Membership.TeamId);
         }
     }
@@ -41,10 +38,7 @@ public sealed class Teams(Request request)
     public TeamDocument? Find(int id)
     {
         TeamDocument? team = m_store.Find<TeamDocument>(0, id) ?? m_server.Teams.Make(id, request.Now);
-        if (team is null || team.IsGone)
-        {
-            return null;
-        }
+        if (team is null || team.IsGone) return null;
         Settle(team);
         return team;
     }
@@ -91,10 +85,7 @@ public sealed class Teams(Request request)
         team.Members.Add(new TeamMate { UserId = who.UserId, Person = who.Person, Position = position, Since = at ?? request.Now });
         m_store.Save(team);
         SetTeam(who, (int)team.Id);
-        if (team.Members.Count > 1)
-        {
-            Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", NameOf(who), at);
-        }
+        if (team.Members.Count > 1) Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", NameOf(who), at);
     }
 
     public void Leave(TeamDocument team, TeamMate who)
@@ -130,10 +121,7 @@ public sealed class Teams(Request request)
     public int Earn(string what)
     {
         MembershipDocument membership = Membership;
-        if (membership.TeamId == 0)
-        {
-            return 0;
-        }
+        if (membership.TeamId == 0) return 0;
         System.Text.Json.JsonElement range = m_server.Economy.Value("team.points." + what);
         int points = request.Chance("teamPoints", request.Counters.Used(Points, Counters.Ever))
             .Between(range[0].GetInt32(), range[1].GetInt32());
@@ -156,23 +144,17 @@ public sealed class Teams(Request request)
         (int)team.Members.Where(member => member.UserId != 0).Sum(member => m_store.Count(member.UserId, Points, period));
 
     /// <summary>What happened in a team since somebody looked: people ask, come and answer, at most once an hour.</summary>
-    void Settle(TeamDocument team)
+    private void Settle(TeamDocument team)
     {
         long from = Math.Max(team.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
         // After a date that was wrong, everybody has come already, but who asks still gets an answer.
         bool isAhead = team.SettledUntil > request.Now;
-        if (from > request.Now / Hour && !isAhead)
-        {
-            return;
-        }
+        if (from > request.Now / Hour && !isAhead) return;
         bool isRunByPeople = team.Leader.UserId == 0;
         List<TeamMate> waiting = [.. (isRunByPeople ? team.Applicants : [])
             .Where(applicant => applicant.Since / Hour < request.Now / Hour)];
         List<TeamMate> asked = [.. team.Invited.Where(invited => invited.UserId == 0 && invited.Since / Hour < request.Now / Hour)];
-        if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0)
-        {
-            return;
-        }
+        if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0) return;
         team.SettledUntil = Math.Max(team.SettledUntil, request.Now);
         foreach (TeamMate who in waiting.Concat(asked))
         {
@@ -180,10 +162,7 @@ public sealed class Teams(Request request)
             team.Invited.RemoveAll(who.Is);
             bool isWelcome = team.Members.Count < Most && TeamOf(who) == 0
                 && new Chance(m_server.WorldSeed, "teamAnswer", team.Id, who.UserId, who.Person, who.Since).Percent(Yes);
-            if (isWelcome)
-            {
-                Join(team, who);
-            }
+            if (isWelcome) Join(team, who);
             if (who.UserId != 0)
             {
                 MembershipDocument membership = Of(who.UserId);
@@ -193,26 +172,17 @@ public sealed class Teams(Request request)
             }
         }
         for (long hour = from; !isRunByPeople && hour <= request.Now / Hour && team.Members.Count + team.Applicants.Count < MostArrivals;
-            hour++)
-        {
-            Arrive(team, hour);
-        }
+            hour++) Arrive(team, hour);
         m_store.Save(team);
     }
 
     /// <summary>Somebody without a team may find a player's.</summary>
-    void Arrive(TeamDocument team, long hour)
+    private void Arrive(TeamDocument team, long hour)
     {
         Chance chance = new(m_server.WorldSeed, "teamArrival", team.Id, hour);
-        if (!chance.Percent(Arrival))
-        {
-            return;
-        }
+        if (!chance.Percent(Arrival)) return;
         TeamMate who = new() { Person = chance.Pick(m_server.People.All).Number, Since = hour * Hour };
-        if (TeamOf(who) != 0 || team.Applicants.Exists(who.Is))
-        {
-            return;
-        }
+        if (TeamOf(who) != 0 || team.Applicants.Exists(who.Is)) return;
         if (team.IsOpen)
         {
             Join(team, who, at: who.Since);
@@ -227,7 +197,7 @@ public sealed class Teams(Request request)
         }
     }
 
-    void SetTeam(TeamMate who, int teamId)
+    private void SetTeam(TeamMate who, int teamId)
     {
         if (who.UserId == 0)
         {

@@ -6,12 +6,12 @@ public sealed class WorldTeams
     /// <summary>Players' teams have numbers from here on.</summary>
     public const int FirstOwn = 101;
 
-    const int Fewest = 4, Most = 15;
-    const int Emblems = 20, Colours = 5;
+    private const int Fewest = 4, Most = 15;
+    private const int Emblems = 20, Colours = 5;
 
-    readonly GameServer m_server;
-    readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> m_teams = [];
-    readonly Dictionary<int, int> m_team_of = [];
+    private readonly GameServer m_server;
+    private readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> m_teams = [];
+    private readonly Dictionary<int, int> m_team_of = [];
 
     public WorldTeams(GameServer server)
     {
@@ -26,10 +26,7 @@ public sealed class WorldTeams
             List<int> members = [.. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0)
                 .Select(_ => people.Dequeue())];
             m_teams.Add((cells[0], cells[1], int.Parse(cells[2]) - 1, cells[3], members));
-            foreach (int person in members)
-            {
-                m_team_of[person] = m_teams.Count;
-            }
+            foreach (int person in members) m_team_of[person] = m_teams.Count;
         }
     }
 
@@ -41,10 +38,7 @@ public sealed class WorldTeams
     /// <summary>A team as it was in the beginning.</summary>
     public TeamDocument? Make(int id, long now)
     {
-        if (id < 1 || id > m_teams.Count)
-        {
-            return null;
-        }
+        if (id < 1 || id > m_teams.Count) return null;
         (string name, string shortName, int policy, string comment, List<int> people) = m_teams[id - 1];
         Chance chance = new(m_server.WorldSeed, "team", id);
         return new TeamDocument
@@ -65,11 +59,12 @@ public sealed class WorldTeams
 }
 
 /// <summary>Text ids of what a team can choose from.</summary>
-static class TeamTexts
+internal static class TeamTexts
 {
     public static List<string> Policies { get; } = Ids("POLICY", 5);
     public static List<string> Receptions { get; } = Ids("RECEPTION", 2);
     public static List<string> Regions { get; } = Ids("REGION", 6);
 
-    static List<string> Ids(string name, int count) => [.. Enumerable.Range(1, count).Select(number => $"TEXT_ID_TEAM_{name}_{number}")];
+    private static List<string> Ids(string name, int count) =>
+        [.. Enumerable.Range(1, count).Select(number => $"TEXT_ID_TEAM_{name}_{number}")];
 }

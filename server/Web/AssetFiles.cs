@@ -2,9 +2,9 @@ namespace Tavrin.Server.Web;
 
 /// <summary>Hands out the bundles and their catalogue, as the content builder packed them. A name is 32 hexadecimal digits and nothing
 /// else.</summary>
-static class AssetFiles
+internal static class AssetFiles
 {
-    const int NameLength = 32;
+    private const int NameLength = 32;
 
     public static async Task AnswerAsync(GameServer server, HttpContext context, string path)
     {

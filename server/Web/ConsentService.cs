@@ -8,14 +8,14 @@ namespace Tavrin.Server.Web;
 /// Keeps whether a player agrees to analysis and advertising. A service of its own with its own forms: plain HTTP states,
 /// a bearer token that "corvane/token" hands out, and the contact id in place of the account.
 /// </summary>
-sealed class ConsentService(GameServer server)
+internal sealed class ConsentService(GameServer server)
 {
-    const int Analysis = 1, Advertisement = 2;
+    private const int Analysis = 1, Advertisement = 2;
 
-    const int MostTokens = 10_000;
+    private const int MostTokens = 10_000;
 
     /// <summary>Whom each token serves: the account for which it was used first; nobody until then.</summary>
-    readonly ConcurrentDictionary<string, string> m_tokens = new();
+    private readonly ConcurrentDictionary<string, string> m_tokens = new();
 
     public string NewToken()
     {
@@ -26,14 +26,14 @@ sealed class ConsentService(GameServer server)
     }
 
     /// <summary>A token is good for one account, whoever else's id is sent with it.</summary>
-    bool Serves(HttpContext context, string contactId)
+    private bool Serves(HttpContext context, string contactId)
     {
         string token = TokenOf(context);
         return m_tokens.TryGetValue(token, out string? served)
             && (served == contactId || (served == "" && m_tokens.TryUpdate(token, contactId, "")));
     }
 
-    static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header
+    private static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header
         && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : "";
 
     public async Task AnswerAsync(HttpContext context, string path)
@@ -61,7 +61,7 @@ sealed class ConsentService(GameServer server)
         }
     }
 
-    static Term Term(HttpContext context, int type) => new()
+    private static Term Term(HttpContext context, int type) => new()
     {
         term_id = type + 1,
         consent_type = type,
@@ -69,7 +69,7 @@ sealed class ConsentService(GameServer server)
     };
 
     /// <summary>No choices yet is an answer too: the client then asks the player.</summary>
-    async Task ReadAsync(HttpContext context)
+    private async Task ReadAsync(HttpContext context)
     {
         string contactId = context.Request.Query["user_id"].ToString();
         if (!Serves(context, contactId))
@@ -94,7 +94,7 @@ sealed class ConsentService(GameServer server)
         });
     }
 
-    async Task KeepAsync(HttpContext context)
+    private async Task KeepAsync(HttpContext context)
     {
         Consent? consent = null;
         try
@@ -107,65 +107,60 @@ sealed class ConsentService(GameServer server)
         }
         bool known = consent is not null && Serves(context, consent.user_id) && await server.WithStoreAsync(store =>
         {
-            if (Find(store, consent.user_id) is not { } account)
-            {
-                return false;
-            }
+            if (Find(store, consent.user_id) is not { } account) return false;
             foreach (ConsentDetail detail in consent.details.Where(detail => detail.consent_type is Analysis or Advertisement))
-            {
                 account.Consents[detail.consent_type] = detail.consent_flg == 1 ? 1 : 0;
-            }
             store.Save(account);
             return true;
         });
         await WriteAsync(context, known ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest, new Answer { ok = known });
     }
 
-    static AccountDocument? Find(Store store, string contactId) =>
+    private static AccountDocument? Find(Store store, string contactId) =>
         long.TryParse(contactId, out long id) ? AccountDocument.Find(store, id) : null;
 
-    static async Task WriteAsync(HttpContext context, int status, object answer)
+    private static async Task WriteAsync(HttpContext context, int status, object answer)
     {
         context.Response.StatusCode = status;
         context.Response.ContentType = "application/json; charset=UTF-8";
         await context.Response.Body.WriteAsync(Json.WriteBytes(answer));
     }
 
-    class Answer
+    private class Answer
     {
         public bool ok;
     }
 
-    sealed class Terms : Answer
+    private sealed class Terms : Answer
     {
         public List<Term> results = [];
     }
 
-    sealed class Consents : Answer
+    private sealed class Consents : Answer
     {
         public Consent? results;
     }
 }
 
-sealed class Term
+internal sealed class Term
 {
     public int term_id;
     public int consent_type;
     public TermAddress url = new();
 }
 
-sealed class TermAddress
+internal sealed class TermAddress
 {
     public string ja = "";
 }
 
-sealed class Consent
+internal sealed class Consent
 {
     public string user_id = "";
     public List<ConsentDetail> details = [];
 }
 
-sealed class ConsentDetail
+internal sealed class ConsentDetail
 {
     public int consent_type;
     public int consent_flg;

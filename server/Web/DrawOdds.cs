@@ -8,9 +8,9 @@ using Tavrin.Server.Shops;
 namespace Tavrin.Server.Web;
 
 /// <summary>What a draw gives and how likely each part is, from the numbers that draw.</summary>
-static class DrawOdds
+internal static class DrawOdds
 {
-    const string Progress = "map-";
+    private const string Progress = "map-";
 
     /// <summary>Names the page of those who have come as far. More parts come with the maps, so the odds differ.</summary>
     public static string PageFor(int clearedMap) => Progress + clearedMap;
@@ -24,10 +24,7 @@ static class DrawOdds
         List<DrawCampaign> campaigns = server.Draws.Campaigns.FindAll(campaign => campaign.OrderId > 0);
         List<DrawCampaign> asked = campaigns.FindAll(campaign => named.Contains(campaign.Id.ToString()));
         StringBuilder html = new();
-        foreach (DrawCampaign campaign in asked.Count > 0 ? asked : campaigns)
-        {
-            Write(html, server, campaign, clearedMap);
-        }
+        foreach (DrawCampaign campaign in asked.Count > 0 ? asked : campaigns) Write(html, server, campaign, clearedMap);
         if (server.Draws.OpensNext(clearedMap) is { } next)
         {
             html.Append(
@@ -37,7 +34,7 @@ static class DrawOdds
     }
 
     /// <summary>The rarities first, then every part. Draws with the same odds share a column.</summary>
-    static void Write(StringBuilder html, GameServer server, DrawCampaign campaign, int clearedMap)
+    private static void Write(StringBuilder html, GameServer server, DrawCampaign campaign, int clearedMap)
     {
         List<(string Name, List<(int Stars, int Weight)> Odds)> columns = [("Each part", campaign.Options[0].Odds)];
         foreach (IGrouping<string, DrawOption> last in campaign.Options.Where(option => option.LastOdds.Count > 0)
@@ -70,17 +67,17 @@ static class DrawOdds
         html.Append("</table>");
     }
 
-    static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values)
+    private static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values)
         =>
         html.Append(
         $"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>");
 
-    static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
+    private static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
 
-    static string NameOf(GameServer server, int package)
+    private static string NameOf(GameServer server, int package)
         => server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row
         && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part) ? part.Name : package.ToString();
 
-    static string TextOf(GameServer server, string id) =>
+    private static string TextOf(GameServer server, string id) =>
         server.Masters.Rows<TextMaster>().FirstOrDefault(text => text.id == id)?.text ?? id;
 }

@@ -9,21 +9,21 @@ namespace Tavrin.Server.Web;
 /// Where a player gives up a racer for good. The address that the game opens names the racer. Only who sits at the server's own machine
 /// can do it here; everybody else reads whom to ask.
 /// </summary>
-sealed class Farewell(GameServer server)
+internal sealed class Farewell(GameServer server)
 {
     public const string Page = "DeleteAccount";
 
-    const string Title = "Delete my racer", Asked = "asked", NobodysName = "Racer";
-    const int MostAsked = 100;
+    private const string Title = "Delete my racer", Asked = "asked", NobodysName = "Racer";
+    private const int MostAsked = 100;
 
-    static readonly Lazy<LinkKeys> s_keys = new(static () =>
+    private static readonly Lazy<LinkKeys> s_keys = new(static () =>
     {
         using StreamReader reader = new(Resources.Open("links.json"));
         return Json.Read<LinkKeys>(reader.ReadToEnd())!;
     });
 
     /// <summary>Which racer each shown question is about. Another site can send an answer, but doesn't know the question.</summary>
-    readonly ConcurrentDictionary<string, long> m_asked = new();
+    private readonly ConcurrentDictionary<string, long> m_asked = new();
 
     public static bool IsFor(HttpContext context, string page) =>
         page == Page && context.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
@@ -36,7 +36,7 @@ sealed class Farewell(GameServer server)
         return await server.WithStoreAsync(store => Remove(store, owner));
     }
 
-    async Task<string> AskAsync(IQueryCollection query)
+    private async Task<string> AskAsync(IQueryCollection query)
     {
         PageUser user = UserOf(query["dt"].ToString(), query["tm"].ToString(), query["rid"].ToString());
         if (!long.TryParse(user.Read(query["user_id"].ToString()), out long contactId)) return Say("Open this page from the game's options.");
@@ -58,12 +58,10 @@ sealed class Farewell(GameServer server)
     internal static PageUser UserOf(string date, string time, string random) =>
         new(s_keys.Value.salt, s_keys.Value.account_delete_key, date, time, random);
 
-    static string Remove(Store store, long owner)
+    private static string Remove(Store store, long owner)
     {
         if (store.Find<AccountDocument>(owner) is not { } account || store.Find<PlayerDocument>(owner) is not { } player)
-        {
             return Say("This racer is gone already.");
-        }
         if (store.Find<MembershipDocument>(owner) is { TeamId: > 0 }) return Say("Leave your team first, so that it doesn't wait for you.");
         string name = player.Name;
         player.Name = NobodysName;
@@ -76,9 +74,9 @@ sealed class Farewell(GameServer server)
         return Say($"{name} is gone. The game offers you a new racer the next time you start.");
     }
 
-    static string Say(string text) => Pages.Wrap(Title, $"<p>{WebUtility.HtmlEncode(text)}</p>");
+    private static string Say(string text) => Pages.Wrap(Title, $"<p>{WebUtility.HtmlEncode(text)}</p>");
 
-    sealed class LinkKeys
+    private sealed class LinkKeys
     {
         public string salt = "", account_delete_key = "";
     }

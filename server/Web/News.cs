@@ -1,9 +1,9 @@
 namespace Tavrin.Server.Web;
 
 /// <summary>What is new, and for how long.</summary>
-static class News
+internal static class News
 {
-    const int Day = 86400;
+    private const int Day = 86400;
 
     public static string Page(GameServer server, long now)
     {
@@ -18,6 +18,6 @@ static class News
             """);
     }
 
-    static string Left(Window window, long now) =>
+    private static string Left(Window window, long now) =>
         (window.End - now + Day - 1) / Day is > 1 and var days ? $"{days} more days" : "today for the last time";
 }

@@ -8,9 +8,9 @@ namespace Tavrin.Server.Web;
 /// The pages that the client opens. They stand in pages.txt: "=" and the names of a page, its title, then its text with
 /// "##" headings, "-" points and [links](Page). The odds of a draw are written from the numbers that it is drawn with.
 /// </summary>
-static partial class Pages
+internal static partial class Pages
 {
-    const string Template = """
+    private const string Template = """
         <!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
         <title>{0}</title><style>
         body {{ margin: 0; background: #0B4842; color: #10211F; font: 500 17px/1.45 Roboto, sans-serif }}
@@ -21,7 +21,7 @@ static partial class Pages
         </style></head><body><main><h1>{0}</h1>{1}</main></body></html>
         """;
 
-    static readonly Lazy<Dictionary<string, (string Title, string Body)>> s_pages = new(Read);
+    private static readonly Lazy<Dictionary<string, (string Title, string Body)>> s_pages = new(Read);
 
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
@@ -42,7 +42,7 @@ static partial class Pages
     /// <param name="body">Finished HTML.</param>
     public static string Wrap(string title, string body) => string.Format(Template, WebUtility.HtmlEncode(title), body);
 
-    static Dictionary<string, (string, string)> Read()
+    private static Dictionary<string, (string, string)> Read()
     {
         Dictionary<string, (string, string)> pages = [];
         using StreamReader reader = new(Resources.Open("pages.txt"));
@@ -50,14 +50,12 @@ static partial class Pages
         {
             string[] lines = page.Split('\n', StringSplitOptions.RemoveEmptyEntries);
             foreach (string name in lines[0].Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            {
                 pages[name] = (lines[1], Body(lines.Skip(2)));
-            }
         }
         return pages;
     }
 
-    static string Body(IEnumerable<string> lines)
+    private static string Body(IEnumerable<string> lines)
     {
         StringBuilder html = new();
         bool list = false;

@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Requests that arrive at the same moment end as if they had come one after the other.</summary>
 public class AtOnceTests
 {
-    const int Coins = 60200100;
+    private const int Coins = 60200100;
 
     [Fact]
     public async Task MoneyForTwoBuysTwo()

@@ -8,7 +8,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Requests that are allowed one by one bring no more when a changed client sends them without end.</summary>
 public class CheatingTests
 {
-    const int Coins = 60200100;
+    private const int Coins = 60200100;
 
     /// <summary>A leader can empty the ranking at will, and then every run is the best again.</summary>
     [Fact]
@@ -134,7 +134,7 @@ public class CheatingTests
         }
     }
 
-    static async Task<TestClient> FounderAsync(TestServer server)
+    private static async Task<TestClient> FounderAsync(TestServer server)
     {
         TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();
@@ -146,6 +146,6 @@ public class CheatingTests
         return player;
     }
 
-    static async Task<long> MachineAsync(TestClient player) =>
+    private static async Task<long> MachineAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
 }

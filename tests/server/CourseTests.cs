@@ -62,10 +62,10 @@ public class CourseTests
         }
     }
 
-    static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
+    private static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
         => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save",
         new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });
 
-    static async Task<List<Course>> ListAsync(TestClient player) =>
+    private static async Task<List<Course>> ListAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMyCourseList>("myCourse/list")).courseList;
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Cups that players and people hold.</summary>
 public class CupTests
 {
-    const int Coins = 60200100;
+    private const int Coins = 60200100;
 
     [Fact]
     public async Task AnOwnCupRunsItsRoundsAndPaysOnce()
@@ -100,21 +100,21 @@ public class CupTests
         Assert.Equal(19010, player.Code);
     }
 
-    static async Task<List<MinimumUserCup>> SearchAsync(TestClient player) =>
+    private static async Task<List<MinimumUserCup>> SearchAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", new ApiTavrinRequestUserCupSimpleSearch
     {
         sortType = "termination", sortOrder = "desc", filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1,
     })).userCupList;
 
-    static async Task<UserCup> GetAsync(TestClient player, int id) =>
+    private static async Task<UserCup> GetAsync(TestClient player, int id) =>
         (await player.DoAsync<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = id })).userCup!;
 
-    static async Task<ApiTavrinResponseRaceUserCupEntryRace> EnterAsync(TestClient player, int cupId)
+    private static async Task<ApiTavrinResponseRaceUserCupEntryRace> EnterAsync(TestClient player, int cupId)
     {
         Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
         return await player.DoAsync<ApiTavrinResponseRaceUserCupEntryRace>("race/userCup/entryRace",
             new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cupId, machineId = (int)machine.machineId });
     }
 
-    static T Of<T>(UserCup cup, Func<UserCup, T> read) => read(cup);
+    private static T Of<T>(UserCup cup, Func<UserCup, T> read) => read(cup);
 }

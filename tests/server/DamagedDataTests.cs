@@ -70,7 +70,7 @@ public class DamagedDataTests
         }
     }
 
-    static void Damage(string file, string how)
+    private static void Damage(string file, string how)
     {
         switch (how)
         {

@@ -8,10 +8,10 @@ namespace Tavrin.Tests.Server;
 /// <summary>Numbers that no client would send bring nobody anything.</summary>
 public class ForgedRequestTests
 {
-    const int Coins = 60200100;
+    private const int Coins = 60200100;
 
     /// <summary>Item 23100700 with this rarity would have the same key as the coins.</summary>
-    const int Package = 23100700, CoinsAsRarity = (Coins - Package) * 10 + 1;
+    private const int Package = 23100700, CoinsAsRarity = (Coins - Package) * 10 + 1;
 
     [Fact]
     public async Task ARarityCannotNameAnotherItem()
@@ -46,7 +46,7 @@ public class ForgedRequestTests
         Assert.StartsWith("HTTP/1.1 413", Encoding.ASCII.GetString(answer, 0, await stream.ReadAsync(answer)));
     }
 
-    static async Task<long> CoinsAsync(TestClient player)
+    private static async Task<long> CoinsAsync(TestClient player)
         => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
         new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>What several players found on one server stays each one's own.</summary>
 public class FoundersTests
 {
-    const int Coins = 60200100;
+    private const int Coins = 60200100;
 
     [Fact]
     public async Task TheSecondDoesNotReplaceTheFirst()
@@ -25,7 +25,7 @@ public class FoundersTests
             new ApiTavrinRequestUserCupGet { userCupId = ours.Cup })).userCup!.isOwner);
     }
 
-    static async Task<(int Team, long Station, int Cup)> FoundAsync(TestServer server, TestClient player, string name)
+    private static async Task<(int Team, long Station, int Cup)> FoundAsync(TestServer server, TestClient player, string name)
     {
         int team = (await player.DoAsync<ApiTavrinResponseTeamCreate>("team/create",
             new ApiTavrinRequestTeamCreate { name = name, shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
@@ -42,7 +42,7 @@ public class FoundersTests
         return (team, station, cup);
     }
 
-    static async Task<TestClient> KeeperAsync(TestServer server)
+    private static async Task<TestClient> KeeperAsync(TestServer server)
     {
         TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();

@@ -147,19 +147,16 @@ public class FrameTests
         foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
         {
             int code = await player.CodeOfAsync(command);
-            if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR)
-            {
-                crashed.Add(command.Path);
-            }
+            if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR) crashed.Add(command.Path);
         }
         Assert.Empty(crashed);
     }
 
-    static async Task<long> CoinsAsync(TestClient player)
+    private static async Task<long> CoinsAsync(TestClient player)
         => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
         new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
 
-    static async Task<string> StateAsync(TestClient player)
+    private static async Task<string> StateAsync(TestClient player)
     {
         ApiTavrinResponseItemItemList items = await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList");
         ApiTavrinResponseMachineMachineList garage = await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList");

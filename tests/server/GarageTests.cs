@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 
 public class GarageTests
 {
-    const int Pull15 = 13100200, LuckKit = 80301500;
+    private const int Pull15 = 13100200, LuckKit = 80301500;
 
     [Fact]
     public async Task SavingAMachineEmptiesFirstAndThenFills()
@@ -175,13 +175,13 @@ public class GarageTests
         Assert.Equal((3, 1, 1), (tried.customizeSlot!.result, tried.execCount, await HeldAsync(player, LuckKit)));
     }
 
-    static async Task<Item> OpenMotorAsync(TestClient player) =>
+    private static async Task<Item> OpenMotorAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
     {
         consumeItemList = [new ConsumeItem { itemId = Pull15 + 10_000_000, rarity = 1, consumeQuantity = 1 }],
     })).addItemList.Single();
 
-    static Task SaveAsync(TestClient player, Machine machine, int position, long partId)
+    private static Task SaveAsync(TestClient player, Machine machine, int position, long partId)
         => player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
         new ApiTavrinRequestMachineUpdateMachineSetting
         {
@@ -189,20 +189,20 @@ public class GarageTests
             machinePartsSettingList = [Setting(position, partId)],
         });
 
-    static Task SellAsync(TestClient player, long partId) => player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
+    private static Task SellAsync(TestClient player, long partId) => player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
         "item/sellInstanceItem", new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList =
         [new SimpleInstanceItem { instanceItemId = partId }] });
 
-    static async Task<int> HeldAsync(TestClient player, int itemId)
+    private static async Task<int> HeldAsync(TestClient player, int itemId)
         => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList.Where(item => item.itemId == itemId)
         .Sum(item => item.quantity);
 
-    static async Task<Machine> MachineAsync(TestClient player) =>
+    private static async Task<Machine> MachineAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
-    static MachinePartsSetting Setting(int position, long partId) =>
+    private static MachinePartsSetting Setting(int position, long partId) =>
         new() { positionId = position, parts = new MachineParts { instanceId = partId } };
 
-    static MachinePartsSetting? At(Machine machine, int position) =>
+    private static MachinePartsSetting? At(Machine machine, int position) =>
         machine.machinePartsSettingList.Find(setting => setting.positionId == position);
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>A server that dies in the middle of its work has kept everything that it had answered.</summary>
 public class KilledServerTests
 {
-    const int Kit = 100003, Price = 400;
+    private const int Kit = 100003, Price = 400;
 
     [Fact]
     public async Task NothingThatWasAnsweredIsLost()
@@ -62,18 +62,15 @@ public class KilledServerTests
         }
     }
 
-    int LastName { get; set; } = -1;
+    private int LastName { get; set; } = -1;
 
-    static ApiTavrinRequestShopBuyContents Purchase => new() { templateContentsId = Kit, category = 6, quantity = 1 };
+    private static ApiTavrinRequestShopBuyContents Purchase => new() { templateContentsId = Kit, category = 6, quantity = 1 };
 
-    static Process Start(string folder, out string address)
+    private static Process Start(string folder, out string address)
     {
         ProcessStartInfo start = new("dotnet") { RedirectStandardOutput = true };
         foreach (string argument in new[] { Path.Combine(AppContext.BaseDirectory, "Tavrin.Server.dll"), "--listen", "127.0.0.1:0",
-            "--data", folder, "--content", TestServer.Content })
-        {
-            start.ArgumentList.Add(argument);
-        }
+            "--data", folder, "--content", TestServer.Content }) start.ArgumentList.Add(argument);
         Process server = Process.Start(start)!;
         address = server.StandardOutput.ReadLine()!.Split(' ')[^1];
         return server;

@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>PvP from the drawn courses to the next race.</summary>
 public class PvpTests
 {
-    const int Ticket = 51100600, RevengeTicket = 51202700;
+    private const int Ticket = 51100600, RevengeTicket = 51202700;
 
     [Fact]
     public async Task ARaceIsScoredOnceAndFreesTheNext()
@@ -64,7 +64,8 @@ public class PvpTests
         Assert.Superset(new HashSet<int> { Ticket, RevengeTicket }, await SoldAsync(player)); // on the first level of all
     }
 
-    static async Task<HashSet<int>> SoldAsync(TestClient player) => [.. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
+    private static async Task<HashSet<int>> SoldAsync(TestClient player) =>
+        [.. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
         .shopLineup.SelectMany(category => category.shopContentsList).SelectMany(contents => contents.itemList)
         .Select(item => item.itemId)];
 
@@ -121,7 +122,7 @@ public class PvpTests
         Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
     }
 
-    static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
+    private static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
     {
         PvpRivalInfo rival = (await RivalsAsync(player, season, course)).pvpRivalInfoList[0];
         await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
@@ -130,15 +131,15 @@ public class PvpTests
             new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
     }
 
-    static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status)
+    private static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status)
         => player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
         new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status });
 
-    static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course)
+    private static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course)
         => player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
         new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course });
 
-    static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge)
+    private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge)
         => player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
         new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season, revenge = revenge });
 }

@@ -12,7 +12,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Stations on the map: those of the people and a player's own.</summary>
 public class StationTests
 {
-    const int Coins = 60200100, Stamina = 60300600;
+    private const int Coins = 60200100, Stamina = 60300600;
 
     [Fact]
     public async Task TheMapIsInhabited()
@@ -209,7 +209,7 @@ public class StationTests
             "ugc/stampRally/getStampRallyEvent")).stampRally);
     }
 
-    static async Task<TestClient> RacerAsync(TestServer server)
+    private static async Task<TestClient> RacerAsync(TestServer server)
     {
         TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();
@@ -217,15 +217,15 @@ public class StationTests
         return player;
     }
 
-    static async Task<List<int>> ListAsync(TestClient player, int kind, int offset)
+    private static async Task<List<int>> ListAsync(TestClient player, int kind, int offset)
         => (await player.DoAsync<ApiTavrinResponseUgcStationListByKind>("ugc/station/list/kind",
         new ApiTavrinRequestUgcStationListByKind { kind = kind, offset = offset, limit = 20 })).symbolIdList;
 
-    static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) =>
+    private static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) =>
         await TextAsync(server, $"{symbol}?t=1") is { } text ? Json.Read<UgcS3Symbol>(text) : null;
 
     /// <summary>A document as the map fetches it; nothing for a free place.</summary>
-    static async Task<string?> TextAsync(TestServer server, string name)
+    private static async Task<string?> TextAsync(TestServer server, string name)
     {
         using HttpClient http = new();
         using HttpResponseMessage answer = await http.GetAsync($"{server.Server.Address}/symbols/{name}");

@@ -165,7 +165,7 @@ public class TeamTests
         Assert.Equal(21005, player.Code);
     }
 
-    static async Task<TestClient> RacerAsync(TestServer server)
+    private static async Task<TestClient> RacerAsync(TestServer server)
     {
         TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();
@@ -173,20 +173,20 @@ public class TeamTests
         return player;
     }
 
-    static async Task<Team> FoundAsync(TestClient player, int status) =>
+    private static async Task<Team> FoundAsync(TestClient player, int status) =>
         (await player.DoAsync<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate
     {
         name = "Test team", shortName = "TST", emblem = "Emblem101", comment = "Two\nlines", status = status,
     })).team!;
 
-    static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
+    private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = 1 });
 
-    static Task<ApiTavrinResponseTeamBattleHijackRoundRankingList> RankingAsync(TestClient player, int round)
+    private static Task<ApiTavrinResponseTeamBattleHijackRoundRankingList> RankingAsync(TestClient player, int round)
         => player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundRankingList>("teamBattle/hijack/roundRankingList",
         new ApiTavrinRequestTeamBattleHijackRoundRankingList { roundId = round });
 
-    static async Task<List<ChatPost>> TalkAsync(TestClient player, int team)
+    private static async Task<List<ChatPost>> TalkAsync(TestClient player, int team)
         => (await player.DoAsync<ApiTavrinResponseChatTeamFetch>("chat/team/fetch",
         new ApiTavrinRequestChatTeamFetch { teamId = team })).newChatPostList;
 }

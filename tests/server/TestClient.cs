@@ -6,10 +6,10 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Tests.Server;
 
 /// <summary>A player's device as the server sees it: signed requests, one-time numbers, a session.</summary>
-sealed class TestClient(string address) : IDisposable
+internal sealed class TestClient(string address) : IDisposable
 {
-    readonly HttpClient _http = new();
-    string _session = "";
+    private readonly HttpClient _http = new();
+    private string _session = "";
 
     public long UserId { get; private set; }
 
@@ -95,10 +95,7 @@ sealed class TestClient(string address) : IDisposable
         Header = answer.responseHeader;
         Code = Header.errorCode;
         Nonce = Header.nonce;
-        if (_session == "")
-        {
-            _session = Header.session;
-        }
+        if (_session == "") _session = Header.session;
         return answer;
     }
 

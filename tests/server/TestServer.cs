@@ -3,12 +3,12 @@ using Tavrin.Server;
 namespace Tavrin.Tests.Server;
 
 /// <summary>A server with its data in memory and a clock that only the test moves.</summary>
-sealed class TestServer : TimeProvider, IAsyncDisposable
+internal sealed class TestServer : TimeProvider, IAsyncDisposable
 {
     public static string Content { get; } = FindContent();
 
     // A Wednesday at noon.
-    DateTimeOffset _now = new(2026, 3, 4, 12, 0, 0, TimeSpan.Zero);
+    private DateTimeOffset _now = new(2026, 3, 4, 12, 0, 0, TimeSpan.Zero);
 
     public GameServer Server { get; private set; } = null!;
 
@@ -51,15 +51,12 @@ sealed class TestServer : TimeProvider, IAsyncDisposable
 
     public ValueTask DisposeAsync() => Server.DisposeAsync();
 
-    static string FindContent()
+    private static string FindContent()
     {
         for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
         {
             string content = Path.Combine(folder.FullName, "build", "content");
-            if (File.Exists(Path.Combine(content, "server", "master", "versions.json")))
-            {
-                return content;
-            }
+            if (File.Exists(Path.Combine(content, "server", "master", "versions.json"))) return content;
         }
         throw new DirectoryNotFoundException("There is no content: run tools/content first");
     }

@@ -29,10 +29,7 @@ public class WrongDateTests
         server.Wait(TimeSpan.FromDays(-days));
         await player.LoginAsync();
         string once = await LookAsync(player);
-        for (int i = 0; i < 3; i++)
-        {
-            Assert.Equal(once, await LookAsync(player));
-        }
+        for (int i = 0; i < 3; i++) Assert.Equal(once, await LookAsync(player));
 
         // What needs the present moment goes on: courses of PvP stay chosen, stamina grows.
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
@@ -73,7 +70,7 @@ public class WrongDateTests
     }
 
     /// <summary>Looks at everything that settles something, takes what is due, and tells what the player has then.</summary>
-    static async Task<string> LookAsync(TestClient player)
+    private static async Task<string> LookAsync(TestClient player)
     {
         ApiTavrinResponseSeasonInfo season = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList);
@@ -86,6 +83,6 @@ public class WrongDateTests
         return $"{season.seasonId} {season.numberOfJoinedRace} races, level {user.level} {user.exp}, {string.Join(' ', items.Select(item => $"{item.itemId}:{item.quantity}"))}";
     }
 
-    static async Task<int> StaminaAsync(TestClient player) =>
+    private static async Task<int> StaminaAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 }

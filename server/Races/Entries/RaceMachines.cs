@@ -6,7 +6,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The player's machines as they go to the start.</summary>
 public sealed class RaceMachines(Request request)
 {
-    readonly Machines m_machines = request.Service<Machines>();
+    private readonly Machines m_machines = request.Service<Machines>();
 
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
     /// <param name="lent">A team mate's body for this race.</param>
@@ -41,7 +41,7 @@ public sealed class RaceMachines(Request request)
         return true;
     }
 
-    int Battery(int itemId)
+    private int Battery(int itemId)
     {
         if (itemId == 0) return MachineBuild.StandardCells;
         // The cells of long runs are only for races that hand them out.

@@ -6,14 +6,14 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public sealed class FriendRaces : CommandGroup, IRaceSource
 {
-    const int EntryOpen = 30 * 60, Lifetime = 60 * 60;
-    const int PollEvery = 3000;
-    const int MostCode = 9999;
+    private const int EntryOpen = 30 * 60, Lifetime = 60 * 60;
+    private const int PollEvery = 3000;
+    private const int MostCode = 9999;
 
     /// <summary>Rooms of one host, besides the newest, that nobody has entered.</summary>
-    const int MostEmpty = 3;
+    private const int MostEmpty = 3;
 
-    enum RoomStatus { WaitStart = 0, CloseEntry = 1, Start = 2, WaitEntry = 3 }
+    private enum RoomStatus { WaitStart = 0, CloseEntry = 1, Start = 2, WaitEntry = 3 }
 
     public string Word => "friend";
 
@@ -129,7 +129,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return answer;
     }
 
-    void Run(Request request, FriendRoomDocument room)
+    private void Run(Request request, FriendRoomDocument room)
     {
         if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race) return;
         List<Starter> starters = [.. room.Entrants.Select(entrant =>
@@ -155,7 +155,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         static (int, int) Reaction(EntryDocument? entry) => (Math.Max(0, entry?.Reaction ?? 0), Math.Max(0, entry?.Reaction ?? 0));
     }
 
-    static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) => new()
+    private static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) => new()
     {
         Category = Definitions.RaceCategory.FRIEND,
         RaceId = IdOf(room),
@@ -167,25 +167,25 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         StartLane = 0,
     };
 
-    static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
+    private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
 
-    static FriendRoomDocument? FindRoom(Request request, string raceId) =>
+    private static FriendRoomDocument? FindRoom(Request request, string raceId) =>
         long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && request.Store.Find<FriendRoomDocument>(0, id) is { } room
         && IsAlive(request, room) ? room : null;
 
-    static FriendRoomDocument? FindRoom(Request request, int code) =>
+    private static FriendRoomDocument? FindRoom(Request request, int code) =>
         request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
 
-    static bool IsAlive(Request request, FriendRoomDocument room) => request.Now < room.OpenedAt + Lifetime;
+    private static bool IsAlive(Request request, FriendRoomDocument room) => request.Now < room.OpenedAt + Lifetime;
 
-    static RaceInfo? Course(Request request, FriendRoomDocument room) =>
+    private static RaceInfo? Course(Request request, FriendRoomDocument room) =>
         request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
 
-    static int Places(Request request, FriendRoomDocument room) =>
+    private static int Places(Request request, FriendRoomDocument room) =>
         Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track
         ? track.Lanes : 0;
 
-    static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
+    private static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
     {
         race.raceUniqueId = IdOf(room);
         race.raceCategory = Definitions.RaceCategory.FRIEND;
@@ -193,7 +193,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         return race;
     }
 
-    static RaceFriendRoom Record(Request request, FriendRoomDocument room)
+    private static RaceFriendRoom Record(Request request, FriendRoomDocument room)
     {
         var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         RaceInfo? race = Course(request, room);

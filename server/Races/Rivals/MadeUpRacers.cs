@@ -3,10 +3,10 @@ namespace Tavrin.Server.Races;
 /// <summary>Names and plates of those who only exist in rankings. Whoever looks can see that no player is behind them.</summary>
 public static class MadeUpRacers
 {
-    const long FirstProfile = 9_000_000_001;
+    private const long FirstProfile = 9_000_000_001;
 
-    static readonly string[] s_first = [.. Names().Select(name => name[0]).Distinct()];
-    static readonly string[] s_last = [.. Names().Where(name => name.Length == 2).Select(name => name[1]).Distinct()];
+    private static readonly string[] s_first = [.. Names().Select(name => name[0]).Distinct()];
+    private static readonly string[] s_last = [.. Names().Where(name => name.Length == 2).Select(name => name[1]).Distinct()];
 
     public static string Name(ulong seed)
     {
@@ -19,6 +19,6 @@ public static class MadeUpRacers
     public static TimeAttackRank Line(int rank, int time, Person person) =>
         new() { rank = rank, time = time, userName = person.Name, profileId = person.ProfileId, userDisplayData = person.Display };
 
-    static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage =>
+    private static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage =>
         stage.Rivals).Select(rival => rival.Name.Split(' ')).Where(name => name.Length <= 2);
 }

@@ -12,12 +12,12 @@ public sealed class RivalBook
     public const int NpcTrophy = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
 
     /// <summary>Motor skills that rivals have awoken. The very best also carry a Whirl Drum.</summary>
-    static readonly int[] s_awakened = [0, 301, 302, 302];
+    private static readonly int[] s_awakened = [0, 301, 302, 302];
 
-    const int WithDrum = 3;
+    private const int WithDrum = 3;
 
-    readonly RaceCatalogue m_catalogue = RaceCatalogue.Default;
-    readonly ILookup<int, (RivalChoice Rival, double Time)> m_times;
+    private readonly RaceCatalogue m_catalogue = RaceCatalogue.Default;
+    private readonly ILookup<int, (RivalChoice Rival, double Time)> m_times;
 
     public RivalBook(Economy economy)
     {

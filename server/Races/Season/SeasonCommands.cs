@@ -6,7 +6,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The season cup's screens: standing, timetable, entry, rankings and results.</summary>
 public sealed class SeasonCommands : CommandGroup, IBadges
 {
-    const int MostUnconfirmed = 12;
+    private const int MostUnconfirmed = 12;
 
     [Command("season/info")]
     public ApiTavrinResponseSeasonInfo Info(Request request)
@@ -245,7 +245,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             ids.CountBy(id => id).OrderByDescending(one => one.Value).ThenBy(one => one.Key).Take(5).Select((one, i) => (i + 1, one.Key));
     }
 
-    List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)
+    private List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)
     {
         var seasons = request.Service<Seasons>();
         var run = request.Service<RaceEntries>().All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL)
@@ -281,13 +281,13 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         return schedule;
     }
 
-    List<RangeRewardItem> Prizes() =>
+    private List<RangeRewardItem> Prizes() =>
         [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row =>
         new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
         simpleItemList = row.Items("simpleItemList") })];
 
     /// <summary>Best times of the season, the player's among those of the made-up racers.</summary>
-    List<TimeAttackRank> National(Request request, SeasonCardDocument card)
+    private List<TimeAttackRank> National(Request request, SeasonCardDocument card)
     {
         const double slowest = 0.1, fastest = 1.15;
         var course = request.Service<Seasons>().Plan.Season((int)card.Id).Course;

@@ -26,13 +26,13 @@ public sealed record SeasonWeek(int Id, long Start, long End, CatalogueCourse Co
 public sealed class SeasonPlan
 {
     /// <summary>Week of the first season, from Monday 5 January 2026.</summary>
-    const int FirstWeek = 2922;
+    private const int FirstWeek = 2922;
 
-    static readonly int[] s_hours = [7, 12, 16, 18, 20, 22];
+    private static readonly int[] s_hours = [7, 12, 16, 18, 20, 22];
 
-    readonly Calendar m_calendar;
-    readonly int[] m_courses;
-    readonly (int From, int To, int Steps)[] m_steps;
+    private readonly Calendar m_calendar;
+    private readonly int[] m_courses;
+    private readonly (int From, int To, int Steps)[] m_steps;
 
     public SeasonPlan(Economy economy, Calendar calendar)
     {
@@ -83,7 +83,7 @@ public sealed class SeasonPlan
     /// <summary>Last place that rises and first place that falls.</summary>
     public (int Promoted, int Demoted) Lines => (m_steps.Last(step => step.Steps > 0).To, m_steps.First(step => step.Steps < 0).From);
 
-    SeasonWeek Week(int number)
+    private SeasonWeek Week(int number)
     {
         var monday = number * 7L + 4;
         List<SeasonSlot> slots = [];
@@ -96,5 +96,5 @@ public sealed class SeasonPlan
             RaceCatalogue.Default.Courses[m_courses[id % m_courses.Length]], slots);
     }
 
-    static int[] Numbers(System.Text.Json.JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];
+    private static int[] Numbers(System.Text.Json.JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];
 }

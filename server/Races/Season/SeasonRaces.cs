@@ -3,7 +3,7 @@ namespace Tavrin.Server.Races;
 /// <summary>What a race of the season cup brings.</summary>
 public sealed class SeasonRaces : CommandGroup, IRaceSource
 {
-    const int Podium = 3;
+    private const int Podium = 3;
 
     public string Word => "season";
 
@@ -73,13 +73,13 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         };
     }
 
-    static string Text(Request request, long time)
+    private static string Text(Request request, long time)
     {
         var local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), request.Server.Options.Clock.LocalTimeZone);
         return $"{local.Year}/{local.Month}/{local.Day} {local.Hour}:{local.Minute:00}";
     }
 
-    static AddLevelUpPointInfo Gain(int before, int points, string image)
+    private static AddLevelUpPointInfo Gain(int before, int points, string image)
     {
         var gain = PointGains.Single(before, points);
         gain.levelUpList[0].image = image;
@@ -87,7 +87,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The mile rewards are the levels of this gauge.</summary>
-    static AddLevelUpPointInfo Miles(SeasonPlan plan, int before, int miles)
+    private static AddLevelUpPointInfo Miles(SeasonPlan plan, int before, int miles)
     {
         var rewards = plan.MileRewards;
         int Level(int points) => 1 + rewards.Count(reward => reward.point <= points);

@@ -6,16 +6,16 @@ namespace Tavrin.Server.Races;
 /// <summary>The player's season cup. Its races run by themselves: whoever looks finds them run.</summary>
 public sealed class Seasons(Request request)
 {
-    const long ExtraRaceAfter = 120;
+    private const long ExtraRaceAfter = 120;
 
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
-    const int MostUnseen = 12;
+    private const int MostUnseen = 12;
 
-    readonly SeasonPlan m_plan = request.Server.Seasons;
-    SeasonCardDocument? m_current;
+    private readonly SeasonPlan m_plan = request.Server.Seasons;
+    private SeasonCardDocument? m_current;
 
     /// <summary>The last ranking that was worked out: most screens ask for it several times.</summary>
-    ((long Season, int Class, int Points) Of, List<SeasonClassRanking> Lines) m_ranking = ((0, 0, 0), []);
+    private ((long Season, int Class, int Points) Of, List<SeasonClassRanking> Lines) m_ranking = ((0, 0, 0), []);
 
     public SeasonPlan Plan => m_plan;
 
@@ -82,7 +82,7 @@ public sealed class Seasons(Request request)
         return m_ranking.Lines;
     }
 
-    List<SeasonClassRanking> Rank(SeasonCardDocument card)
+    private List<SeasonClassRanking> Rank(SeasonCardDocument card)
     {
         var week = m_plan.Season((int)card.Id);
         var run = week.Slots.Count(slot => slot.StartAt <= request.Now);
@@ -108,7 +108,7 @@ public sealed class Seasons(Request request)
     public int NextClass(SeasonCardDocument card) =>
         card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1);
 
-    void Advance()
+    private void Advance()
     {
         var week = Now;
         // A wrong date may have made cards of later seasons. They wait until their time comes.
@@ -147,7 +147,7 @@ public sealed class Seasons(Request request)
     }
 
     /// <summary>Runs the races that have started since the last look.</summary>
-    void Run(SeasonCardDocument card, SeasonWeek week)
+    private void Run(SeasonCardDocument card, SeasonWeek week)
     {
         List<SeasonSlot> due = [.. Slots(card, week)
             .Where(slot => slot.StartAt > card.SettledUntil && slot.StartAt <= request.Now && slot.StartAt < week.CountingAt)];
@@ -170,7 +170,7 @@ public sealed class Seasons(Request request)
             .SkipLast(MostUnseen).ToList()) entries.Close(old);
     }
 
-    List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
+    private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
         var strength = m_plan.Classes[card.Class].Strength;
         var jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
@@ -180,7 +180,7 @@ public sealed class Seasons(Request request)
             .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: RivalBook.AwakenedAt(strength)), card))];
     }
 
-    RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) => new()
+    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) => new()
     {
         Category = Definitions.RaceCategory.OFFICIAL,
         RaceId = SeasonRaces.IdOf(card.Id, slot),
@@ -193,13 +193,13 @@ public sealed class Seasons(Request request)
         StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
     };
 
-    Machine Classed(SeasonCardDocument card)
+    private Machine Classed(SeasonCardDocument card)
     {
         card.Machine!.classLevel = m_plan.Classes[card.Class].Record;
         return card.Machine;
     }
 
-    Starter Dressed(Starter rival, SeasonCardDocument card)
+    private Starter Dressed(Starter rival, SeasonCardDocument card)
     {
         rival.Machine.classLevel = m_plan.Classes[card.Class].Record;
         return rival;

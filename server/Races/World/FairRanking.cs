@@ -3,11 +3,11 @@ namespace Tavrin.Server.Races;
 /// <summary>The ranking that the last stage of a fair keeps: the player among made-up racers, counted on the last day.</summary>
 public sealed class FairRanking : CommandGroup
 {
-    const int Day = 86400, Hour = 3600;
-    const int Others = 200, Best = 10;
-    const double Slowest = 0.1, Fastest = 1.15;
+    private const int Day = 86400, Hour = 3600;
+    private const int Others = 200, Best = 10;
+    private const double Slowest = 0.1, Fastest = 1.15;
 
-    enum Phase { Open = 1, Counting = 2, Result = 3 }
+    private enum Phase { Open = 1, Counting = 2, Result = 3 }
 
     /// <summary>Open until the last day of the week; an hour of counting, then the result.</summary>
     public static TimeAttackStage Stage(WorldMap map, MapDocument standing, Window window) => new()
@@ -76,7 +76,7 @@ public sealed class FairRanking : CommandGroup
         return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList = request.Ledger.Give(prizes) };
     }
 
-    (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
+    private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
     {
         var progress = request.Service<WorldProgress>();
         var map = Server.World.MapOf(stageId);
@@ -87,16 +87,16 @@ public sealed class FairRanking : CommandGroup
             : Phase.Result);
     }
 
-    int Rank(Request request, WorldMap map, MapDocument standing) =>
+    private int Rank(Request request, WorldMap map, MapDocument standing) =>
         standing.RankedTime == 0 ? 0 : 1 + Times(map).Count(time => time < standing.RankedTime);
 
-    static IEnumerable<int> Times(WorldMap map)
+    private static IEnumerable<int> Times(WorldMap map)
     {
         var course = RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId];
         return Enumerable.Range(0, Others).Select(i => (int)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (Others - 1)) * 1000));
     }
 
-    List<TimeAttackRank> Lines(Request request, WorldMap map, MapDocument standing)
+    private List<TimeAttackRank> Lines(Request request, WorldMap map, MapDocument standing)
     {
         List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, Server.People.All[i]))];
         if (standing.RankedTime == 0) return lines;
@@ -106,7 +106,7 @@ public sealed class FairRanking : CommandGroup
         return lines;
     }
 
-    static TimeAttackRank Own(Request request, int rank, int time) =>
+    private static TimeAttackRank Own(Request request, int rank, int time) =>
         new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId,
         userDisplayData = Shown.Display(request.Player) };
 }

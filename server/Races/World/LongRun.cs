@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Races;
 
 /// <summary>Several courses in a row on one battery: the prize goes by the times together.</summary>
-static class LongRun
+internal static class LongRun
 {
     /// <summary>What a stage counts that wasn't finished.</summary>
     public static int RetireTime(GameServer server) => server.Economy.Int("world.longRun.retireTimeMs");

@@ -3,7 +3,7 @@ namespace Tavrin.Server.Races;
 /// <summary>Bonuses that hold in the World for a while: for new players and at weekends.</summary>
 public sealed class WorldBuffs(Request request)
 {
-    const int Day = 86400, Once = 100;
+    private const int Day = 86400, Once = 100;
 
     /// <summary>What holds now, each with the moment at which it ends.</summary>
     public List<RaceWorldBuffEvent> Events

@@ -5,7 +5,7 @@ namespace Tavrin.Server.Races;
 /// <summary>The World's maps and stages as the player finds them.</summary>
 public sealed class WorldCommands : CommandGroup
 {
-    const int SkipMost = 50;
+    private const int SkipMost = 50;
 
     [Command("race/world/mapList")]
     public ApiTavrinResponseRaceWorldMapList Maps(Request request) => new()
@@ -103,14 +103,14 @@ public sealed class WorldCommands : CommandGroup
         };
     }
 
-    WorldMap OpenMap(Request request, int id)
+    private WorldMap OpenMap(Request request, int id)
     {
         var map = Server.World.Map(id);
         request.Require(map is not null && request.Service<WorldProgress>().IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_FOUND_MAP);
         return map;
     }
 
-    RaceWorldMap Record(Request request, WorldMap map)
+    private RaceWorldMap Record(Request request, WorldMap map)
     {
         var progress = request.Service<WorldProgress>();
         var standing = progress.Map(map);
@@ -145,7 +145,7 @@ public sealed class WorldCommands : CommandGroup
         };
     }
 
-    RaceWorldStage Record(Request request, RaceWorldStageMaster stage)
+    private RaceWorldStage Record(Request request, RaceWorldStageMaster stage)
     {
         var progress = request.Service<WorldProgress>();
         var state = progress.Stage(stage.raceWorldStageId);

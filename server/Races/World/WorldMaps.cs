@@ -39,15 +39,15 @@ public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int
 /// <summary>The World as it stands in the tables, the same for everybody.</summary>
 public sealed class WorldMaps
 {
-    const string TalkText = "TEXT_ID_WORLD_TALK_";
-    const int LastLevel = 10;
+    private const string TalkText = "TEXT_ID_WORLD_TALK_";
+    private const int LastLevel = 10;
 
-    readonly Dictionary<int, RaceWorldStageMaster> m_stages;
-    readonly Dictionary<int, int> m_stage_maps;
-    readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
-    readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
-    readonly Dictionary<(int, int), List<RivalChoice>> m_rivals;
-    readonly Dictionary<(int, int), double> m_strengths;
+    private readonly Dictionary<int, RaceWorldStageMaster> m_stages;
+    private readonly Dictionary<int, int> m_stage_maps;
+    private readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
+    private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
+    private readonly Dictionary<(int, int), List<RivalChoice>> m_rivals;
+    private readonly Dictionary<(int, int), double> m_strengths;
 
     public WorldMaps(Economy economy, Masters masters)
     {

@@ -38,9 +38,10 @@ public sealed class MapDocument : Document
 /// <param name="now">The moment that counts: a race that began while its map was open is paid as if it still were.</param>
 public sealed class WorldProgress(Request request, long now)
 {
-    readonly WorldMaps m_maps = request.Server.World;
-    readonly Dictionary<long, StageDocument> m_stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage => stage.Id);
-    readonly Dictionary<long, MapDocument> m_progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
+    private readonly WorldMaps m_maps = request.Server.World;
+    private readonly Dictionary<long, StageDocument> m_stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage =>
+        stage.Id);
+    private readonly Dictionary<long, MapDocument> m_progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
 
     public WorldProgress(Request request) : this(request, request.Now)
     {
@@ -122,7 +123,7 @@ public sealed class WorldProgress(Request request, long now)
         .OrderBy(stage => stage.progressNo)
         .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0).Select(stage => stage.progressNo).DefaultIfEmpty(0).Last();
 
-    string Today => request.Calendar.Window("day", now).Period;
+    private string Today => request.Calendar.Window("day", now).Period;
 
     /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>
     public void Tidy()
@@ -130,24 +131,21 @@ public sealed class WorldProgress(Request request, long now)
         foreach (var old in m_progress.Values.Cast<Document>().Where(IsOfFair).GroupBy(map => map.Id % Periods)
             .SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
             .Concat(m_stages.Values.Where(IsOfFair).GroupBy(stage => stage.Id % Periods)
-            .SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList())
-        {
-            request.Store.Delete(old);
-        }
+            .SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList()) request.Store.Delete(old);
         static bool IsOfFair(Document document) => document.Id > Periods;
     }
 
-    const int KeptFairs = 8;
+    private const int KeptFairs = 8;
 
     /// <summary>Each fair has progress of its own, so a date that goes back finds the earlier one as it was.</summary>
-    const long Periods = 1_000_000_000;
+    private const long Periods = 1_000_000_000;
 
-    static long Key(long id, long period) => id + period * Periods;
+    private static long Key(long id, long period) => id + period * Periods;
 
-    static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>
+    private static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>
         documents.GetValueOrDefault(Key(id, period))
         ?? (documents.TryGetValue(id, out var document) && periodOf(document) == period ? document : null);
 
     /// <summary>A fair's progress ends with it; elsewhere it stays.</summary>
-    long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;
+    private long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;
 }

@@ -5,7 +5,7 @@ namespace Tavrin.Server.Races;
 /// <summary>Races on the World's stages: who may enter, against whom, and what it brings.</summary>
 public sealed class WorldRaces : CommandGroup, IRaceSource
 {
-    const int AwakeningMap = 1030;
+    private const int AwakeningMap = 1030;
 
     public string Word => "world";
 
@@ -161,7 +161,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>What missions and titles ask for.</summary>
-    void Count(Request request, EntryDocument entry, RaceWorldStageMaster stage, bool isFirstWin, bool clearsMap)
+    private void Count(Request request, EntryDocument entry, RaceWorldStageMaster stage, bool isFirstWin, bool clearsMap)
     {
         const int beatenFrom = 3, cleanBelow = 100;
         int map = stage.raceWorldMapId, level = entry.Level;
@@ -180,7 +180,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
     }
 
-    List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)
+    private List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)
     {
         var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
@@ -191,24 +191,24 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
-    static int Awakened(RaceWorldStageMaster stage, int level) =>
+    private static int Awakened(RaceWorldStageMaster stage, int level) =>
         stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
 
     /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who
     /// want more.</summary>
-    double Ease(StageDocument stage, int level) =>
+    private double Ease(StageDocument stage, int level) =>
         stage.LostLevel == level && stage.Lost >= 2
         ? Math.Min(Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
         (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
 
-    static void GiveStaminaBack(Request request, EntryDocument entry)
+    private static void GiveStaminaBack(Request request, EntryDocument entry)
     {
         var paid = entry.Price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
         if (paid > 1) request.Ledger.Give(StaminaRules.ItemId, paid - 1);
     }
 
     /// <summary>The races already run of the series that is going on.</summary>
-    List<EntryDocument> Series(Request request, WorldMap map)
+    private List<EntryDocument> Series(Request request, WorldMap map)
     {
         var run = request.Service<RaceEntries>().All.Where(entry => entry.Payment is null
             && Server.World.MapOf(StageOf(entry.RaceId)) == map).ToList();
@@ -216,7 +216,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     }
 
     /// <summary>The series that an entry belongs to, up to this entry.</summary>
-    List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
+    private List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
     {
         if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map) return [];
         return [.. request.Service<RaceEntries>().All.Where(other => other.Id <= entry.Id

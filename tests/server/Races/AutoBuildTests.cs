@@ -9,7 +9,7 @@ namespace Tavrin.Tests.Server.Races;
 
 public class AutoBuildTests
 {
-    const int Runs = 20;
+    private const int Runs = 20;
 
     /// <summary>Whatever is chosen, here by chance: the machine that comes out drives, and faster than the kit.</summary>
     [Fact]
@@ -49,7 +49,7 @@ public class AutoBuildTests
         }
     }
 
-    static MachinePhysics Physics(List<MachinePartsSetting> build) =>
+    private static MachinePhysics Physics(List<MachinePartsSetting> build) =>
         MachineBuild.OfPlayer(RaceCatalogue.Default,
         MachineValues.OfParts(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells]));
 }

@@ -6,10 +6,10 @@ namespace Tavrin.Tests.Server.Races;
 /// <summary>No machine is the best everywhere, so there is always something to tune.</summary>
 public class BalanceTests
 {
-    const int Runs = 12;
+    private const int Runs = 12;
 
-    static readonly RaceCatalogue s_catalogue = RaceCatalogue.Default;
-    static readonly int[] s_required = [1, 2, 3, 10, 20, 21, 22, 23];
+    private static readonly RaceCatalogue s_catalogue = RaceCatalogue.Default;
+    private static readonly int[] s_required = [1, 2, 3, 10, 20, 21, 22, 23];
 
     [Fact]
     public void NoBuildWinsOnMoreThanSevenOfTwelveCourses()
@@ -24,7 +24,7 @@ public class BalanceTests
     }
 
     /// <summary>From a kit, one part after the other as long as that makes it faster there.</summary>
-    static MachineSheet Search(CourseTrial course)
+    private static MachineSheet Search(CourseTrial course)
     {
         var best = s_catalogue.Kits[0].Machine;
         var (cost, glance) = (course.Run(Physics(best), Runs).Cost, course.Glance(Physics(best)));
@@ -44,7 +44,7 @@ public class BalanceTests
         return best;
     }
 
-    static bool Fits(MachineSheet build)
+    private static bool Fits(MachineSheet build)
     {
         var parts = build.Parts.ToDictionary();
         return s_required.All(parts.ContainsKey)
@@ -54,7 +54,7 @@ public class BalanceTests
             .Select(part => part.Value / ItemID.SUB_CATEGORY_BASE) is var kinds && kinds.Distinct().Count() == kinds.Count();
     }
 
-    static MachinePhysics Physics(MachineSheet build) =>
+    private static MachinePhysics Physics(MachineSheet build) =>
         MachineBuild.OfPlayer(s_catalogue, MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null,
         [MachineBuild.StandardCells]));
 }

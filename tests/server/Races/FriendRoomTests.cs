@@ -50,7 +50,7 @@ public class FriendRoomTests
         Assert.Equal(14003, host.Code);
     }
 
-    static async Task<RaceEntry> Enter(TestClient player, RaceFriendRoom room, int reaction)
+    private static async Task<RaceEntry> Enter(TestClient player, RaceFriendRoom room, int reaction)
     {
         var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
         var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
@@ -63,7 +63,7 @@ public class FriendRoomTests
         return entry;
     }
 
-    static Task<ApiTavrinResponseRaceFriendWait> Wait(TestClient player, RaceFriendRoom room) =>
+    private static Task<ApiTavrinResponseRaceFriendWait> Wait(TestClient player, RaceFriendRoom room) =>
         player.DoAsync<ApiTavrinResponseRaceFriendWait>("race/friend/wait",
         new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId });
 }

@@ -41,7 +41,7 @@ public class PartsAdviceTests
         Assert.True(defeats > 2, "the boss is no match for a kit");
     }
 
-    static async Task<ApiTavrinResponseRaceResultInfo> RaceAsync(TestClient player, int stage)
+    private static async Task<ApiTavrinResponseRaceResultInfo> RaceAsync(TestClient player, int stage)
     {
         var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
             await RaceFlowTests.Order(player, $"world:{stage}", 1))).raceEntry!;

@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server.Races;
 /// <summary>Races as a player's client runs them: entry, record, start, result, payment.</summary>
 public class RaceFlowTests
 {
-    const int FirstStage = 100101;
+    private const int FirstStage = 100101;
 
     [Fact]
     public async Task AWorldRaceCostsAndPaysOnce()
@@ -245,19 +245,19 @@ public class RaceFlowTests
             worldBuffList = [.. buffs] };
     }
 
-    static Task<ApiTavrinResponseRacePreResult> Film(TestClient player, RaceEntry entry) =>
+    private static Task<ApiTavrinResponseRacePreResult> Film(TestClient player, RaceEntry entry) =>
         player.DoAsync<ApiTavrinResponseRacePreResult>("race/preResult",
         new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = (uint)entry.raceCategory, startType = 3,
             requestCount = 1 });
 
-    static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
+    private static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
         player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
         new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
 
-    static async Task<int> Stamina(TestClient player) =>
+    private static async Task<int> Stamina(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 
-    static async Task<int> Coins(TestClient player) =>
+    private static async Task<int> Coins(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
         new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Sum(item => item.quantity);
 }

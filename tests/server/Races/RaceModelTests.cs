@@ -5,7 +5,7 @@ namespace Tavrin.Tests.Server.Races;
 /// <summary>Holds the race model to the results it was balanced with.</summary>
 public class RaceModelTests
 {
-    static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
+    private static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
 
     [Theory]
     [InlineData("A", 1001, 2, -1, 401, 6265, 17060, 0)]
@@ -109,24 +109,24 @@ public class RaceModelTests
         Assert.All(runs.Skip(1), run => Assert.True(run.HasFinished));
     }
 
-    static LaneRun[] Field(ulong seed)
+    private static LaneRun[] Field(ulong seed)
     {
         var (track, laps) = Lay(1010);
         return Race.Run(track, laps, Catalogue.Constants, seed,
             [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]);
     }
 
-    static int Finishers(MachineSheet machine, int courseId) =>
+    private static int Finishers(MachineSheet machine, int courseId) =>
         Enumerable.Range(1, 100).Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes,
         Luck.OfLane((ulong)seed, 1)).HasFinished);
 
-    static (Track Track, int Laps) Lay(int courseId)
+    private static (Track Track, int Laps) Lay(int courseId)
     {
         var course = Catalogue.Courses[courseId];
         return (Track.TryLay(Catalogue, course.Sections, out var problem) ?? throw new InvalidDataException(problem), course.Laps);
     }
 
-    static LaneRun Drive(MachineSheet machine, int courseId, int lane, Luck luck)
+    private static LaneRun Drive(MachineSheet machine, int courseId, int lane, Luck luck)
     {
         var (track, laps) = Lay(courseId);
         return MachineRun.Compute(track, laps, MachineBuild.OfRival(Catalogue, machine), Catalogue.Constants, lane, 0, luck);

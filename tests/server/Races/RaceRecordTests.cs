@@ -8,7 +8,7 @@ namespace Tavrin.Tests.Server.Races;
 /// <summary>Holds race records to what the playback needs of them.</summary>
 public class RaceRecordTests
 {
-    static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
+    private static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
 
     [Fact]
     public void RecordsOfAnyMachineOnAnyCourseCanBePlayed()
@@ -148,21 +148,22 @@ public class RaceRecordTests
         Assert.Equal(-9000, RaceOrder.Rank(rows, 3, 500)[4].time);
     }
 
-    static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) => RaceRecorder.Run(Catalogue, new RacePlan
+    private static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) =>
+        RaceRecorder.Run(Catalogue, new RacePlan
     {
         Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0] with { Reaction = default },
         Rivals = starters[1..], StartLane = lane,
     }, seed, 1);
 
-    static Starter RandomStarter(int number, Random random, int level) => new(
+    private static Starter RandomStarter(int number, Random random, int level) => new(
         new Machine { machineId = -number, name = $"Machine {number}" }, $"Racer {number}",
         MachineBuild.OfRival(Catalogue, RandomMachines.Next(Catalogue, random), level: level)) { Reaction = (200, 900) };
 
-    static List<CourseSection> Sections(LaidPiece[] pieces) =>
+    private static List<CourseSection> Sections(LaidPiece[] pieces) =>
         [.. pieces.Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction })];
 
     /// <summary>Fails on whatever the playback would stumble over; gives all status bits it met.</summary>
-    static long Check(ComputedRace race, int laps)
+    private static long Check(ComputedRace race, int laps)
     {
         var record = race.Record;
         var pieces = record.courseData!.sectionList.Count;

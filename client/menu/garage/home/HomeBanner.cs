@@ -57,7 +57,11 @@ public sealed class HomeBanner : Component
 
     public void UpdateView()
     {
-        if (MenuTutorialManager.CheckBeginner()) return;
+        if (MenuTutorialManager.CheckBeginner())
+        {
+            GameObject.SetActive(false);
+            return;
+        }
         bool has_prev = Show(m_image_banner_prev, m_select_index_banner_prev),
             has_next = Show(m_image_banner_next, m_select_index_banner_next);
         GameObject.SetActive(has_prev || has_next);

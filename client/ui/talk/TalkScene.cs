@@ -63,8 +63,9 @@ public sealed class TalkScene : Component
     {
         m_shade.SetActive(false);
         if (m_background_partial.GetComponent<Image>() is { } dark) dark.Color = dark.Color with { A = LIGHT_SHADE };
+        float lowered = (m_figure.SizeDelta.Y - SMALL_FIGURE) * m_figure.Pivot.Y; // its lower edge stays behind the text
         m_figure.SizeDelta = new(SMALL_FIGURE, SMALL_FIGURE);
-        m_figure.AnchoredPosition = m_figure.AnchoredPosition with { X = FIGURE_LEFT };
+        m_figure.AnchoredPosition = new(FIGURE_LEFT, m_figure.AnchoredPosition.Y - lowered);
         if (!is_at_top) return;
         m_stand.AnchoredPosition += new Vector2(0, TOP);
         m_tap_image.RectTransform!.AnchoredPosition += new Vector2(0, TOP);

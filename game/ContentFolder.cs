@@ -46,9 +46,10 @@ public static class ContentFolder
     }
 
     /// <summary>Gives the engine what the game otherwise downloads, each bundle below its own name.</summary>
-    public static void MountBundles(App app)
+    /// <param name="bundles">None: all that races and machines are made of.</param>
+    public static void MountBundles(App app, params string[] bundles)
     {
-        foreach (string bundle in new[] { "Section", "Bg", "Parts", "RaceEffect" })
+        foreach (string bundle in bundles.Length > 0 ? bundles : ["Section", "Bg", "Parts", "RaceEffect"])
         {
             string file = Path.Combine(s_folder, "bundles", BundleLabel.Of(bundle));
             if (!File.Exists(file)) continue;

@@ -36,6 +36,9 @@ public sealed class SceneTable : EngineObject
 
     public SceneManifest? this[SceneID id] => (uint)id < (uint)m_manifests.Length ? m_manifests[(int)id] : null;
 
+    /// <summary>The class that runs the scene; empty for one that is only a number.</summary>
+    public string ComponentOf(SceneID id) => m_components[(int)id] ?? "";
+
     /// <summary>Name under which the scene was built; none for a number without a scene.</summary>
     public static string? GetBuildName(SceneID id) => Enum.IsDefined(id) ? id.ToString() : null;
 
@@ -43,7 +46,7 @@ public sealed class SceneTable : EngineObject
     public static bool IsMissing(SceneID id)
     {
         if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name)) return true;
-        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().m_components[(int)id] is { Length: > 0 } component
+        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().ComponentOf(id) is { Length: > 0 } component
             && ComponentType.Find(component) is null;
     }
 }

@@ -57,14 +57,15 @@ internal static class TextRules
             }
             else if (!texts.ContainsKey("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"]))
             {
-                throw row.Wrong($"nobody says what {row["name"]} is or how it is earned");
+                sources.Build.Problem(sources.ItemList.Path, row.Line, $"nobody says what {row["name"]} is or how it is earned");
             }
             int kind = row.Int("itemId") / ItemID.SUB_CATEGORY_BASE;
             foreach (string tab in new[] { "", "SHORT_" })
             {
                 if (!texts.ContainsKey($"TEXT_ID_SUB_CATEGORY_{tab}{kind}"))
                 {
-                    throw row.Wrong($"lists have no name for this kind of item: TEXT_ID_SUB_CATEGORY_{tab}{kind}");
+                    sources.Build.Problem(sources.ItemList.Path, row.Line,
+                        $"lists have no name for this kind of item: TEXT_ID_SUB_CATEGORY_{tab}{kind}");
                 }
             }
         }

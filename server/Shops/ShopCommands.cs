@@ -17,14 +17,19 @@ public sealed class ShopCommands : CommandGroup
     const int Sold = 1;
     const int SaleOneIn = 6, SalePercent = 20;
     const int MostAtOnce = 99;
+    const int DealsFrom = 50; // among the numbers of one line-up, behind its parts
 
     List<ShopCategoryData> m_categories = [];
     List<Offer> m_offers = [];
     List<PartSlot> m_slots = [];
     List<ShopUpdateConsumeItem> m_refreshes = [];
     List<int> m_part_prices = [];
+    Deals m_deals = new(0, [], 0);
 
     sealed record Offer(ShopContents Contents, int Category, string When, int FromLevel);
+
+    /// <summary>What other shelves sell, one of each for less.</summary>
+    sealed record Deals(int Category, HashSet<int> From, int Count);
 
     sealed record PartSlot(int Count, int BaseRarity, int Stars, double PriceFactor, int FromMap);
 
@@ -54,6 +59,9 @@ public sealed class ShopCommands : CommandGroup
         m_slots = [.. economy.Rows("shop.parts.slots").Select(row =>
             new PartSlot(row.Int("count"), row.Int("baseRarity"), row.Int("stars"), row.Number("priceFactor"), row.Int("fromMap")))];
         m_part_prices = [.. economy.Value("shop.parts.price").EnumerateArray().Select(price => price.GetInt32())];
+        m_deals = new Deals(economy.Int("shop.deals.category"),
+            [.. economy.Value("shop.deals.from").EnumerateArray().Select(category => category.GetInt32())],
+            economy.Int("shop.deals.count"));
         m_refreshes = [.. economy.Rows("shop.refresh").Select(row => new ShopUpdateConsumeItem
         {
             updateCount = row.Int("updateCount"),
@@ -91,7 +99,7 @@ public sealed class ShopCommands : CommandGroup
                 rarity = refresh.rarity,
                 next = refresh == next,
             })],
-            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Where(IsSale).Select(contents => new ShopPopData
+            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Concat(ContentsOf(request, m_deals.Category)).Where(IsSale).Select(contents => new ShopPopData
             {
                 contentsId = contents.contentsId,
                 popType = Definitions.Shop.POP_TYPE_DISCOUNT,
@@ -140,8 +148,8 @@ public sealed class ShopCommands : CommandGroup
     List<ShopContents> ContentsOf(Request request, int category)
     {
         IEnumerable<ShopContents> contents = category == PartsCategory ? Sorted(request, [.. Parts(request)])
-            : m_offers.Where(offer => offer.Category == category && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When))
-            .Select(offer => offer.Contents);
+            : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
+        if (category == m_deals.Category) contents = contents.Concat(CheaperOffers(request));
         return [.. contents.Select(row => new ShopContents
         {
             contentsId = row.contentsId,
@@ -156,6 +164,37 @@ public sealed class ShopCommands : CommandGroup
         })];
     }
 
+    IEnumerable<Offer> Offers(Request request) =>
+        m_offers.Where(offer => request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When));
+
+    /// <summary>Others with each line-up, so that the first shelf always has something.</summary>
+    IEnumerable<ShopContents> CheaperOffers(Request request)
+    {
+        ShopLookDocument look = Look(request);
+        List<ShopContents> choice = [.. Offers(request).Where(offer => m_deals.From.Contains(offer.Category)
+            && offer.Contents.consumeItem!.itemId == Definitions.Item.MONEY_COIN).Select(offer => offer.Contents)];
+        Chance chance = request.Chance("deals", look.Window, look.Refreshes);
+        int number = FirstNumber(look) + DealsFrom;
+        for (int i = 0; i < m_deals.Count && choice.Count > 0; i++)
+        {
+            ShopContents offer = chance.Pick(choice);
+            choice.Remove(offer);
+            SimpleItem price = offer.consumeItem!;
+            yield return new ShopContents
+            {
+                contentsId = ++number,
+                templateContentsId = number,
+                contentsName = offer.contentsName,
+                contentsLimit = Sold,
+                consumeItem = new SimpleItem { itemId = price.itemId, quantity = price.quantity * (100 - SalePercent) / 100, rarity = 1 },
+                beforeConsumeItemQuantity = price.quantity,
+                itemList = offer.itemList,
+            };
+        }
+    }
+
+    static int FirstNumber(ShopLookDocument look) => (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
+
     /// <summary>
     /// A few parts of each kind. A number names a part of one line-up only, so that nobody buys by an old list what has
     /// changed behind it.
@@ -166,7 +205,7 @@ public sealed class ShopCommands : CommandGroup
         DrawRules draws = Server.Draws;
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         Chance chance = request.Chance("shop", look.Window, look.Refreshes);
-        int number = (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
+        int number = FirstNumber(look);
         foreach (PartSlot slot in m_slots.Where(slot => clearedMap >= slot.FromMap))
         {
             List<int> packages = [.. draws.Packages(slot.BaseRarity)];

@@ -6,11 +6,11 @@ namespace Tavrin.Client.Menu;
 // Categories, and the offers of the chosen one.
 public sealed partial class MenuShopTop
 {
-    private const int COLUMNS = 3;
-
     [SceneData] private Label m_text_cost_update = null!;
     [SceneData] private Image? m_image_cost_update;
     [SceneData] private RectTransform m_parent_obj_category = null!;
+    /// <summary>Banners take the whole width, above all others.</summary>
+    [SceneData] private RectTransform m_parent_obj_banner = null!;
     [SceneData] private RectTransform m_parent_obj_list = null!;
     [SceneData] private ScrollView? m_scroll_rect;
     [SceneData] private GameObject m_obj_sold_out = null!;
@@ -60,13 +60,17 @@ public sealed partial class MenuShopTop
         ShopCategoryData? category = FindCategory();
         List<ShopContents> offers = category?.shopContentsList.FindAll(static offer => HasLeft(offer)
             && offer.itemList?.FirstOrDefault() is { itemId: > 0 }) ?? [];
-        // banners take the whole width
-        if (m_parent_obj_list.GetComponent<GridLayout>() is { } grid)
-            grid.Columns = offers.Exists(static offer => offer.contentsImage.Length > 0) ? 1 : COLUMNS;
-        for (int i = 0; i < offers.Count; i++) ShowOffer(i, offers[i],
-            category!.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP ? FindPop(offers[i]) : null);
-        CellGrid.HideFrom(m_parent_obj_list, offers.Count);
+        bool has_badges = category?.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP;
+        ShowOffers(m_parent_obj_banner, offers.FindAll(static offer => offer.contentsImage.Length > 0), has_badges);
+        ShowOffers(m_parent_obj_list, offers.FindAll(static offer => offer.contentsImage.Length == 0), has_badges);
         m_obj_sold_out.SetActive(offers.Count == 0);
+    }
+
+    private void ShowOffers(RectTransform parent, List<ShopContents> offers, bool has_badges)
+    {
+        for (int i = 0; i < offers.Count; i++) ShowOffer(parent, i, offers[i], has_badges ? FindPop(offers[i]) : null);
+        CellGrid.HideFrom(parent, offers.Count);
+        parent.GameObject.SetActive(offers.Count > 0);
     }
 
     private void ShowPriceOfNewOffers(SimpleItem? price)
@@ -83,15 +87,15 @@ public sealed partial class MenuShopTop
     private static ShopPopData? FindPop(ShopContents offer) =>
         LineUp.GetPopContontsIdList().Where(pop => pop.contentsId == offer.contentsId).MinBy(static pop => pop.popType);
 
-    private void ShowOffer(int index, ShopContents offer, ShopPopData? pop)
+    private void ShowOffer(RectTransform parent, int index, ShopContents offer, ShopPopData? pop)
     {
         m_flag_limited |= pop?.popType == POP_TYPE_LIMITED;
         m_flag_new_contents |= pop?.popType == POP_TYPE_NEW_CONTENTS;
         m_flag_recommend |= pop?.popType == POP_TYPE_RECOMMENDATION;
         (SimpleItem price, int id, long limit) = (offer.consumeItem ?? new SimpleItem(), offer.contentsId, pop?.endTime ?? 0);
         int left = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount;
-        MenuShopPlate? plate = index < m_parent_obj_list.ChildCount ? m_parent_obj_list.GetChild(index).GetComponent<MenuShopPlate>()
-            : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, m_parent_obj_list));
+        MenuShopPlate? plate = index < parent.ChildCount ? parent.GetChild(index).GetComponent<MenuShopPlate>()
+            : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, parent));
         if (plate == null) return;
         plate!.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity,
             offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,

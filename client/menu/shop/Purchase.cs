@@ -44,10 +44,15 @@ internal sealed class Purchase
             else
             {
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
+                PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received)));
                 OnBought(count, received);
             }
         }
     });
+
+    /// <summary>One kind of thing by its own name and number, more of them as they were offered.</summary>
+    private string NameOf(List<SimpleItem> received) => received is not [{ } only] ? TextTable.GetText(Title)
+        : TextTable.GetText("TEXT_ID_ITEM_NAME_" + only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
 
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>

@@ -59,7 +59,7 @@ public sealed class ComponentType
                 {
                     if (!typeof(Component).IsAssignableFrom(type) || type.IsAbstract) continue;
                     names[type.Name] = type;
-                    foreach (AliasAttribute alias in type.GetCustomAttributes<AliasAttribute>()) names[alias.Name] = type;
+                    foreach (AliasAttribute alias in type.GetCustomAttributes<AliasAttribute>(inherit: false)) names[alias.Name] = type;
                 }
             s_names = names;
         }

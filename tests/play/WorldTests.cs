@@ -39,6 +39,7 @@ public sealed class WorldTests : IDisposable
         m_game.Wait(240);
         Assert.Equal(faults, Log.Errors);
         Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
+        Assert.InRange(sounds.Cues.Count(static cue => cue.Name == "Section_Crowd"), 1, 9); // stands don't interrupt each other
         double until = 2;
         foreach (SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music"))
             .OrderBy(static cue => cue.Start))

@@ -177,7 +177,6 @@ public sealed partial class MenuMissionTop : MenuScreen
         {
             manager.RemoveMission(campaign);
             Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
         }));
         if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list) list.CloseSelfScene();
         m_scene_object.CloseSelfScene();

@@ -52,7 +52,7 @@ internal sealed class Purchase
 
     /// <summary>One kind of thing by its own name and number, more of them as they were offered.</summary>
     private string NameOf(List<SimpleItem> received) => received is not [{ } only] ? TextTable.GetText(Title)
-        : TextTable.GetText("TEXT_ID_ITEM_NAME_" + only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
+        : MenuUtility.GetItemName(only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
 
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>

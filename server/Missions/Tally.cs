@@ -77,7 +77,8 @@ public sealed class Tally(Request request)
 
     /// <summary>A day or a week is only counted where a mission asks for it: these rows stay for good.</summary>
     IEnumerable<string> Periods(string counter) =>
-        m_rules.Counting[counter].Select(mission => m_rules.CampaignOf(mission).Period(request)).Append(Counters.Ever).Distinct().ToList();
+        m_rules.Counting[counter].Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
+            .Append(Counters.Ever).Distinct().ToList();
 
     void Change(string counter, string period, long count)
     {

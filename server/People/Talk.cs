@@ -44,6 +44,9 @@ public sealed class Talk(Request request)
             last = m_rooms.Read(room, 0, LookBackPosts).FindLast(post => post.timestamp <= now);
         }
         long from = Math.Max(Math.Max(last?.timestamp ?? 0, since), now - LookBack);
+        HashSet<string> lines = [.. s_lines.Value[occasion]];
+        List<string> said = [.. m_rooms.Read(room, 0, lines.Count / 2).Select(post => post.postBody)];
+        string? speaker = last?.profileId;
         for (long time = from / step; time <= now / step; time++)
         {
             Chance chance = new(request.Server.WorldSeed, "talk:" + room, time);
@@ -52,10 +55,14 @@ public sealed class Talk(Request request)
             {
                 continue;
             }
-            List<Person> awake = [.. people.Where(person => IsAwake(person, at))];
+            List<Person> awake = [.. people.Where(person => IsAwake(person, at) && (people.Count == 1 || person.ProfileId != speaker))];
             if (awake.Count > 0)
             {
-                m_rooms.Say(room, chance.Pick(awake), chance.Pick([.. s_lines.Value[occasion]]), at);
+                string line = chance.Pick([.. lines.Except(said.TakeLast(lines.Count / 2))]); // nobody repeats what still stands there
+                Person person = chance.Pick(awake);
+                m_rooms.Say(room, person, line, at);
+                said.Add(line);
+                speaker = person.ProfileId;
             }
         }
     }

@@ -13,6 +13,9 @@ public readonly record struct Happening(string Name, long Amount = 1, long Detai
 /// </summary>
 public sealed class Happenings(Request request)
 {
+    /// <summary>When it came about: races of the season are settled later, sometimes in the next one.</summary>
+    public long At { get; set; } = request.Now;
+
     public void Raise(string name, long amount = 1, long detail = 0, long value = 0, string text = "")
     {
         Happening happening = new(name, amount, detail, value, text);

@@ -125,9 +125,11 @@ public sealed class RaceEntries(Request request)
         m_late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
+        if (entry.Category == Definitions.RaceCategory.OFFICIAL) request.Happenings.At = entry.At;
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         m_store.Save(entry);
         if (!IsFree(entry.Category)) Count(entry);
+        request.Happenings.At = request.Now;
         return entry.Payment;
     }
 

@@ -55,6 +55,10 @@ public class SeasonTests
         Assert.Equal((1, 0), (result.isReceiving,
             (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving));
         Assert.Empty((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
+        // The races of the last season are paid now, but they count for its own missions.
+        var missions = (await player.DoAsync<ApiTavrinResponseMissionMissionList>("mission/missionList",
+            new ApiTavrinRequestMissionMissionList { campaignId = info.missionCampaignId })).missionList;
+        Assert.DoesNotContain(missions, mission => mission.status == Tavrin.Protocol.Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
         // Whoever was entered stays entered.
         Assert.True((await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).issetAutoEntry);
 

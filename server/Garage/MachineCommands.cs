@@ -8,6 +8,10 @@ namespace Tavrin.Server.Garage;
 public sealed class MachineCommands : CommandGroup
 {
     private const int LongestName = 20;
+
+    /// <summary>No machine has so many places.</summary>
+    private const int MostPositions = 200;
+
     private const int BatterySubCategory = MachineBuild.StandardCells / ItemID.SUB_CATEGORY_BASE;
 
     /// <summary>Items that stand where a body option was taken off.</summary>
@@ -68,6 +72,7 @@ public sealed class MachineCommands : CommandGroup
         Machines machines = request.Service<Machines>();
         PartBox box = request.Service<PartBox>();
         MachineDocument machine = machines.Get(body.machineId);
+        request.Require(body.machinePartsSettingList.Count <= MostPositions, ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
         Purge(machine, body.purgePositionIdList);
         foreach (MachinePartsSetting setting in body.machinePartsSettingList)
         {

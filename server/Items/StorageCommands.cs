@@ -41,10 +41,11 @@ public sealed class StorageCommands : CommandGroup
     public ApiTavrinResponseStorageExist Exist(Request request, ApiTavrinRequestStorageExist body)
     {
         PartBox box = request.Service<PartBox>();
+        HashSet<long> asked = [.. body.instanceItemId];
         return new ApiTavrinResponseStorageExist
         {
-            itemList = [.. body.instanceItemId.Distinct().Select(id => request.Store.Find<PartDocument>(request.UserId, id))
-                .OfType<PartDocument>().Where(part => part.Storage != 0).Select(part => Stored(box.Record(part), part.Storage))],
+            itemList = [.. request.Store.All<PartDocument>(request.UserId).Where(part => part.Storage != 0 && asked.Contains(part.Id))
+                .Select(part => Stored(box.Record(part), part.Storage))],
         };
     }
 

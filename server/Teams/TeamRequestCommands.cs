@@ -5,6 +5,9 @@ public sealed class TeamRequestCommands : CommandGroup
 {
     private const int Joined = 0, Asked = 1;
 
+    /// <summary>More racers than any list shows at once.</summary>
+    private const int MostChecked = 300;
+
     [Command("team/join/request")]
     public ApiTavrinResponseTeamJoinRequest Ask(Request request, ApiTavrinRequestTeamJoinRequest body)
     {
@@ -166,7 +169,7 @@ public sealed class TeamRequestCommands : CommandGroup
         return new ApiTavrinResponseTeamInviteCheck
         {
             position = team is null ? 0 : teams.Mate(team)?.Position ?? 0,
-            checkList = [.. body.profileIdList.Select(id => new InviteCheck
+            checkList = [.. body.profileIdList.Take(MostChecked).Select(id => new InviteCheck
             {
                 profileId = id,
                 inviteAble = team is not null && team.Members.Count < Teams.Most && teams.Who(id) is { } who && teams.TeamOf(who) == 0

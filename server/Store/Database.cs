@@ -33,6 +33,12 @@ public sealed class Database : IAsyncDisposable
     /// <summary>Commits between two looks after the journal and the daily copy.</summary>
     private const int TendEvery = 500;
 
+    /// <summary>Bytes.</summary>
+    private const long LongestJournal = 16 << 20;
+
+    /// <summary>In milliseconds, for the turn to shorten the journal; the next look after it comes soon.</summary>
+    private const int LongestWait = 2000;
+
     private readonly string m_file;
     private readonly Action<Connection>? m_tend;
     private readonly Connection m_writer;
@@ -173,7 +179,8 @@ public sealed class Database : IAsyncDisposable
     {
         try
         {
-            using Connection keeper = new(m_file, "PRAGMA wal_checkpoint(PASSIVE)");
+            using Connection keeper = new(m_file, "PRAGMA busy_timeout = 1000; PRAGMA wal_checkpoint(PASSIVE)");
+            ShortenJournal(keeper);
             m_tend?.Invoke(keeper);
         }
         catch (Exception problem) when (problem is Microsoft.Data.Sqlite.SqliteException or IOException)
@@ -182,10 +189,25 @@ public sealed class Database : IAsyncDisposable
         }
     }
 
+    /// <summary>While somebody always reads and writes, the journal never begins anew by itself. Then writers wait for a moment.</summary>
+    private void ShortenJournal(Connection keeper)
+    {
+        if (new FileInfo(m_file + "-wal") is not { Exists: true, Length: > LongestJournal } || !m_turn.Wait(LongestWait)) return;
+        try
+        {
+            keeper.Do("PRAGMA wal_checkpoint(TRUNCATE)");
+        }
+        finally
+        {
+            m_turn.Release();
+        }
+    }
+
     public async ValueTask DisposeAsync()
     {
-        await m_turn.WaitAsync();
+        // It may wait for its turn.
         await m_tending;
+        await m_turn.WaitAsync();
         foreach (Connection reader in m_readers) reader.Dispose();
         m_writer.Dispose();
         m_turn.Dispose();

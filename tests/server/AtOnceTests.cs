@@ -1,6 +1,7 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;
 
@@ -41,5 +42,49 @@ public class AtOnceTests
         Assert.Equal(guests + 1, (await leader.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home",
             new ApiTavrinRequestTeamSimpleHome())).team!.team!.memberCount);
         Array.ForEach(players, player => player.Dispose());
+    }
+
+    /// <summary>On a busy server somebody always reads. The journal of writes must begin anew all the same, or it fills the disk.</summary>
+    [Fact]
+    public async Task TheJournalEndsWhileOthersRead()
+    {
+        const int writes = 4000, writers = 8, size = 20_000;
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
+        try
+        {
+            string file = Path.Combine(folder.FullName, "tavrin.db");
+            await using (Database database = new(file, isLasting: true))
+            {
+                bool ends = false;
+                using ManualResetEventSlim never = new();
+                Task[] readers = [.. Enumerable.Range(0, 4).Select(reader => Task.Run(async () =>
+                {
+                    while (!Volatile.Read(ref ends))
+                    {
+                        await database.RunAsync(0, store => { store.Find<WorldDocument>(0); return never.Wait(30 + 10 * reader); });
+                    }
+                }))];
+                await Task.WhenAll(Enumerable.Range(0, writers).Select(writer => Task.Run(async () =>
+                {
+                    for (int i = 0; i < writes / writers; i++)
+                    {
+                        string text = new((char)('a' + i % 26), size);
+                        await database.RunAsync(0, store => { store.Save(new Page { Id = writer, Text = text }); return 0; });
+                    }
+                })));
+                Volatile.Write(ref ends, true);
+                await Task.WhenAll(readers);
+                Assert.InRange(new FileInfo(file + "-wal").Length, 0, writes * size / 2);
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private sealed class Page : Document
+    {
+        public string Text { get; set; } = "";
     }
 }

@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 // What the player can do with the machine from here. Each screen shows the keys it needs.
 public sealed partial class MenuPitboxMachineSlot
 {
-    private const int POWER_BATTERY = 50290100;
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
 
     [SceneData] private GameObject? m_obj_preview;
@@ -79,7 +78,7 @@ public sealed partial class MenuPitboxMachineSlot
             else
             {
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, POWER_BATTERY)],
+                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
                     new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
             }
         }, ASK_BEFORE_LEAVING);

@@ -60,7 +60,7 @@ public sealed class MenuMachineSlot : Component
     private IEnumerator WaitForStudio()
     {
         SceneRequest studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
-        while (!studio.isDone) yield return null;
+        yield return studio;
         m_machin_image_capture = studio.LoadedSceneObject?.FindFacade<MachineImageCapture>();
         if (m_machin_image_capture != null)
         {

@@ -67,8 +67,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
 
     private IEnumerator setupCourseThumbnail()
     {
-        SceneRequest? model = ModelCourse.AddScene();
-        while (model is { isDone: false }) yield return null;
+        yield return ModelCourse.AddScene();
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldContinuousLimitedResult, ModelCourse.GetFacade());
         foreach (RaceWorldContinuousStage stage in Stages)
             if (stage.course is { } course) m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL,

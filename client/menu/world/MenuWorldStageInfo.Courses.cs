@@ -100,8 +100,7 @@ public sealed partial class MenuWorldStageInfo
         while (SceneStock.Contains(SceneID.RaceSelectPreview)) yield return null;
         if (m_model_course == null)
         {
-            SceneRequest? scene = ModelCourse.AddScene();
-            while (scene is { isDone: false }) yield return null;
+            yield return ModelCourse.AddScene();
             m_model_course = ModelCourse.GetFacade();
         }
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, null);

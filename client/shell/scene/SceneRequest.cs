@@ -2,11 +2,13 @@ using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Handle of one scene request. A refused request never completes, but tells its listeners that no scene comes.</summary>
-public sealed class SceneRequest
+/// <summary>Handle of one scene request. A refused request never completes, but tells its listeners that no scene comes. Routines can
+/// wait for it.</summary>
+public sealed class SceneRequest : IWait
 {
     /// <summary>Loaded and initialised, or was loaded already.</summary>
     public bool isDone { get; internal set; }
+    bool IWait.IsOver => isDone;
     /// <summary>An error is on its way to the title: the request was dropped and will never complete.</summary>
     public bool IsRefused { get; private set; }
     public SceneObject? LoadedSceneObject { get; internal set; }

@@ -47,8 +47,8 @@ public sealed partial class MenuPitboxPreview : Component
 
         IEnumerator Wait()
         {
-            while (!request!.isDone) yield return null;
-            while (request.LoadedSceneObject != null && GetFacade() is { } preview)
+            yield return request;
+            while (request!.LoadedSceneObject != null && GetFacade() is { } preview)
             {
                 if (preview.FlagSetup)
                 {

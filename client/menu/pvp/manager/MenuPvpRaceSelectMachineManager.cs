@@ -13,7 +13,7 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     /// <summary>Stands for a lent body inside a machine.</summary>
     public const long RENTAL_BODY_INSTANCE_ID = 99999999;
     public const int LASER_PARTS_MACHINE_SETTING_LIMIT = 4;
-    private const int BATTERY = 50200100, NO_BATTERY = 50290100;
+    private const int BATTERY = 50200100;
 
     public TeamEnterState teamEnterState { get; private set; }
     public List<UserRegistedBody>? userRegistedBodyList { get; private set; }
@@ -109,7 +109,8 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     {
         if (MenuUtility.GetMachine(slotindex) is not { } machine) return;
         pvp_manager.raceSelectManager.RequestPvpEntryRace(season_id, course_id,
-            rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture), machine.machineId, use_battery ? BATTERY : NO_BATTERY,
+            rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture), machine.machineId, use_battery ? BATTERY
+                : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
             selectedRentalBody?.teamMember?.userProfile?.profileId ?? "", selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0, code =>
             {
                 switch (code)

@@ -52,7 +52,8 @@ public sealed partial class MenuRaceSelectPreview : Component
     {
         SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null, course = ModelCourse.GetFacade() is null
             ? ModelCourse.AddScene() : null;
-        while (machine is { isDone: false } || course is { isDone: false }) yield return null;
+        yield return machine;
+        yield return course;
         (m_model_machine, m_model_course) = (ModelMachine.GetFacade(), ModelCourse.GetFacade());
         ShowMachine(false);
         m_restore_settings = ApplicationSettings.Capture();

@@ -38,8 +38,7 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.ConfirmedRaceEntryList = [];
         world.ContinuousResultInfoList = [];
         // The results of a near server would be there before the board that tells them.
-        SceneRequest? board = OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
-        while (board is { isDone: false }) yield return null;
+        yield return OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
         for (int number = 1; number <= stages.Count; number++)
         {
             if (stages.Find(one => one.stageNo == number) is not { } stage || m_manager.GetEntryInfoByIndex(0) is not { } entered

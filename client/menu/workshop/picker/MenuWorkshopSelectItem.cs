@@ -78,7 +78,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         SceneRequest? grid = MenuPitboxSelectItem.AddScene(Now.Grid, GridCategory, ids, ActiveParams, m_manager.SortInfoManager,
             m_manager.QivInfoManager, MenuPitboxSelectItem.ListType.Normal,
             LeadsToInventory ? OnClickedButtonInventory : null, rarities, NoItemText, UpdateView);
-        while (grid is { isDone: false }) yield return null;
+        yield return grid;
         m_select_item = MenuPitboxSelectItem.GetFacade();
         if (grid?.LoadedSceneObject is { } list) list.IsFrontOf = SceneID.WorkshopMechanic;
         m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;

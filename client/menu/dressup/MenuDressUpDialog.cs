@@ -8,7 +8,8 @@ public sealed class MenuDressUpDialog : Component
 {
     public enum DialogType { Confirm, Result, Num }
 
-    private const int ARGUMENTS = 6;
+    private sealed record Opening(DialogType Type, List<StatusViewInfo> Before, List<StatusViewInfo> After, Action? OnExecute,
+        Action? OnCanceled);
 
     [SceneData] private TextTableText m_text_title = null!;
     [SceneData] private GameObject m_obj_confirm = null!;
@@ -27,16 +28,16 @@ public sealed class MenuDressUpDialog : Component
     public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, List<StatusViewInfo>? before_list,
         List<StatusViewInfo>? after_list,
         Action? execute_action, Action? on_canceled) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog, dialog_type, effect_list, execute_action, on_canceled,
-        before_list, after_list);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog,
+        new Opening(dialog_type, before_list ?? [], after_list ?? [], execute_action, on_canceled));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
-        (m_execute_action, m_on_canceled) = (arg[2] as Action, arg[3] as Action);
-        updateView(arg[0] is DialogType.Result, arg[4] as List<StatusViewInfo> ?? [], arg[5] as List<StatusViewInfo> ?? []);
+        Opening given = arg.FirstOrDefault() as Opening ?? new Opening(DialogType.Confirm, [], [], null, null);
+        (m_execute_action, m_on_canceled) = (given.OnExecute, given.OnCanceled);
+        updateView(given.Type == DialogType.Result, given.Before, given.After);
     }
 
     private void updateView(bool is_result, List<StatusViewInfo> before_list, List<StatusViewInfo> after_list)

@@ -4,7 +4,22 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuCommentDialog : Component
 {
-    private const int ARG_COUNT = 10;
+    private sealed record Opening
+    {
+        public string Title { get; init; } = "";
+        public string Text { get; init; } = "";
+        public int Limit { get; init; }
+        public string? LimitText { get; init; }
+        public string? Caution { get; init; }
+        public bool HasCancel { get; init; }
+        /// <summary>The label that will show the text. What runs past its last line is left out while the player writes.</summary>
+        public Label? Target { get; init; }
+        /// <summary>How many lines it may grow to.</summary>
+        public int TargetLines { get; init; }
+        /// <summary>Whom a chat entry answers.</summary>
+        public string? Destination { get; init; }
+        public Action<string>? OnExecute { get; init; }
+    }
 
     [SceneData] private Label m_text_title = null!;
     [SceneData] private Label m_text_description = null!;
@@ -15,66 +30,52 @@ public sealed class MenuCommentDialog : Component
     [SceneData] private GameObject m_obj_destination = null!;
     [SceneData] private Label m_text_destination = null!;
     private SceneObject m_scene_object = null!;
-    private string m_title = "";
-    private string? m_caution, m_add_limit_text;
-    private Action<string>? m_on_execute;
-    private int m_character_limit, m_target_text_line_count;
-    private bool m_flag_cancel;
-    private Label? m_target_text;
+    private Opening m_given = new();
 
-    /// <param name="target_text">The label that will show the text. What runs past its last line is left out while the player is still
-    /// writing.</param>
-    /// <param name="target_text_line_count">How many lines it may grow to.</param>
-    /// <param name="destination">Whom a chat entry answers.</param>
     public static SceneRequest? OpenScene(string title, int character_limit, string? default_comment, string? caution,
         Action<string>? on_execute, bool flag_cancel = true, string? add_limit_text = null,
         Label? target_text = null, int target_text_line_count = 0, string? destination = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CommentDialog, title, character_limit, default_comment, caution, on_execute,
-        flag_cancel, add_limit_text, target_text, target_text_line_count, destination);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CommentDialog, new Opening
+        {
+            Title = title, Text = default_comment ?? "", Limit = character_limit, LimitText = add_limit_text, Caution = caution,
+            HasCancel = flag_cancel, Target = target_text, TargetLines = target_text_line_count, Destination = destination,
+            OnExecute = on_execute,
+        });
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        string text = "";
-        string? destination = null;
-        if (arg.Length >= ARG_COUNT)
-        {
-            (m_title, m_character_limit, text, m_caution, m_on_execute) =
-                (arg[0] as string ?? "", arg[1] as int? ?? 0, arg[2] as string ?? "", arg[3] as string, arg[4] as Action<string>);
-            (m_flag_cancel, m_add_limit_text, m_target_text, m_target_text_line_count, destination) =
-                (arg[5] is true, arg[6] as string, arg[7] as Label, arg[8] as int? ?? 0, arg[9] as string);
-        }
+        (m_scene_object, m_given) = (scene_obj, arg.Read<Opening>());
         m_name_input_field.MaxLength = 0;
-        m_name_input_field.Text = text;
-        updateView(text);
-        m_obj_destination.SetActive(destination is not null);
-        m_text_destination.Text = destination ?? "";
+        m_name_input_field.Text = m_given.Text;
+        updateView(m_given.Text);
+        m_obj_destination.SetActive(m_given.Destination is not null);
+        m_text_destination.Text = m_given.Destination ?? "";
         m_name_input_field.Focus();
     }
 
     private void updateView(string text)
     {
-        int left = m_character_limit - text.Length;
+        int left = m_given.Limit - text.Length;
         string count = TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_1", left);
-        m_text_title.Text = TextTable.GetText(m_title);
-        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_character_limit)
-            + (m_add_limit_text is null ? "" : TextTable.GetText(m_add_limit_text)) + "\n"
+        m_text_title.Text = TextTable.GetText(m_given.Title);
+        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_given.Limit)
+            + (m_given.LimitText is null ? "" : TextTable.GetText(m_given.LimitText)) + "\n"
             + (left >= 0 ? count : $"<color=red>{count}{TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_2")}</color>");
-        m_text_caution.GameObject.SetActive(m_caution is not null);
-        if (m_caution is not null) m_text_caution.Text = TextTable.GetText(m_caution);
+        m_text_caution.GameObject.SetActive(m_given.Caution is not null);
+        if (m_given.Caution is not null) m_text_caution.Text = TextTable.GetText(m_given.Caution);
         m_button_ok.IsInteractable = left >= 0;
-        m_obj_cancel.SetActive(m_flag_cancel);
+        m_obj_cancel.SetActive(m_given.HasCancel);
     }
 
     public void OnValueChanged(string text) => updateView(text);
 
     public void OnEndEdit(string text)
     {
-        if (m_character_limit <= 0) return;
+        if (m_given.Limit <= 0) return;
         text = TextFilterUtility.Filter(text);
-        if (m_target_text != null && m_target_text_line_count > 0)
-            text = text[..m_target_text!.CountThatFits(text, m_target_text_line_count)];
+        if (m_given.Target != null && m_given.TargetLines > 0)
+            text = text[..m_given.Target!.CountThatFits(text, m_given.TargetLines)];
         if (m_name_input_field.Text != text) m_name_input_field.Text = text;
         updateView(text);
     }
@@ -82,8 +83,8 @@ public sealed class MenuCommentDialog : Component
     public void OnClickedButtonExecute()
     {
         string text = m_name_input_field.Text.Trim();
-        if (m_on_execute is null || text.Length > m_character_limit) return; // the count in red says why
-        m_on_execute(text);
+        if (m_given.OnExecute is null || text.Length > m_given.Limit) return; // the count in red says why
+        m_given.OnExecute(text);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.CloseSelfScene();
     }

@@ -4,7 +4,24 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuNaming : Component
 {
-    private const int ARG_COUNT = 12;
+    private sealed record Opening
+    {
+        public string Title { get; init; } = "";
+        /// <summary>The title is a sentence of its own, not what is named.</summary>
+        public bool IsDirectTitle { get; init; }
+        public string Text { get; init; } = "";
+        public int Limit { get; init; }
+        /// <summary>Exactly as long as the limit.</summary>
+        public bool IsFixedSize { get; init; }
+        public bool IsNumber { get; init; }
+        public bool AllowsNothing { get; init; }
+        public bool HasCancel { get; init; }
+        /// <summary>Reminds the player that others will read it.</summary>
+        public bool IsPublic { get; init; }
+        public string? LimitText { get; init; }
+        public Action<string>? OnExecute { get; init; }
+        public Action? OnCancel { get; init; }
+    }
 
     [SceneData] private Label m_text_title = null!;
     [SceneData] private Label m_text_description = null!;
@@ -13,84 +30,73 @@ public sealed class MenuNaming : Component
     [SceneData] private GameObject m_obj_cancel = null!;
 
     private SceneObject m_scene_object = null!;
-    private string m_title = "";
-    private Action<string>? m_on_execute;
-    private Action? m_on_cancel;
-    private int m_character_limit;
-    private bool m_flag_number, m_flag_cancel, m_flag_confirm_online, m_flag_arrow_zero_length, m_is_direct_title, m_is_fixed_size;
-    private string? m_add_limit_text;
+    private Opening m_given = new();
 
     public static SceneRequest? OpenScene(string title, int character_limit, string default_name, Action<string>? on_execute,
         bool flag_number = false, bool flag_cancel = true,
         bool flag_confirm_online = false, string? add_limit_text = null, bool flag_arrow_zero_length = false, bool is_direct_title = false,
         bool is_fixed_size = false, Action? on_cancel = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.Naming, title, character_limit, default_name, on_execute, flag_number,
-        flag_cancel, flag_confirm_online, add_limit_text,
-            flag_arrow_zero_length, is_direct_title, is_fixed_size, on_cancel);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.Naming, new Opening
+        {
+            Title = title, IsDirectTitle = is_direct_title, Text = default_name, Limit = character_limit, IsFixedSize = is_fixed_size,
+            IsNumber = flag_number, AllowsNothing = flag_arrow_zero_length, HasCancel = flag_cancel, IsPublic = flag_confirm_online,
+            LimitText = add_limit_text, OnExecute = on_execute, OnCancel = on_cancel,
+        });
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        string text = "";
-        if (arg.Length >= ARG_COUNT)
-        {
-            (m_title, m_character_limit, text, m_on_execute) =
-                (arg[0] as string ?? "", arg[1] as int? ?? 0, arg[2] as string ?? "", arg[3] as Action<string>);
-            (m_flag_number, m_flag_cancel, m_flag_confirm_online, m_add_limit_text) =
-                (arg[4] is true, arg[5] is true, arg[6] is true, arg[7] as string);
-            (m_flag_arrow_zero_length, m_is_direct_title, m_is_fixed_size, m_on_cancel) =
-                (arg[8] is true, arg[9] is true, arg[10] is true, arg[11] as Action);
-        }
-        m_name_input_field.MaxLength = Math.Max(0, m_character_limit);
+        (m_scene_object, m_given) = (scene_obj, arg.Read<Opening>());
+        m_name_input_field.MaxLength = Math.Max(0, m_given.Limit);
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
-        updateView(text);
+        updateView(m_given.Text);
         m_name_input_field.Focus();
     }
 
     private void updateView(string text)
     {
-        string what = TextTable.GetText(m_title);
-        if (m_flag_number)
+        string what = TextTable.GetText(m_given.Title);
+        if (m_given.IsNumber)
         {
             m_name_input_field.Kind = InputKind.Number;
-            if (text.Length > 0) text = (long.TryParse(text, out long number) ? number : 0).ToString("D" + m_character_limit);
+            if (text.Length > 0) text = (long.TryParse(text, out long number) ? number : 0).ToString("D" + m_given.Limit);
         }
-        m_text_title.Text = m_flag_number || m_is_direct_title ? what : TextTable.GetText("TEXT_ID_NAMING_TITLE", what);
-        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE" + (m_flag_number ? "_DIGIT" : m_is_fixed_size ? "_FIX" : ""),
-            m_character_limit) + TextTable.GetText(m_add_limit_text);
-        m_text_online.GameObject.SetActive(m_flag_confirm_online);
-        if (m_flag_confirm_online) m_text_online.Text = TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", what);
+        m_text_title.Text = m_given.IsNumber || m_given.IsDirectTitle ? what : TextTable.GetText("TEXT_ID_NAMING_TITLE", what);
+        string count = m_given.IsNumber ? "_DIGIT" : m_given.IsFixedSize ? "_FIX" : "";
+        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE" + count, m_given.Limit)
+            + TextTable.GetText(m_given.LimitText);
+        m_text_online.GameObject.SetActive(m_given.IsPublic);
+        if (m_given.IsPublic) m_text_online.Text = TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", what);
         m_name_input_field.Text = text;
-        m_obj_cancel.SetActive(m_flag_cancel);
+        m_obj_cancel.SetActive(m_given.HasCancel);
     }
 
     private void OnEndEdit(string text)
     {
-        if (m_character_limit < 1) return;
+        if (m_given.Limit < 1) return;
         text = TextFilterUtility.Filter(text);
-        updateView(text.Length <= m_character_limit ? text : text[..m_character_limit]);
+        updateView(text.Length <= m_given.Limit ? text : text[..m_given.Limit]);
     }
 
     public void OnClickedButtonExecute()
     {
-        if (m_on_execute is null) return;
+        if (m_given.OnExecute is null) return;
         string text = m_name_input_field.Text.Trim();
-        if (text.Length > m_character_limit || text.Length == 0 && !m_flag_arrow_zero_length || m_is_fixed_size
-            && text.Length != m_character_limit)
+        if (text.Length > m_given.Limit || text.Length == 0 && !m_given.AllowsNothing || m_given.IsFixedSize
+            && text.Length != m_given.Limit)
         {
-            MenuUtility.InstantiateMessageBoxOk(m_flag_number || m_is_fixed_size ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR",
+            MenuUtility.InstantiateMessageBoxOk(m_given.IsNumber || m_given.IsFixedSize ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR",
                 flag_error_se: true);
             return;
         }
-        m_on_execute(text);
+        m_given.OnExecute(text);
         m_scene_object.CloseSelfScene();
     }
 
     public void OnClickedButtonClose()
     {
-        m_on_cancel?.Invoke();
+        m_given.OnCancel?.Invoke();
         m_scene_object.CloseSelfScene();
     }
 }

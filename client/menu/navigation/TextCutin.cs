@@ -8,6 +8,9 @@ public sealed class TextCutin : Component
 {
     public enum CutinType { BuildMachine, TuneUp, Color, Lightening, Mesh, Sticker, Invalid }
 
+    private sealed record Opening(CutinType Type, int Target, List<int> Keys, ExecuteCustomizeEffectData? Effect, int DressupCategory,
+        Action? OnMiddle, Action? OnFinished);
+
     private static readonly (string text, int sound)[] s_types =
         [("TEXT_ID_CUTIN_BUILDING", OutGame_SE.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53),
         ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
@@ -26,27 +29,25 @@ public sealed class TextCutin : Component
     public static void OpenScene(CutinType type, int item_id_target, List<int>? item_id_key = null,
         ExecuteCustomizeEffectData? execute_customize_effect = null, Action? on_finished = null,
         Action? on_animetion_middle = null, int dressup_category = -1) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, type, item_id_target, item_id_key, execute_customize_effect,
-        on_finished, dressup_category, on_animetion_middle);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, new Opening(type, item_id_target, item_id_key ?? [],
+        execute_customize_effect, dressup_category, on_animetion_middle, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
-        if (args.Length < 7) { scene.CloseSelfScene(); return; }
-        (int type, int item, List<int> keys) = ((int)args[0]!, (int)args[1]!, args[2] as List<int> ?? []);
-        (m_scene_object, m_on_finished, m_on_animetion_middle) = (scene, args[4] as Action, args[6] as Action);
-        if ((uint)type < s_types.Length)
+        if (args.FirstOrDefault() is not Opening given) { scene.CloseSelfScene(); return; }
+        (m_scene_object, m_on_finished, m_on_animetion_middle) = (scene, given.OnFinished, given.OnMiddle);
+        if ((uint)given.Type < s_types.Length)
         {
-            m_text.text = s_types[type].text;
-            SoundUtility.PlayMenuSE(args[3] is ExecuteCustomizeEffectData effect && int.TryParse(effect.effectSe, out int sound) ? sound
-                : s_types[type].sound);
+            (m_text.text, int usual) = s_types[(int)given.Type];
+            SoundUtility.PlayMenuSE(int.TryParse(given.Effect?.effectSe, out int sound) ? sound : usual);
         }
-        MenuUtility.LoadIconSprite(m_image_item, item, IconSpriteType.Large);
-        ShowPhotos((CutinType)type, args[3] as ExecuteCustomizeEffectData, (int)args[5]!);
+        MenuUtility.LoadIconSprite(m_image_item, given.Target, IconSpriteType.Large);
+        ShowPhotos(given.Type, given.Effect, given.DressupCategory);
         for (int i = 0; i < m_image_key.Count; i++)
         {
             m_image_key[i].OrNull()?.GameObject.SetActive(false);
-            if (i < keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], keys[i], IconSpriteType.Large);
+            if (i < given.Keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], given.Keys[i], IconSpriteType.Large);
         }
     }
 

@@ -30,12 +30,15 @@ public sealed partial class MenuPitboxPreview : Component
     public bool IsLightening() => m_is_lightening;
     public MachineSetting? GetMachineSetting() => m_machine_setting;
 
+    private sealed record Opening(MachineSetting? Setting, Action<MenuPitboxPreview?, MachineSetting>? OnArButton,
+        VisualBodySetting? Look, int LighteningIndex, bool IsLightening);
+
     /// <param name="on_ar_button">Another way to the table than the usual.</param>
     /// <param name="lightening_select_index">The window of the body that is being chosen; -1 = none.</param>
     public static SceneRequest? OpenScene(MachineSetting? setting, Action<MenuPitboxPreview?, MachineSetting>? on_ar_button,
         VisualBodySetting? visual_body_setting, int lightening_select_index, bool is_lightening) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.PitboxPreview, setting, on_ar_button, visual_body_setting,
-        lightening_select_index, is_lightening);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.PitboxPreview,
+        new Opening(setting, on_ar_button, visual_body_setting, lightening_select_index, is_lightening));
 
     public static MenuPitboxPreview? GetFacade(FacadeType type = FacadeType.Preview) =>
         type == FacadeType.Preview ? SceneStock.GetSceneObject(SceneID.PitboxPreview)?.FindFacade<MenuPitboxPreview>() : null;
@@ -64,13 +67,8 @@ public sealed partial class MenuPitboxPreview : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.Length > 4)
-        {
-            (m_machine_setting, m_on_ar_button, m_visual_body_setting) =
-                (arg[0] as MachineSetting, arg[1] as Action<MenuPitboxPreview?, MachineSetting>, arg[2] as VisualBodySetting);
-            if (arg[3] is int index) m_lightening_select_index = index;
-            m_is_lightening = arg[4] is true;
-        }
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_machine_setting, m_on_ar_button, m_visual_body_setting, m_lightening_select_index, m_is_lightening) = opening;
         StartRoutine(wait());
     }
 

@@ -52,17 +52,19 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     protected override string StateIn => AnimeNameOpen;
     protected override bool HasBackGround => false;
 
+    private sealed record Opening(UgcRaceInfo? Race, CourseRecord? Course, bool IsOwner, int BonusCount, bool IsAfterOwnerBattle);
+
     /// <param name="flag_owner">The race has an event that runs now; it is shown as one until its results are gone.</param>
     public static SceneRequest? OpenScene(UgcRaceInfo? race, CourseRecord? course, bool flag_owner, int bonus_count,
         bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceInfo, race, course, flag_owner, bonus_count,
-        flag_race_result_owner_battle);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceInfo,
+        new Opening(race, course, flag_owner, bonus_count, flag_race_result_owner_battle));
     public static UgcRaceInfoScene? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceInfo)?.FindFacade<UgcRaceInfoScene>();
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length > 4) (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) =
-            (arg[0] as UgcRaceInfo, arg[1] as CourseRecord, arg[2] is true, arg[3] as int? ?? 0, arg[4] is true);
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) = opening;
         m_image_thumbnail.GameObject.SetActive(false);
         (m_regulation_details, m_regulation_effects) = (null, null);
         updateView();

@@ -27,16 +27,19 @@ public sealed partial class UgcRaceList : MenuScreen
     private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
         && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
 
+    private sealed record Opening(bool IsOwner, List<Sprite?> Thumbnails, Action<int> OnCreateRace, Action<UgcRaceInfo> OnCreateEvent,
+        Action OnDeleted);
+
     public static SceneRequest? OpenScene(bool is_owner, List<Sprite?> thumbnail_list, Action<int> on_create_race,
         Action<UgcRaceInfo> on_create_event, Action on_deleted) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList, is_owner, thumbnail_list, on_create_race, on_create_event,
-        on_deleted);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList,
+        new Opening(is_owner, thumbnail_list, on_create_race, on_create_event, on_deleted));
     public static UgcRaceList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceList)?.FindFacade<UgcRaceList>();
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length > 4) (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) =
-            (arg[0] is true, arg[1] as List<Sprite?>, arg[2] as Action<int>, arg[3] as Action<UgcRaceInfo>, arg[4] as Action);
+        if (arg.FirstOrDefault() is Opening opening)
+            (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) = opening;
         needs.Table(m_station_data_race_slot_list, m_user_info);
     }
 

@@ -9,6 +9,10 @@ public sealed partial class UgcCreateStation : MenuScreen
 {
     public enum BOOT_MODE { CREATE, UPDATE, TRANSFER }
 
+    /// <param name="SymbolId">Where the station stands, or goes.</param>
+    private sealed record Opening(BOOT_MODE Mode, int SymbolId, UgcStationDataHome? Station = null, Action? OnUpdated = null,
+        bool HasCancel = true);
+
     private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160;
     private const string TEXT = "TEXT_ID_UGC_CREATE_STATION_";
 
@@ -34,19 +38,18 @@ public sealed partial class UgcCreateStation : MenuScreen
     protected override bool HasBackGround => false;
 
     public static SceneRequest? OpenSceneAsCreate(int symbol_id) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.CREATE, symbol_id);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, new Opening(BOOT_MODE.CREATE, symbol_id));
     public static SceneRequest? OpenSceneAsUpdate(int symbol_id, UgcStationDataHome station_info, Action? on_updated, bool flag_cancel) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.UPDATE, symbol_id, station_info, on_updated,
-        flag_cancel);
-    /// <param name="symbol_id">Where the station goes.</param>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation,
+        new Opening(BOOT_MODE.UPDATE, symbol_id, station_info, on_updated, flag_cancel));
     public static SceneRequest? OpenSceneAsTransfer(int symbol_id, UgcStationDataHome station_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation, BOOT_MODE.TRANSFER, symbol_id, station_info);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation,
+        new Opening(BOOT_MODE.TRANSFER, symbol_id, station_info));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.Length >= 2) (m_boot_mode, m_symbol_id) = (arg[0] as BOOT_MODE? ?? BOOT_MODE.CREATE, arg[1] as int? ?? 0);
-        m_station_info = arg.ElementAtOrDefault(2) as UgcStationDataHome;
-        if (arg.Length > 4) (m_on_updated, m_flag_cancel) = (arg[3] as Action, arg[4] is true);
+        Opening opening = arg.FirstOrDefault() as Opening ?? new Opening(BOOT_MODE.CREATE, 0);
+        (m_boot_mode, m_symbol_id, m_station_info, m_on_updated, m_flag_cancel) = opening;
         ApiTavrinResponseUgcStationHome? body = m_station_info?.Body;
         if (body is not null) (m_station_id, m_station_name, m_description, m_tag_Ids) =
             (m_station_info!.StationId, body.name, body.description, [.. body.tagIds]);

@@ -106,10 +106,10 @@ public sealed partial class MenuTeamCreate : MenuScreen
     private void AskForComment(string text)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_scene_object.OpenScene(SceneID.CommentDialog, CREATE + "COMMENT_TITLE", m_comment.Limit, text,
+        MenuCommentDialog.OpenScene(CREATE + "COMMENT_TITLE", m_comment.Limit, text,
             TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText(CREATE + "COMMENT_TITLE")),
-            (Action<string>)(entered => Check(m_comment, entered, () => AskForComment(entered))), true, null, m_text_comment, COMMENT_LINES,
-            null);
+            entered => Check(m_comment, entered, () => AskForComment(entered)), target_text: m_text_comment,
+            target_text_line_count: COMMENT_LINES);
     }
 
     /// <param name="on_refused">The server doesn't want the text; not called when it couldn't be asked.</param>

@@ -9,7 +9,8 @@ public sealed class MenuTeamDetails : Component
     /// <param name="OnSelected">Gets the team and what closes the screen.</param>
     public sealed record ButtonArg(string ButtonTextId, Action<Team, Action> OnSelected);
 
-    private const int ARGUMENTS = 6;
+    private sealed record Opening(MenuTeamManager Manager, Team? Team, TeamBattle? Battle, ButtonArg? Right, ButtonArg? Left,
+        Action? OnFinished);
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_team_name = null!, m_text_abbreviation = null!, m_text_leader_name = null!,
@@ -26,19 +27,19 @@ public sealed class MenuTeamDetails : Component
     /// <param name="on_finished">When the screen has gone.</param>
     public static SceneRequest? OpenScene(MenuTeamManager manager, Team? team, TeamBattle? team_battle, ButtonArg? button_right,
         ButtonArg? button_left, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails, manager, team, button_right, button_left, on_finished,
-        team_battle);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails,
+        new Opening(manager, team, team_battle, button_right, button_left, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (args.Length < ARGUMENTS || args[1] is not Team team) return;
+        if (args.FirstOrDefault() is not Opening { Team: { } team } given) return;
         m_team_info = team.DeepClone()!; // what the service does meanwhile doesn't show here
-        m_on_finished = args[4] as Action;
-        Show(args[0] as MenuTeamManager ?? MenuTeamManager.GetInstance(), m_team_info, args[5] as TeamBattle);
-        Wire(m_button_right, args[2] as ButtonArg);
-        Wire(m_button_left, args[3] as ButtonArg);
+        m_on_finished = given.OnFinished;
+        Show(given.Manager, m_team_info, given.Battle);
+        Wire(m_button_right, given.Right);
+        Wire(m_button_left, given.Left);
     }
 
     protected override void OnDestroyed() => m_on_finished?.Invoke();

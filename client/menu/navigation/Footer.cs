@@ -102,6 +102,7 @@ public sealed partial class Footer : Component
         m_obj_back_mode_plate.OrNull()?.SetActive(has_any && !IsSubMenuOpening); // the menu's entries lie there
         m_obj_back_mode_button_back.OrNull()?.SetActive(m_info.on_back is not null);
         Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
+        ExecuteButtonInvokableOnESC = m_info is { on_back: null, text_execute: "TEXT_ID_OK" }; // the only way on
         Show(m_obj_back_mode_button_sub, m_text_back_mode_sub, m_info.text_sub, m_info.on_sub);
         Show(m_obj_back_mode_button_sub_2, m_text_back_mode_sub_2, m_info.text_sub_2, m_info.on_sub_2);
         Show(m_obj_back_mode_button_sub_3, m_text_back_mode_sub_3, m_info.text_sub_3, m_info.on_sub_3);

@@ -42,6 +42,12 @@ for (int i = 0; i < args.Length; i++)
     }
 }
 
+if (!File.Exists(Path.Combine(options.Content, "server", "master", "versions.json")))
+{
+    Console.Error.WriteLine($"There is no content in {Path.GetFullPath(options.Content)}. "
+        + "Make it with tools/content, or name its folder with --content.");
+    return 2;
+}
 try
 {
     await using GameServer server = await GameServer.StartAsync(options);

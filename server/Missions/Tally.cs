@@ -12,16 +12,13 @@ public sealed class MissionDocument : Document
 /// </summary>
 public sealed class Tally(Request request)
 {
-    readonly MissionRules m_rules = request.Server.Missions;
+    private readonly MissionRules m_rules = request.Server.Missions;
 
     public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
 
     public void Add(string counter, long amount = 1)
     {
-        foreach (string period in Periods(counter))
-        {
-            Change(counter, period, Count(counter, period) + amount);
-        }
+        foreach (string period in Periods(counter)) Change(counter, period, Count(counter, period) + amount);
     }
 
     /// <summary>For what counts by its best: a level, a rarity.</summary>
@@ -29,10 +26,7 @@ public sealed class Tally(Request request)
     {
         foreach (string period in Periods(counter))
         {
-            if (value > Count(counter, period))
-            {
-                Change(counter, period, value);
-            }
+            if (value > Count(counter, period)) Change(counter, period, value);
         }
     }
 
@@ -67,30 +61,24 @@ public sealed class Tally(Request request)
     public void Receive(MissionRule mission, string period)
     {
         request.Store.Save(new MissionDocument { Owner = request.UserId, Id = mission.Id, Period = period });
-        if (period != Counters.Ever)
-        {
-            request.Counters.Use(Received(mission), period);
-        }
+        if (period != Counters.Ever) request.Counters.Use(Received(mission), period);
     }
 
-    static string Received(MissionRule mission) => $"received:{mission.Id}";
+    private static string Received(MissionRule mission) => $"received:{mission.Id}";
 
     /// <summary>A day or a week is only counted where a mission asks for it: these rows stay for good.</summary>
-    IEnumerable<string> Periods(string counter) =>
+    private IEnumerable<string> Periods(string counter) =>
         m_rules.Counting[counter].Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
             .Append(Counters.Ever).Distinct().ToList();
 
-    void Change(string counter, string period, long count)
+    private void Change(string counter, string period, long count)
     {
         long before = Count(counter, period);
         request.Store.SetCount(request.UserId, "did:" + counter, period, count);
         foreach (MissionRule mission in m_rules.Counting[counter])
         {
             CampaignRule campaign = m_rules.CampaignOf(mission);
-            if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
-            {
-                continue;
-            }
+            if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period)) continue;
             request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
             if (before < mission.Target && count >= mission.Target)
             {
@@ -101,9 +89,7 @@ public sealed class Tally(Request request)
         if (period == Counters.Ever)
         {
             foreach ((int itemId, int _) in m_rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
-            {
                 request.Ledger.Give(itemId, 1);
-            }
         }
     }
 }

@@ -6,19 +6,19 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Talk(Request request)
 {
-    const int Hour = 3600, LookBack = 2 * 86400;
-    const int LookBackPosts = 50;
-    const int AwakeHours = 15;
+    private const int Hour = 3600, LookBack = 2 * 86400;
+    private const int LookBackPosts = 50;
+    private const int AwakeHours = 15;
 
     /// <summary>Chance in percent that somebody writes within a step: with steps of an hour some eight lines a day.</summary>
-    const int Chattiness = 45;
+    private const int Chattiness = 45;
 
     /// <summary>Share of questions, in percent, that get an answer.</summary>
-    const int Helpfulness = 40;
+    private const int Helpfulness = 40;
 
-    static readonly Lazy<ILookup<string, string>> s_lines = new(() => Resources.LinesByKind("talk.txt"));
+    private static readonly Lazy<ILookup<string, string>> s_lines = new(() => Resources.LinesByKind("talk.txt"));
 
-    readonly Rooms m_rooms = request.Service<Rooms>();
+    private readonly Rooms m_rooms = request.Service<Rooms>();
 
     /// <summary>Brings a room up to date.</summary>
     /// <param name="occasion">Part of talk.txt from which the lines come.</param>
@@ -28,10 +28,7 @@ public sealed class Talk(Request request)
     public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null, int step = Hour)
     {
         long now = until ?? request.Now;
-        if (people.Count == 0)
-        {
-            return;
-        }
+        if (people.Count == 0) return;
         ChatPost? last = m_rooms.Read(room, 0, 1).LastOrDefault();
         if (last is not null)
         {
@@ -51,10 +48,7 @@ public sealed class Talk(Request request)
         {
             Chance chance = new(request.Server.WorldSeed, "talk:" + room, time);
             long at = time * step + chance.Below(step);
-            if (!chance.Percent(Chattiness) || at <= from || at > now)
-            {
-                continue;
-            }
+            if (!chance.Percent(Chattiness) || at <= from || at > now) continue;
             List<Person> awake = [.. people.Where(person => IsAwake(person, at) && (people.Count == 1 || person.ProfileId != speaker))];
             if (awake.Count > 0)
             {
@@ -68,7 +62,7 @@ public sealed class Talk(Request request)
     }
 
     /// <summary>A question gets an answer now and then, and somebody new a word of welcome.</summary>
-    void Answer(string room, ChatPost post, IReadOnlyList<Person> people, long now)
+    private void Answer(string room, ChatPost post, IReadOnlyList<Person> people, long now)
     {
         Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
         bool isNews = post.postType == Rooms.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
@@ -76,14 +70,11 @@ public sealed class Talk(Request request)
             && request.Server.People.Find(post.profileId) is null;
         long at = post.timestamp + chance.Between(40, 240);
         List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
-        if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))
-        {
-            return;
-        }
+        if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness)))) return;
         m_rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);
     }
 
-    bool IsAwake(Person person, long at)
+    private bool IsAwake(Person person, long at)
     {
         DateTimeOffset local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(at), request.Server.Options.Clock.LocalTimeZone);
         return (local.Hour - person.Wakes + 24) % 24 < AwakeHours;

@@ -6,7 +6,7 @@ namespace Tavrin.Server.Playing;
 /// <param name="Changes">So many parts he puts in after a defeat before he races again.</param>
 /// <param name="Works">Fills the slots of his parts, makes them evolve, and buys what that takes.</param>
 /// <param name="Draws">Spends something on luck.</param>
-sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works, bool Draws = true)
+internal sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works, bool Draws = true)
 {
     public static readonly PlayerKind Beginner = new("beginner", 60, 35, 1, 1, false);
     public static readonly PlayerKind Keen = new("keen", 60, 120, 2, 5, true);
@@ -22,7 +22,7 @@ sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sitting
 }
 
 /// <summary>How far an account has come.</summary>
-sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars,
+internal sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars,
     int Stamina, int Parts, int Races, int Won, string Stuck)
 {
     public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";

@@ -13,25 +13,25 @@ public sealed class ShopLookDocument : Document
 /// <summary>The item shop. Its line-up follows from the window and the number of refreshes; only the purchases are kept.</summary>
 public sealed class ShopCommands : CommandGroup
 {
-    const int PartsCategory = Definitions.Shop.CATEGORY_PARTS;
-    const int Sold = 1;
-    const int SaleOneIn = 6, SalePercent = 20;
-    const int MostAtOnce = 99;
-    const int DealsFrom = 50; // among the numbers of one line-up, behind its parts
+    private const int PartsCategory = Definitions.Shop.CATEGORY_PARTS;
+    private const int Sold = 1;
+    private const int SaleOneIn = 6, SalePercent = 20;
+    private const int MostAtOnce = 99;
+    private const int DealsFrom = 50; // among the numbers of one line-up, behind its parts
 
-    List<ShopCategoryData> m_categories = [];
-    List<Offer> m_offers = [];
-    List<PartSlot> m_slots = [];
-    List<ShopUpdateConsumeItem> m_refreshes = [];
-    List<int> m_part_prices = [];
-    Deals m_deals = new(0, [], 0);
+    private List<ShopCategoryData> m_categories = [];
+    private List<Offer> m_offers = [];
+    private List<PartSlot> m_slots = [];
+    private List<ShopUpdateConsumeItem> m_refreshes = [];
+    private List<int> m_part_prices = [];
+    private Deals m_deals = new(0, [], 0);
 
-    sealed record Offer(ShopContents Contents, int Category, string When, int FromLevel);
+    private sealed record Offer(ShopContents Contents, int Category, string When, int FromLevel);
 
     /// <summary>What other shelves sell, one of each for less.</summary>
-    sealed record Deals(int Category, HashSet<int> From, int Count);
+    private sealed record Deals(int Category, HashSet<int> From, int Count);
 
-    sealed record PartSlot(int Count, int BaseRarity, int Stars, double PriceFactor, int FromMap);
+    private sealed record PartSlot(int Count, int BaseRarity, int Stars, double PriceFactor, int FromMap);
 
     public override void Start()
     {
@@ -131,7 +131,7 @@ public sealed class ShopCommands : CommandGroup
         .GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
 
     /// <summary>Checks, pays and counts; what was bought isn't given yet.</summary>
-    List<SimpleItem> Purchase(Request request, int contentsId, int category, int quantity)
+    private List<SimpleItem> Purchase(Request request, int contentsId, int category, int quantity)
     {
         request.Require(quantity is > 0 and <= MostAtOnce, ErrorCode.VALIDATION_ERROR);
         ShopContents? contents = ContentsOf(request, category).Find(contents => contents.templateContentsId == contentsId);
@@ -145,7 +145,7 @@ public sealed class ShopCommands : CommandGroup
             new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
     }
 
-    List<ShopContents> ContentsOf(Request request, int category)
+    private List<ShopContents> ContentsOf(Request request, int category)
     {
         IEnumerable<ShopContents> contents = category == PartsCategory ? Sorted(request, [.. Parts(request)])
             : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
@@ -164,11 +164,11 @@ public sealed class ShopCommands : CommandGroup
         })];
     }
 
-    IEnumerable<Offer> Offers(Request request) =>
+    private IEnumerable<Offer> Offers(Request request) =>
         m_offers.Where(offer => request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When));
 
     /// <summary>Others with each line-up, so that the first shelf always has something.</summary>
-    IEnumerable<ShopContents> CheaperOffers(Request request)
+    private IEnumerable<ShopContents> CheaperOffers(Request request)
     {
         ShopLookDocument look = Look(request);
         List<ShopContents> choice = [.. Offers(request).Where(offer => m_deals.From.Contains(offer.Category)
@@ -193,13 +193,13 @@ public sealed class ShopCommands : CommandGroup
         }
     }
 
-    static int FirstNumber(ShopLookDocument look) => (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
+    private static int FirstNumber(ShopLookDocument look) => (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
 
     /// <summary>
     /// A few parts of each kind. A number names a part of one line-up only, so that nobody buys by an old list what has
     /// changed behind it.
     /// </summary>
-    IEnumerable<ShopContents> Parts(Request request)
+    private IEnumerable<ShopContents> Parts(Request request)
     {
         ShopLookDocument look = Look(request);
         DrawRules draws = Server.Draws;
@@ -231,7 +231,7 @@ public sealed class ShopCommands : CommandGroup
     }
 
     /// <summary>Something that the player has never had stands in front.</summary>
-    static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
+    private static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
     {
         HashSet<int> owned = [.. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId)];
         int lacking = parts.FindIndex(part => !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains)
@@ -245,9 +245,9 @@ public sealed class ShopCommands : CommandGroup
         return parts;
     }
 
-    static bool IsSale(ShopContents contents) => contents.consumeItem!.quantity < contents.beforeConsumeItemQuantity;
+    private static bool IsSale(ShopContents contents) => contents.consumeItem!.quantity < contents.beforeConsumeItemQuantity;
 
-    static ShopLookDocument Look(Request request)
+    private static ShopLookDocument Look(Request request)
     {
         long window = request.Calendar.Window("lineUp", request.Now).Number;
         ShopLookDocument look = request.Store.Find<ShopLookDocument>(request.UserId) ?? new ShopLookDocument { Owner = request.UserId };
@@ -259,12 +259,12 @@ public sealed class ShopCommands : CommandGroup
         return look;
     }
 
-    static string NameOf(int contentsId) => "shop:" + contentsId;
+    private static string NameOf(int contentsId) => "shop:" + contentsId;
 
-    static string PeriodOf(Request request, int category) =>
+    private static string PeriodOf(Request request, int category) =>
         request.Calendar.Window(category == PartsCategory ? "lineUp" : "day", request.Now).Period;
 
-    static bool IsOpen(Request request, string when)
+    private static bool IsOpen(Request request, string when)
     {
         if (when.StartsWith("day % ", StringComparison.Ordinal))
         {

@@ -60,9 +60,7 @@ public class AtOnceTests
                 Task[] readers = [.. Enumerable.Range(0, 4).Select(reader => Task.Run(async () =>
                 {
                     while (!Volatile.Read(ref ends))
-                    {
                         await database.RunAsync(0, store => { store.Find<WorldDocument>(0); return never.Wait(30 + 10 * reader); });
-                    }
                 }))];
                 await Task.WhenAll(Enumerable.Range(0, writers).Select(writer => Task.Run(async () =>
                 {

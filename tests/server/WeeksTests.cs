@@ -9,7 +9,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>What prices, rewards and rivals do to players over some weeks.</summary>
 public class WeeksTests
 {
-    const int HarbourLeague = 1020, PictureOfCards = 80400000;
+    private const int HarbourLeague = 1020, PictureOfCards = 80400000;
 
     /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a
     /// use.</summary>

@@ -6,20 +6,20 @@ namespace Tavrin.Server.Races;
 public sealed class RaceEntries(Request request)
 {
     /// <summary>Closed races that a player can still look at.</summary>
-    const int Kept = 50;
+    private const int Kept = 50;
 
     /// <summary>Practice and test runs that can still be looked at.</summary>
-    const int KeptFree = 20;
+    private const int KeptFree = 20;
 
     /// <summary>Races a day that count for missions although they can be repeated at will: with friends and for the team.</summary>
-    const int CountedADay = 10;
+    private const int CountedADay = 10;
 
-    const int TidyEvery = 8;
+    private const int TidyEvery = 8;
 
-    const int Day = 86400;
+    private const int Day = 86400;
 
-    readonly Store m_store = request.Store;
-    bool m_late;
+    private readonly Store m_store = request.Store;
+    private bool m_late;
 
     public IEnumerable<EntryDocument> All => m_store.All<EntryDocument>(request.UserId);
 
@@ -69,7 +69,7 @@ public sealed class RaceEntries(Request request)
 
     /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare
     /// with.</summary>
-    void AddLastRun(ComputedRace race, RacePlan plan, long id)
+    private void AddLastRun(ComputedRace race, RacePlan plan, long id)
     {
         var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id)
             .MaxBy(entry => entry.Id);
@@ -102,7 +102,7 @@ public sealed class RaceEntries(Request request)
     public void Keep(FriendRoomDocument room, RaceResultRecord record) =>
         m_store.Save(new RaceFilmDocument { Owner = 0, Id = room.Id, Packed = Pack(record) });
 
-    RaceResultRecord Film(long owner, long id) =>
+    private RaceResultRecord Film(long owner, long id) =>
         m_store.Find<RaceFilmDocument>(owner, id) is { } film ? Unpack(film.Packed)
         : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 
@@ -164,10 +164,10 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing.</summary>
-    static bool IsFree(int category) => category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
+    private static bool IsFree(int category) => category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
         or Definitions.RaceCategory.UGC_TEST or Definitions.RaceCategory.UGC_FREE;
 
-    void Count(EntryDocument entry)
+    private void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
         if (entry.Category is Definitions.RaceCategory.FRIEND or Definitions.RaceCategory.TEAM_COURSE

@@ -67,14 +67,14 @@ public class SeasonTests
         Assert.Equal(12001, player.Code);
     }
 
-    static async Task Enter(TestClient player)
+    private static async Task Enter(TestClient player)
     {
         var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
         await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
             new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
     }
 
-    static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
+    private static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
         player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
         new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
 }

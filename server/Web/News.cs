@@ -19,5 +19,5 @@ internal static class News
     }
 
     private static string Left(Window window, long now) =>
-        (window.End - now + Day - 1) / Day is > 1 and var days ? $"{days} more days" : "today for the last time";
+        ((window.End - now) / Day) switch { 0 => "today for the last time", 1 => "1 more day", var days => $"{days} more days" };
 }

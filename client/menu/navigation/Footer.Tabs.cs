@@ -141,9 +141,9 @@ public sealed partial class Footer
         int tab = (int)m_select_button_type;
         for (int i = 0; i < m_obj_top_mode_button.Count; i++) m_obj_top_mode_button[i].OrNull()?.SetActive(i != tab);
         for (int i = 0; i < m_obj_top_mode_select.Count; i++) m_obj_top_mode_select[i].OrNull()?.SetActive(i == tab);
-        // gifts and missions keep the home tab
+        // Gifts and missions keep the home tab. Where a back key is shown, it answers the device's.
         foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select])
-            if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home) home.IsClickOnEscape = m_info.flag_esc_home;
+            if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home) home.IsClickOnEscape = m_info is { flag_esc_home: true, on_back: null };
         if (m_text_top_mode_menu != null) m_text_top_mode_menu!.text = s_titles[tab];
         for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++) ShowEntry(i);
         FitSheet();

@@ -167,8 +167,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         int map = stage.raceWorldMapId, level = entry.Level;
         request.Happenings.Raise($"world.win.{map}");
         if (entry.Damage < cleanBelow) request.Happenings.Raise($"world.clean.{map}");
-        if (level >= beatenFrom && Server.Economy.Rows("faces").Where(face => face.Int("npcImageId") == stage.npcImageId)
-            .Select(face => face.Text("name")).FirstOrDefault() is { } host)
+        if (level >= beatenFrom && HostOf(stage) is { } host)
             request.Happenings.Raise($"beat.{host}");
         if (clearsMap) request.Happenings.Raise($"world.map.{map}");
         if (!isFirstWin) return;
@@ -185,10 +184,17 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         var reaction = own is null ? (250, 600) : (own.ReactionMin, own.ReactionMax);
-        return [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
+        List<Starter> rivals = [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
             .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction,
             own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
+        // Whoever has challenged the player is there.
+        if (HostOf(stage) is { Length: > 0 } host && rivals.Count > 0)
+            rivals[^1] = rivals[^1] with { Name = char.ToUpperInvariant(host[0]) + host[1..] };
+        return rivals;
     }
+
+    private string? HostOf(RaceWorldStageMaster stage) => Server.Economy.Rows("faces")
+        .Where(face => face.Int("npcImageId") == stage.npcImageId).Select(face => face.Text("name")).FirstOrDefault();
 
     /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
     private static int Awakened(RaceWorldStageMaster stage, int level) =>

@@ -39,6 +39,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData] private Image m_gauge_season = null!;
     [SceneData] private Label m_text_races_run = null!;
     [SceneData] private Label m_text_races_left = null!;
+    [SceneData] private Label m_text_entry_on = null!;
     [SceneData] private Label m_text_entry_off = null!;
     [SceneData] private Label m_text_fastest_time = null!;
     [SceneData] private GameObject m_obj_lane_none = null!;
@@ -140,6 +141,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_obj_lane_change.SetActive(!is_over && m_manager!.IssetAutoEntry);
 
         m_can_enter = is_open;
+        m_text_entry_on.Text = TextTable.GetText(m_manager!.IssetAutoEntry ? "TEXT_ID_UI_CUP_CHANGE_MACHINE" : "TEXT_ID_EXECUTE_ENTRY");
         m_text_entry_off.Text = TextTable.GetText(is_waiting ? "TEXT_ID_UI_ENTERED" : "TEXT_ID_EXECUTE_ENTRY");
         m_obj_entry_on.SetActive(is_open);
         m_obj_entry_off.SetActive(!is_open);

@@ -27,9 +27,11 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     public void Enter(Request request, long id, bool writes)
     {
-        request.Require(request.Service<Stations>().Find(id) is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        StationDocument? station = request.Service<Stations>().Find(id);
+        request.Require(station is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        if (station.Races.Count == 0) return; // nobody has raced here yet
         request.Service<Talk>().Catch($"station:{id}", "station", Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12),
-            request.Now - 86400);
+            Math.Max(station.Since, request.Now - 86400));
     }
 
     [Command("ugc/station/home")]

@@ -35,7 +35,7 @@ public sealed class TalkScene : Component
     [SceneData] private RectTransform m_stand = null!, m_figure = null!;
     [SceneData] private GameObject m_shade = null!;
 
-    private const float SMALL_FIGURE = 400, FIGURE_LEFT = -330, TOP = 1000, LIGHT_SHADE = 0.35f;
+    private const float SMALL_FIGURE = 400, FIGURE_LEFT = -300, TOP = 1000, LIGHT_SHADE = 0.35f;
 
     /// <summary>Letters a second: as fast as one reads.</summary>
     private const float MESSAGE_SPEED = 30;

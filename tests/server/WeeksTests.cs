@@ -48,7 +48,7 @@ public class WeeksTests
         Assert.Equal([PictureOfCards], wanted.Except(given));
     }
 
-    /// <summary>Whatever coins buy brings fewer coins when it is recycled.</summary>
+    /// <summary>Whatever coins buy brings fewer coins when it is recycled, also on the shelf that sells for a fifth less.</summary>
     [Fact]
     public async Task NothingSellsForMoreThanItCosts()
     {
@@ -57,7 +57,7 @@ public class WeeksTests
         {
             var price = row.OneItem("consumeItem");
             if (price.itemId != Definitions.Item.MONEY_COIN) continue;
-            Assert.True(row.Items("itemList").Sum(Worth) < price.quantity, row.Text("contentsName"));
+            Assert.True(row.Items("itemList").Sum(Worth) < price.quantity * 4 / 5, row.Text("contentsName"));
         }
 
         long Worth(SimpleItem item)

@@ -18,7 +18,7 @@ public sealed class SoundStock : Component
     private readonly Dictionary<string, IntSet> m_use_cue_sheet_scene = [];
     private readonly Dictionary<string, HashSet<SceneCategoryTagDefines>> m_use_cue_sheet_category = [];
     private SoundPlayer m_menu_se_player = null!;
-    private int m_last_menu_se = -1, m_last_menu_se_frame = -1, m_tapped_frame = -1, m_down_frame;
+    private int m_last_menu_se = -1, m_last_menu_se_frame = -1, m_last_cue = -1, m_tapped_frame = -1, m_down_frame;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -56,10 +56,13 @@ public sealed class SoundStock : Component
     {
         if (Instance is not { } stock) return -1;
         int frame = App.Current.Clock.FrameNumber;
-        // One touch, one sound: what was decided and at once refused is only refused.
-        if (cue_id == OutGame_SE.Menu_General_Error && stock.m_last_menu_se_frame == frame)
-            StopMenuSE(stock.m_last_menu_se, immediately: true);
-        stock.m_last_menu_se_frame = frame;
+        // One touch, one sound: what was decided and at once refused is only refused, and who leaves only hears that.
+        if (stock.m_last_menu_se_frame == frame)
+        {
+            if (cue_id == OutGame_SE.Menu_General_Error) StopMenuSE(stock.m_last_menu_se, immediately: true);
+            else if (cue_id == OutGame_SE.Menu_General_Final_Decide && stock.m_last_cue == OutGame_SE.Menu_General_Tap_Cancel) return -1;
+        }
+        (stock.m_last_menu_se_frame, stock.m_last_cue) = (frame, cue_id);
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 

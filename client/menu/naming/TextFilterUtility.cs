@@ -9,7 +9,7 @@ public static partial class TextFilterUtility
     public static string Filter(string value)
     {
         string shown = string.Concat(Symbols().Replace(value, "").Where(IsDisplayable));
-        return Arabic().Replace(Marks().Replace(shown, ""), "");
+        return Arabic().Replace(Marks().Replace(Apostrophes().Replace(shown, "\u2019"), ""), "");
     }
 
     public static bool IsDisplayable(char value) => char.GetUnicodeCategory(value) is not
@@ -19,6 +19,9 @@ public static partial class TextFilterUtility
     [GeneratedRegex(
         " [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]")]
     private static partial Regex Symbols();
+    /// <summary>Between letters it belongs to the word: "don't". A printed one marks up nothing.</summary>
+    [GeneratedRegex(@"(?<=\p{L})'(?=\p{L})")]
+    private static partial Regex Apostrophes();
     [GeneratedRegex("['\"\\\\@{}]")]
     private static partial Regex Marks();
     [GeneratedRegex("[\uFB50-\uFDFF]")]

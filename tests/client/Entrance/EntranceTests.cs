@@ -18,7 +18,8 @@ public sealed class EntranceTests
 
     [Theory]
     [InlineData("Milo", "Milo")]
-    [InlineData("M{i}l'o\\@\"", "Milo")]
+    [InlineData("'M{i}lo'\\@\"", "Milo")]
+    [InlineData("Milo's", "Milo\u2019s")]
     [InlineData("Mi\u2603lo\U0001F600", "Milo")]
     [InlineData("Zoe\u0308", "Zoe")]
     public void Names_lose_what_cannot_be_shown(string typed, string kept) => Assert.Equal(kept, TextFilterUtility.Filter(typed));

@@ -127,6 +127,7 @@ public sealed partial class MenuPitboxSelectItem
 
     private string Title => m_select_type switch
     {
+        SelectType.InventoryTool when m_select_category == ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
         SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName((int)m_select_category, false),
         SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
         SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),

@@ -204,6 +204,7 @@ public class RacePartsAdvice
 {
     public long machineId;
     public List<MachinePartsSetting> machinePartsSettingList = []; // what to put in
+    public List<int> purgePositionIdList = []; // places to empty first
     public int itemId; // the part that helps most
     public int removedItemId; // what it takes the place of; 0 for an empty place
     public int gainMsec; // by how much a run is shorter

@@ -261,6 +261,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             {
                 machineId = advice.machineId,
                 machinePartsSettingList = advice.machinePartsSettingList,
+                purgePositionIdList = advice.purgePositionIdList,
             });
             account.Clock.Wait(SecondsOfAChange);
             if (change + 1 < kind.Changes) result = await ResultAsync(entry);

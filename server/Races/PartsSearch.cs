@@ -48,13 +48,18 @@ public sealed class PartsSearch
         var (best, then) = finalists.Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
             .OrderBy(tried => tried.Result.Cost).FirstOrDefault();
         if (best is null || then.Cost > Result.Cost - leastGain) return null;
-        if (best.Position == Definitions.PositionId.BODY) OverLimit = best.Part!.OverLimit;
-        if (m_parts.GetValueOrDefault(Settings.Find(setting => setting.positionId == best.Position)?.parts?.instanceId ?? 0) is { } old)
-            m_spare.Insert(0, old);
-        Settings = With(best);
-        if (best.Part is not null) m_spare.Remove(best.Part);
+        Make(best);
         Result = then;
         return best;
+    }
+
+    private void Make(Change change)
+    {
+        if (change.Position == Definitions.PositionId.BODY) OverLimit = change.Part!.OverLimit;
+        if (m_parts.GetValueOrDefault(Settings.Find(setting => setting.positionId == change.Position)?.parts?.instanceId ?? 0) is { } old)
+            m_spare.Insert(0, old);
+        Settings = With(change);
+        if (change.Part is not null) m_spare.Remove(change.Part);
     }
 
     private IEnumerable<Change> Places(PartDocument part)

@@ -183,7 +183,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     {
         var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
-        var reaction = own is null ? (250, 600) : (own.ReactionMin, own.ReactionMax);
+        // Some machines are held back by the course and not by their motors: who is tired also starts late.
+        var late = (int)(ease * Server.Economy.Int("world.losingStreak.lateMsecPerLevel"));
+        var reaction = own is null ? (250 + late, 600 + late) : (own.ReactionMin + late, own.ReactionMax + late);
         List<Starter> rivals = [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
             .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction,
             own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];

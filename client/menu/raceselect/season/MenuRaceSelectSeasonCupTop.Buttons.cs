@@ -45,7 +45,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private static string BestByLane(List<SeasonRace>? seasons)
     {
-        if (seasons?.Find(static season => season.tab == Protocol.Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON) is not { } season) return "";
+        if (seasons?.Find(static season => season.tab == Protocol.Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON) is not { } season)
+            return "";
         string[] times = [.. MenuRaceSelectManager.BestTimes(season).Select(static (time, i) => (time, lane: i + 1))
             .Where(static best => best.time > 0).Select(static best =>
             $"{TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + best.lane)}  {RaceUtility.RaceTimeToString(best.time)}")];

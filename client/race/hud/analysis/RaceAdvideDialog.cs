@@ -112,6 +112,7 @@ public sealed class RaceAdvideDialog : Component
     {
         machineId = part.machineId,
         machinePartsSettingList = part.machinePartsSettingList,
+        purgePositionIdList = part.purgePositionIdList,
     }, answer =>
     {
         if (answer is not null)

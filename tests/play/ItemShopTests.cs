@@ -31,4 +31,19 @@ public sealed class ItemShopTests : IDisposable
 
         IEnumerable<MenuShopPlate> Plates() => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
     }
+
+    [Fact]
+    public void A_finger_on_a_wrapped_part_makes_one_sound()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Footer, null);
+        m_game.Tap("Parts");
+        m_game.Wait(60);
+        SoundRecording sounds = m_game.Listen();
+        m_game.Touch(m_game.App.Interface.ScreenPlace((RectTransform)m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>()
+            .First().Transform).Center);
+        double touched = sounds.Cues.Min(static cue => cue.Start);
+        Assert.Equal("Menu_Shop_Press_Pouch", Assert.Single(sounds.Cues, cue => cue.Start < touched + 0.02).Name);
+    }
 }

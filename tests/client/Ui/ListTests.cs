@@ -94,6 +94,9 @@ public sealed class ListTests : WidgetTest
         list.Transform.SetParent(Root, false);
         RectTransform row = Add<Image>(list.Transform, 400, height).RectTransform!;
         row.AnchoredPosition = new Vector2(0, 350 - height / 2);
+        var spare = new GameObject("spare", typeof(RectTransform)); // a recycled row without content
+        spare.Transform.SetParent(list.Transform, false);
+        ((RectTransform)spare.Transform).SetSize(new Vector2(400, 100));
         Frames(10);
         Assert.Equal(comes, keeper.Transform.FindDeep("m_obj_room")!.GameObject.ActiveSelf);
     }

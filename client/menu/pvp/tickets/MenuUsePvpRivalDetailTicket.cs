@@ -29,11 +29,15 @@ public sealed class MenuUsePvpRivalDetailTicket(MenuPvpManager pvp_manager, Menu
         });
     }
 
-    private static void ShowSelectTargetDialog(Action<Target> on_selected) =>
-        MenuUtility.InstantiateSelectTextList(TextTable.GetText("TEXT_ID_PVP_SCOUT_DIALOG_TITLE"),
-        ["TEXT_ID_PVP_SCOUT_ONE_DIALOG_TITLE", "TEXT_ID_PVP_SCOUT_ALL_DIALOG_TITLE"], index =>
-            on_selected((Target)index), "", null, "TEXT_ID_CANCEL", () => on_selected(Target.Cancel))
-        ?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_PVP_SCOUT_DIALOG_DESCRIPTION", true)));
+    private static void ShowSelectTargetDialog(Action<Target> on_selected)
+    {
+        SelectDialog? dialog = MenuUtility.InstantiateSelectTextList(TextTable.GetText("TEXT_ID_PVP_SCOUT_DIALOG_TITLE"),
+            ["TEXT_ID_PVP_SCOUT_ONE_DIALOG_TITLE", "TEXT_ID_PVP_SCOUT_ALL_DIALOG_TITLE"], index =>
+            on_selected((Target)index), "", null, "TEXT_ID_CANCEL", () => on_selected(Target.Cancel));
+        if (TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_PVP_SCOUT_DIALOG_DESCRIPTION", true)) is not { } question) return;
+        dialog?.AddPartsObj(question);
+        question.Transform.SetAsFirstSibling(); // asked before the answers
+    }
 
     private void ConfirmConsumeTicket(PvpRivalInfo rival, List<PvpRivalInfo> scouted, Action<UseTicketResult> on_answered)
     {

@@ -80,7 +80,7 @@ public sealed class ContactSheets
 
     /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything.
     /// member: rich, and in a team.</summary>
-    private static void Prepare(RunningGame game, string player)
+    internal static void Prepare(RunningGame game, string player)
     {
         game.LogInWithMachine();
         bool is_rich = player is "rich" or "member";

@@ -16,4 +16,14 @@ public sealed class WanderTests
         DataAsset.ReleaseAll();
         Assert.Equal(0, WanderRun.Run(GameOptions.Parse(["--headless", .. options.Split(' ')])));
     }
+
+    [Fact]
+    public void FindsTheGameAliveWhereEverythingIsOpen()
+    {
+        using var game = new RunningGame(draws: true, 540, 960);
+        ContactSheets.Prepare(game, "member");
+        var wanderer = new Wanderer(2, 8 * 60);
+        wanderer.Play(game.App);
+        Assert.Equal(0, wanderer.Report());
+    }
 }

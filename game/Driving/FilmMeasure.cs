@@ -6,10 +6,9 @@ using Tavrin.Racing;
 namespace Tavrin.Game.Driving;
 
 /// <summary>Runs races without drawing them and prints what a view shows.</summary>
-public sealed class FilmMeasure(App app, string view, int[] courses, int[] seeds)
+public sealed class FilmMeasure(App app, string view, string[] machines, int[] courses, int[] seeds)
 {
     private const int LongestRace = 9000, AfterGoal = 60;
-    private static readonly string[] s_machines = ["A", "B", "D", "E", "F"];
 
     public int Run()
     {
@@ -19,12 +18,13 @@ public sealed class FilmMeasure(App app, string view, int[] courses, int[] seeds
         RaceManager manager = RaceDirector.Create();
         bool is_built = false;
         manager.OnFinishedBuildRaceData += () => is_built = true;
-        Console.WriteLine("course\tseed\tframes\thidden %\tlongest\trival near %\tshown then %\twidth 10 %\twidth 50 %\tcrossing seen");
+        Console.WriteLine(
+            "course\tseed\tframes\thidden %\tlongest\ta rival %\tone near %\tshown then %\twidth 10 %\twidth 50 %\tcrossing seen");
         foreach (int course in courses)
             foreach (int seed in seeds)
             {
                 is_built = false;
-                ComputedRace race = ExampleRace.Run(course, (ulong)seed, s_machines);
+                ComputedRace race = ExampleRace.Run(course, (ulong)seed, machines);
                 manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
                 while (!is_built) app.RunFrame();
                 Print(course, seed, Count(manager, race.OwnLane));
@@ -61,6 +61,6 @@ public sealed class FilmMeasure(App app, string view, int[] courses, int[] seeds
         RaceSight sight = result.sight;
         float Percent(int count, int of) => of == 0 ? 0 : 100f * count / of;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{course}\t{seed}\t{sight.Frames}\t{Percent(sight.Hidden, sight.Frames):0.0}\t{sight.LongestHidden}\t{Percent(sight.RivalNear, sight.Frames):0}\t{Percent(sight.RivalNearShown, sight.RivalNear):0}\t{100 * sight.WidthAt(0.1f):0}\t{100 * sight.WidthAt(0.5f):0}\t{(result.is_crossing_seen ? "yes" : "no")}"));
+            $"{course}\t{seed}\t{sight.Frames}\t{Percent(sight.Hidden, sight.Frames):0.0}\t{sight.LongestHidden}\t{Percent(sight.RivalShown, sight.Frames):0}\t{Percent(sight.RivalNear, sight.Frames):0}\t{Percent(sight.RivalNearShown, sight.RivalNear):0}\t{100 * sight.WidthAt(0.1f):0}\t{100 * sight.WidthAt(0.5f):0}\t{(result.is_crossing_seen ? "yes" : "no")}"));
     }
 }

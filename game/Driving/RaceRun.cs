@@ -38,7 +38,7 @@ public sealed class RaceRun(App app, GameOptions options)
         if (m_words.FirstOrDefault() == "measure")
         {
             ContentFolder.MountBundles(app);
-            return new FilmMeasure(app, Setting("view", "side"),
+            return new FilmMeasure(app, Setting("view", "side"), Setting("machines", "A,B,D,E,F").Split(','),
                 [.. Setting("courses", string.Join(',', RaceCatalogue.Default.Courses.Keys.Order())).Split(',').Select(int.Parse)],
                 [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)]).Run();
         }

@@ -26,6 +26,8 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     public int LongestHidden { get; private set; }
     /// <summary>The haze begins before the own machine.</summary>
     public int Hazy { get; private set; }
+    /// <summary>Pictures with another machine, however far away, that isn't a dot.</summary>
+    public int RivalShown { get; private set; }
     public int RivalNear { get; private set; }
     public int RivalNearShown { get; private set; }
     public float LeastAtGoal { get; private set; } = 1;
@@ -50,20 +52,22 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         LongestHidden = Math.Max(LongestHidden, m_blind);
         if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position)) Hazy++;
 
-        (bool is_near, bool is_shown) = (false, false);
+        (bool is_near, bool is_shown, bool is_any) = (false, false, false);
         for (int lane = 1; lane <= 5; lane++)
         {
             if (lane == own_lane || manager.GetMachineObject(lane)
                 ?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other) continue;
+            (float size, int behind) = See(eye, other);
+            bool is_seen = size > LeastRival && behind < 4;
+            is_any |= is_seen;
             if (Vector3.Distance(other.Transform.Position, m_own.Transform.Position) > Near) continue;
             is_near = true;
-            (float size, int behind) = See(eye, other);
-            is_shown |= size > LeastRival && behind < 4;
+            is_shown |= is_seen;
         }
+        if (is_any) RivalShown++;
         if (is_near) RivalNear++;
         if (is_shown) RivalNearShown++;
     }
-
 
     /// <summary>Its share of the picture's width, 0 when its middle is outside, and how many of its points are covered.</summary>
     private static (float width, int covered) See(Camera eye, MachineObject machine)

@@ -126,7 +126,10 @@ public sealed partial class RaceManager
 
     private void LaneEventCamera(int lane, int section_index, EventCameraType type)
     {
-        if (type is EventCameraType.COURSE_OUT_SCENE or EventCameraType.TORNADO_SCENE && lane != LookAtLaneNo) return;
+        // A duel is decided when the rival flies off.
+        bool decides = type == EventCameraType.COURSE_OUT_SCENE && m_lane_rail.Count == 2
+            && m_camera_controller is { IsFilmingFinish: false };
+        if (type is EventCameraType.COURSE_OUT_SCENE or EventCameraType.TORNADO_SCENE && lane != LookAtLaneNo && !decides) return;
         m_camera_controller?.InterruptEventCamera(type, lane, section_index);
     }
 

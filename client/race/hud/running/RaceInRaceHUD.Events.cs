@@ -85,7 +85,7 @@ public sealed partial class RaceInRaceHUD
                 : OutGame_SE.Race_UI_Result_Common_Number);
             if (m_goal_watch is null)
             {
-                StartRoutine(AnnounceGoal($"{lane.Data.RacerName}  {RaceUtility.RaceTimeToString(goal_time)}"));
+                StartRoutine(AnnounceGoal(lane.Data));
                 m_goal_watch = StartRoutine(WatchFromGoal());
             }
         }
@@ -95,11 +95,14 @@ public sealed partial class RaceInRaceHUD
         if (!m_auto_chase_top && lane_no == m_own_lane_no) ChaseTop();
     }
 
-    /// <summary>The band would hide the own machine on the line.</summary>
-    private IEnumerator AnnounceGoal(string note)
+    /// <summary>The band would hide the own machine on the line. Who comes close behind the winner reads by how much.</summary>
+    private IEnumerator AnnounceGoal(RankData winner)
     {
+        long best = winner.ResultTime;
         while (Manager?.IsGoalNear(m_own_lane_no) ?? false) yield return null;
-        Announce("Announce_Goal", note);
+        Announce("Announce_Goal", LaneOf(m_own_lane_no) is { IsGoal: true, Data: { } own } && own != winner
+            ? TextTable.GetText("TEXT_ID_UI_BEHIND_WINNER", $"{(own.ResultTime - best) / 1000f:0.000}", winner.RacerName)
+            : $"{winner.RacerName}  {RaceUtility.RaceTimeToString(best)}");
     }
 
     private void OnLaneCourceOut(int lane_no, long status)

@@ -41,6 +41,7 @@ public sealed class CameraController : Component
     public int CurrentIndex => m_index;
     public int CurrentLane => m_lane;
     /// <summary>The watched machine is seen on its way over the line.</summary>
+    public bool IsFilmingFinish => m_film is { IsFinishing: true };
     public bool IsFilmingLine => m_event is null && m_film is { IsAtLine: true };
 
     protected override void OnCreated()

@@ -32,7 +32,7 @@ internal sealed class FinishLine
                 Shot shot = new("line", place, place, 52, 4) { Height = 0.3f, Stand = line, Shown = lanes == 5 ? 0.56f : 0.42f };
                 Vector3 eye = shot.EyeAt(rail.Path, line, 0);
                 float seen = -0.4f;
-                while (seen < Comes && Sight.Sees(eye, rail.Path.PointAt(line - seen))) seen += Step;
+                while (seen < Comes && Sight.Sees(eye, rail.Path, line - seen)) seen += Step;
                 if (seen > m_from + Better) (Shot, m_from) = (shot, seen - Step);
             }
     }

@@ -44,7 +44,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         if (IsFinishing) LeaveLine(rail); else Direct(camera.Aspect, rail, lanes);
         if (m_shot is null) chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
         else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null
-            : Rivals.Nearest(manager, rail, 0));
+            : Rivals.Nearest(manager, rail, 0, m_shot.Reach));
     }
 
     private void Direct(float aspect, RailController rail, int lanes)
@@ -99,14 +99,19 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail), seconds = shot.Seconds;
         if (end < seconds + LeastShot) seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
         if (seconds is < LeastShot or > LongestShot) return 1;
+        bool is_for_gap = shot.Reach > Rivals.Reach;
+        if (is_for_gap && HasCompany(rail)) return 1;
         if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1)) return 1;
         int rivals = ShotTrial.CountRivals(shot, manager, rail, seconds, aspect, out int looks);
-        bool may_be_alone = m_shot is null && (m_since > MostChase || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
+        bool may_be_alone = m_shot is null && !is_for_gap && (m_since > (HasCompany(rail) ? MostChase : LeastChase)
+            || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
         if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2)) return looks;
         m_last = shot.Name;
         Cut(shot, seconds);
         return looks;
     }
+
+    private bool HasCompany(RailController rail) => Rivals.Nearest(manager, rail, 0) is not null;
 
     /// <summary>Jumps, bridges and steps.</summary>
     private static bool IsUpAndDown(RailController rail, float seconds)
@@ -117,7 +122,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     }
 
     /// <summary>The shot looks back, but the nearest one is in front now.</summary>
-    private bool LosesRival(RailController own) => m_shot!.To.Z > 0 && Rivals.Nearest(manager, own, 0) is not null && !IsRivalBehind(own);
+    private bool LosesRival(RailController own) => m_shot!.To.Z > 0 && HasCompany(own) && !IsRivalBehind(own);
 
     /// <summary>The chase camera shows who is in front; for who is behind another one must turn round.</summary>
     private bool IsRivalBehind(RailController own) =>

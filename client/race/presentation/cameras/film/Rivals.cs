@@ -5,13 +5,13 @@ namespace Tavrin.Client.Race;
 /// <summary>Where the others are, now or soon.</summary>
 internal static class Rivals
 {
-    /// <summary>Metres: farther away nobody belongs into the picture.</summary>
-    private const float Reach = 1.6f;
+    /// <summary>Metres: farther away nobody belongs into the picture, unless the shot is made for it.</summary>
+    public const float Reach = 1.6f;
     private const float RoofHeight = 0.02f;
 
-    public static Vector3? Nearest(RaceManager manager, RailController own, float seconds)
+    public static Vector3? Nearest(RaceManager manager, RailController own, float seconds, float reach = Reach)
     {
-        (Vector3? nearest, float least) = (null, Reach);
+        (Vector3? nearest, float least) = (null, reach);
         Vector3 here = own.Path.PointAt(own.DistanceIn(seconds));
         foreach (RailController other in manager.Rails)
         {

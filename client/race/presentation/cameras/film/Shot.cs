@@ -15,6 +15,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
     public float? Stand { get; init; }
     /// <summary>Metres that the picture shows from its left to its right side at the machine; 0 = the field stays as it is.</summary>
     public float Shown { get; init; }
+    /// <summary>How far away, in metres, a rival still belongs into the picture.</summary>
+    public float Reach { get; init; } = Rivals.Reach;
     public Shot Mirrored => this with { From = From with { X = -From.X }, To = To with { X = -To.X } };
 
     /// <param name="share">0 to 1 of the shot.</param>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Race;
 
 /// <summary>The director's shots, the better ones first.</summary>
@@ -14,10 +16,20 @@ internal static class ShotBook
         new("crane", new(0.06f, 0.40f, 0.50f), new(0.03f, 0.22f, 0.42f), 52, 1.6f),
     ];
 
+    /// <summary>Long lenses draw a wide gap together: back to who follows a leader, and forward to whom one hunts.</summary>
+    private static readonly Shot[] s_gaps =
+    [
+        Gap(new(0.03f, 0.22f, 1.5f), new(0, 0.18f, 1.2f)), Gap(new(0.03f, 0.30f, -1.4f), new(0, 0.26f, -1.2f)),
+        Gap(new(0.10f, 0.50f, 1.3f), new(0.04f, 0.42f, 1.1f)), Gap(new(0.10f, 0.50f, -1.3f), new(0.04f, 0.42f, -1.1f)),
+        Gap(new(0.25f, 0.75f, 1.1f), new(0.10f, 0.65f, 1.0f)), Gap(new(0.25f, 0.75f, -1.1f), new(0.10f, 0.65f, -1.0f)),
+    ];
+
+    private static Shot Gap(Vector3 from, Vector3 to) => new("gap", from, to, 52, 1.7f) { Shown = 0.36f, Reach = 6 };
+
     /// <summary>To cut away from the chase: each from both sides, first held longer.</summary>
     public static readonly Shot[] OnTheWay =
     [
-        .. s_sides.SelectMany(static shot => (Shot[])[shot with { Seconds = shot.Seconds * 1.4f },
+        .. s_gaps.Concat(s_sides).SelectMany(static shot => (Shot[])[shot with { Seconds = shot.Seconds * 1.4f },
             shot.Mirrored with { Seconds = shot.Seconds * 1.4f }, shot, shot.Mirrored]),
     ];
 

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Race;
 internal static class ShotTrial
 {
     public const int Moments = 32;
-    private const float MachineWidth = 0.13f, LeastWidth = 0.2f, MostWidth = 0.85f, Room = 0.14f, Edge = 1.4f;
+    private const float MachineWidth = 0.13f, LeastWidth = 0.2f, MostWidth = 0.85f, Room = 0.14f, Edge = 1.4f, LeastRival = 0.06f;
 
     public static Shot? FirstInSight(Shot[] shots, RailController rail, float until)
     {
@@ -20,9 +20,8 @@ internal static class ShotTrial
         for (int i = 0; i <= Moments; i++)
         {
             float share = i / (float)Moments, distance = float.Lerp(rail.DrawnDistance, until, share);
-            Vector3 machine = rail.Path.PointAt(distance);
-            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), machine) || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), machine))
-                return false;
+            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
+                || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)) return false;
         }
         return true;
     }
@@ -37,10 +36,10 @@ internal static class ShotTrial
             float share = i / (Moments - 1f), seconds = share * length, distance = rail.DistanceIn(seconds);
             Vector3 eye = shot.EyeAt(rail.Path, distance, share), machine = rail.Path.PointAt(distance);
             float away = Vector3.Distance(eye, machine), half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;
-            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, machine)
+            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, rail.Path, distance)
                 || Rivals.IsAnyAt(manager, eye, seconds, Room)) return -1;
-            if (Rivals.Nearest(manager, rail, seconds) is { } rival && IsBeside(eye, machine, rival, half) && Sight.IsClear(eye, rival))
-                rivals++;
+            if (Rivals.Nearest(manager, rail, seconds, shot.Reach) is { } rival && IsBeside(eye, machine, rival, half)
+                && MachineWidth / (2 * half * Vector3.Distance(eye, rival)) > LeastRival && Sight.IsClear(eye, rival)) rivals++;
         }
         return rivals;
     }

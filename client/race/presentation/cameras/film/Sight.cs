@@ -6,9 +6,9 @@ namespace Tavrin.Client.Race;
 internal static class Sight
 {
     private const float Near = 0.03f, Least = 0.02f, Tolerance = 0.012f;
+    /// <summary>Heights of a machine's roof and of its ends, and how far these are from its middle.</summary>
+    private const float Roof = 0.042f, Ends = 0.034f, ToEnds = 0.045f;
     private static readonly Collider[] s_found = new Collider[1];
-    /// <summary>Roof, nose and tail of a machine.</summary>
-    private static readonly Vector3[] s_points = [new(0, 0.042f, 0), new(0, 0.034f, 0.045f), new(0, 0.034f, -0.045f)];
     private static int Mask => RaceLayer.BGCollideMask | RaceLayer.ThingsMask;
 
     public static bool IsClear(Vector3 eye, Vector3 target)
@@ -18,11 +18,12 @@ internal static class Sight
         return distance < Least || !App.Current.Physics.Raycast(eye, way / distance, out _, distance - Tolerance, Mask, hitTriggers: true);
     }
 
-    /// <summary>Nothing stands right before the lens, and the whole machine is seen.</summary>
-    public static bool Sees(Vector3 eye, Vector3 machine)
-    {
-        if (App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0) return false;
-        foreach (Vector3 point in s_points) if (!IsClear(eye, machine + point)) return false;
-        return true;
-    }
+    /// <summary>Nothing stands right before the lens, and the whole machine is seen there on its lane.</summary>
+    public static bool Sees(Vector3 eye, LanePath path, float distance) =>
+        !IsBlocked(eye) && IsClear(eye, path.PointAt(distance) + new Vector3(0, Roof, 0))
+        && IsClear(eye, path.PointAt(distance + ToEnds) + new Vector3(0, Ends, 0))
+        && IsClear(eye, path.PointAt(distance - ToEnds) + new Vector3(0, Ends, 0));
+
+    private static bool IsBlocked(Vector3 eye) =>
+        App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0;
 }

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Records;
 using Tavrin.Racing;
 
 namespace Tavrin.Tests.Play;
@@ -54,6 +56,24 @@ public sealed class RaceViewTests : IDisposable
         Assert.True(manager.IsGoalNear(race.OwnLane));
         for (int frame = 0; frame < 300 && manager.IsGoalNear(race.OwnLane); frame++) m_stage.App.RunFrame();
         Assert.False(manager.IsGoalNear(race.OwnLane));
+    }
+
+    [Fact]
+    public void A_duel_shows_how_the_rival_flies_off()
+    {
+        ComputedRace race = ExampleRace.Run(1001, 2, ["A", "A"]);
+        RaceRecord rival = race.Record.raceRecordList.First(run => run.startLane != race.OwnLane);
+        race.Record.raceRecordList.RemoveAll(run => run != rival && run.startLane != race.OwnLane);
+        RaceRun.Mark(rival, "1@9");
+        m_stage.Build(race.Record, race.OwnLane);
+        RaceManager manager = m_stage.Manager;
+        manager.ChangeTargetCamera(race.OwnLane);
+        manager.StartRace();
+        RailController rail = manager.GetRailController(rival.startLane)!;
+        for (int frame = 0; frame < 3000 && !rail.IsCourseOut; frame++) m_stage.App.RunFrame();
+        for (int frame = 0; frame < 30; frame++) m_stage.App.RunFrame();
+        Vector3 seen = manager.GetMainCamera()!.WorldToViewport(manager.GetMachineObject(rival.startLane)!.Transform.Position);
+        Assert.True(seen is { X: > 0.2f and < 0.8f, Y: > 0.1f and < 0.9f, Z: > 0 and < 1.5f }, $"{seen}");
     }
 
     /// <summary>Until a moment after the own goal or crash.</summary>

@@ -9,7 +9,7 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     private enum Course { Straight, Curve, Other }
 
     private const float Approach = 1, GoesOnAt = 0.7f, SlowMotion = 0.5f, FieldFrom = 45, FieldTo = 70, FieldTime = 1.5f, Up = 0.5f,
-        Distance = 0.75f;
+        Distance = 0.75f, Filmed = 1.2f;
 
     private readonly MachineObject m_machine;
     private readonly Transform m_start, m_end;
@@ -25,6 +25,8 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     {
         (m_machine, m_start, m_end) = (machine, section.GetStartPoint(), section.GetEndPoint()!);
         (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
+        if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a rival: a cut leads there, not a swing over the course
+            (m_place, m_aside) = (machine.Transform.Position - m_start.Forward * Distance + new Vector3(0, Up / 2, 0), Quaternion.Identity);
         bool is_heads = MathUtility.Random.Next(2) == 0;
         if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0)
             (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);

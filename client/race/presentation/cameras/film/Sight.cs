@@ -6,8 +6,10 @@ namespace Tavrin.Client.Race;
 internal static class Sight
 {
     private const float Near = 0.03f, Least = 0.02f, Tolerance = 0.012f;
-    /// <summary>Heights of a machine's roof and of its ends, and how far these are from its middle.</summary>
-    private const float Roof = 0.042f, Ends = 0.034f, ToEnds = 0.045f;
+    /// <summary>Heights of a machine's roof and of its ends.</summary>
+    private const float Roof = 0.042f, Ends = 0.034f;
+    /// <summary>From a machine's middle.</summary>
+    public const float ToEnds = 0.045f;
     private static readonly Collider[] s_found = new Collider[1];
     private static int Mask => RaceLayer.BGCollideMask | RaceLayer.ThingsMask;
 
@@ -19,10 +21,16 @@ internal static class Sight
     }
 
     /// <summary>Nothing stands right before the lens, and the whole machine is seen there on its lane.</summary>
-    public static bool Sees(Vector3 eye, LanePath path, float distance) =>
-        !IsBlocked(eye) && IsClear(eye, path.PointAt(distance) + new Vector3(0, Roof, 0))
-        && IsClear(eye, path.PointAt(distance + ToEnds) + new Vector3(0, Ends, 0))
-        && IsClear(eye, path.PointAt(distance - ToEnds) + new Vector3(0, Ends, 0));
+    public static bool Sees(Vector3 eye, LanePath path, float distance)
+    {
+        Vector3 machine = path.PointAt(distance);
+        return Sees(eye, machine, path.PointAt(distance + ToEnds) - machine);
+    }
+
+    /// <param name="to_nose">From the machine's middle.</param>
+    public static bool Sees(Vector3 eye, Vector3 machine, Vector3 to_nose) =>
+        !IsBlocked(eye) && IsClear(eye, machine + new Vector3(0, Roof, 0)) && IsClear(eye, machine + to_nose + new Vector3(0, Ends, 0))
+        && IsClear(eye, machine - to_nose + new Vector3(0, Ends, 0));
 
     private static bool IsBlocked(Vector3 eye) =>
         App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0;

@@ -5,7 +5,7 @@ namespace Tavrin.Racing;
 /// <summary>From a machine's parts to the numbers it races with.</summary>
 public static class MachineBuild
 {
-    public const int StandardCells = Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID, PowerCells = 50200100, EnduranceCells = 50200200;
+    public const int StandardCells = Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID, PowerCells = 50200100;
 
     /// <summary>Parts as a race record lists them: sorted by position, no individual state.</summary>
     public static List<MachinePartsSetting> Settings(MachineSheet sheet, int rarity = 1) =>

@@ -113,7 +113,8 @@ public sealed partial class MenuTuneUpAutoSetting
         InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)],
             [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
             null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () =>
-                cancelAutoSetting(backup, on_finished), "TEXT_ID_CONFIRM_AUTO_SETTING", "", false);
+                cancelAutoSetting(backup, on_finished), TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING",
+                MenuPitboxMachineSlot.ScoreOf(backup), MenuPitboxMachineSlot.ScoreOf(built)), "", false);
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

@@ -26,6 +26,8 @@ public sealed partial class ReuseScrollList : Component
     [SceneData] private Vector2 m_spacing;
     [SceneData] private PaddingStruct m_padding;
     [SceneData] private int m_item_instantiate_limit_per_frame;
+    /// <summary>The list is as high as its lines, as far as its window has room.</summary>
+    [SceneData] private bool m_is_high_as_lines;
     [SceneData] private bool m_is_enable_reload_pulled_top;
     [SceneData] private bool m_is_enable_reload_pulled_bottom;
     [SceneData, SceneEvent("reloadtop")] private EventList m_on_reload_pulled_top = new();
@@ -75,7 +77,8 @@ public sealed partial class ReuseScrollList : Component
 
     private RectTransform Content => m_scroll_rect!.Content!;
     private int PoolSizeCap => m_item_per_line * ((int)MathF.Ceiling(m_scrollrect_size.Y / Math.Max(1, m_least_height)) + 1);
-    private float ContentHeight => Math.Max(m_scrollrect_size.Y, m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y);
+    private float LinesHeight => m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y;
+    private float ContentHeight => Math.Max(m_scrollrect_size.Y, LinesHeight);
     private float ItemY(int item) => m_offset_from_pivot.Y * HeightOf(item / m_item_per_line)
         - m_line_tops[Math.Min(item / m_item_per_line, m_line_tops.Length - 1)] - m_spacing.Y - m_padding.top;
     private float HeightOf(int line) => HeightOfLine?.Invoke(line) ?? m_list_item_size.Y;
@@ -225,6 +228,15 @@ public sealed partial class ReuseScrollList : Component
     {
         RectTransform content = Content;
         content.SizeDelta = content.SizeDelta with { Y = content.SizeDelta.Y + ContentHeight - content.Rect.Height };
+        if (m_is_high_as_lines) AskForHeight();
+    }
+
+    private void AskForHeight()
+    {
+        LayoutElement element = GetComponent<LayoutElement>() ?? AddComponent<LayoutElement>();
+        if (element.Preferred.Y == LinesHeight) return;
+        (element.Minimum.Y, element.Preferred.Y) = (0, LinesHeight);
+        element.MarkForLayout();
     }
 
     private static void SetY(RectTransform item, float y)

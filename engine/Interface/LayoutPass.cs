@@ -286,9 +286,14 @@ internal sealed class LayoutPass
             }
             RectTransform child = m_line[first + i];
             float cell = axis == 0 ? width : height, length = HasOwnSize(child, axis) ? Measure(child, axis).Preferred : cell;
-            Place(child, axis, (axis == 0 ? start + column * (width + grid.Spacing.X) : start) + (cell - length) / 2, length);
+            float before = axis == 0 ? (column + EmptyBefore(grid, columns, count - row * columns)) * (width + grid.Spacing.X) : 0;
+            Place(child, axis, start + before + (cell - length) / 2, length);
         }
     }
+
+    /// <summary>Cells left free before a last row that isn't full and stands in the middle.</summary>
+    private static float EmptyBefore(GridLayout grid, int columns, int left) =>
+        grid.Pack == LineAlign.Center && left < columns ? (columns - left) / 2f : 0;
 
     private static (int columns, float width) Cells(GridLayout grid, RectTransform node, int count)
     {

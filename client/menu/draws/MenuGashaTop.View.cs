@@ -95,7 +95,7 @@ public sealed partial class MenuGashaTop
             int index = i - middle + m_select_lottery_index;
             if (CampaignAt(index) is not { } campaign) continue;
             RectTransform place = m_obj_banner_pos_list[i];
-            long end = campaign.periodDisplayFlag != 0 ? campaign.endTime : 0;
+            long end = i != middle && campaign.periodDisplayFlag != 0 ? campaign.endTime : 0; // the one in front has its date below
             if (used < m_banner_plate_list.Count) m_banner_plate_list[used]
                 .ChangeItem(LogoAt(index), end, place.LocalPosition, place.LocalScale);
             else if (MenuGashaBannerPlate.Instantiate(new MenuGashaBannerPlate.Arg(LogoAt(index), end, place.LocalPosition,

@@ -49,6 +49,18 @@ public sealed class LayoutTests : InterfaceTest
         float Left(Component of) => of.RectTransform!.OffsetMin.X;
     }
 
+    [Theory]
+    [InlineData(LineAlign.Start, 5)]
+    [InlineData(LineAlign.Center, 60)]
+    public void The_last_cell_of_a_centred_grid_stands_in_the_middle(LineAlign pack, float left)
+    {
+        var grid = Add<GridLayout>(Root.Transform, 210, 200);
+        (grid.Columns, grid.Spacing, grid.Pack) = (2, new Vector2(10), pack);
+        Image[] cells = [.. Enumerable.Range(0, 3).Select(_ => Cell<Image>(grid.Transform, 90, 50))];
+        App.Interface.LayoutNow();
+        Assert.Equal([5, 115, left], cells.Select(static cell => cell.RectTransform!.OffsetMin.X), Near);
+    }
+
     [Fact]
     public void Texts_wrap_to_their_width_and_push_what_follows()
     {

@@ -1,6 +1,7 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Records;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Play;
@@ -29,6 +30,25 @@ public sealed class RaceHubTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race)
             && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain)));
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void The_latest_races_take_as_much_room_as_they_need()
+    {
+        m_game.LogInWithMachine();
+        float none = HeightWith(0), two = HeightWith(2), many = HeightWith(40);
+        Assert.InRange(two, none + 200, many - 400);
+        Assert.InRange(many, 1400, 1600); // the window ends on the screen, the list scrolls
+
+        float HeightWith(int races)
+        {
+            ProfileRaceHistoryDialog dialog = ProfileRaceHistoryDialog.Instantiate([.. Enumerable.Range(0, races)
+                .Select(static _ => new RaceResult())])!;
+            m_game.Wait(10);
+            float height = dialog.GetComponentInChildren<ColumnLayout>()!.RectTransform!.Rect.Height;
+            dialog.OnClickedButtonOk();
+            return height;
+        }
     }
 
     [Fact]

@@ -72,6 +72,7 @@ public sealed class TuneUpTests : IDisposable
         MenuTuneUpSetting.ChangeScene(null);
         m_game.Tap("Auto build");
         m_game.Tap("OK"); // what counts
+        m_game.See("Machine score: "); // before and after
         m_game.Tap("OK"); // the list of parts
         m_game.FramesUntil(() => Stored(PositionId.MOTOR) is not null);
         m_game.Tap("OK");

@@ -35,6 +35,10 @@ public sealed class HTTPConnection : IWait
     /// <summary>The game looks for news by itself: the player goes on meanwhile, and his taps count.</summary>
     public bool IsUnawaited { get; set; }
 
+    /// <summary>Brings up to date what the game has already: a refusal is tried again once, and then isn't told, for the old contents
+    /// serve until the next refresh.</summary>
+    public bool IsRefresh { get; set; }
+
     /// <summary>Any error of this call leads back to the title.</summary>
     public bool IsForceBackToTitleOnError { get; set; }
 

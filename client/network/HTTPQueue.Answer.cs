@@ -36,7 +36,16 @@ public sealed partial class HTTPQueue
         }
         else if (call.Result == ErrorCode.SUCCESS_RESULT) Succeed(call);
         else if (is_relogin && m_relogin_count < RELOGIN_COUNT_MAX) ReLogIn(call);
+        else if (call is { IsRefresh: true, RetryCount: 0, IsInMaintenance: false }) AskAgain(call);
         else FailAndReact(call);
+    }
+
+    private void AskAgain(HTTPConnection call)
+    {
+        m_current = null;
+        call.Restart();
+        call.RetryCount = 1;
+        m_calls.Insert(0, call);
     }
 
     private void FailAndReact(HTTPConnection call)

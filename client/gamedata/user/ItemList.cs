@@ -47,6 +47,7 @@ public sealed class ItemList : UserDataBase
     {
         m_is_synchronize_error = false;
         HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue<ApiTavrinResponseItemItemList>("item/itemList");
+        connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(Distribute);
         connection.OnComplete.AddListener(End);
         connection.OnIgnored.AddListener(End);

@@ -52,6 +52,7 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
         m_is_synchronize_error = false;
         var request = new ApiTavrinRequestItemItemList { category = GetItemCategory(), subCategory = SubCategoryText };
         HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue<ApiTavrinResponseItemItemList>("item/itemList", request);
+        connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(Store);
         connection.OnComplete.AddListener(End);
         connection.OnIgnored.AddListener(End);

@@ -44,6 +44,7 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
         m_is_synchronize_error = false;
         // The answer becomes a new record: readers on the main thread never see one that is being written.
         HTTPConnection connection = HTTPQueue.Enqueue<TResponse>(Command, GetRequestCommand());
+        connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(m_onSynchronized_cache);
         connection.OnError.AddListener(m_onSynchronizeError_cache);
         connection.OnComplete.AddListener(m_resetRequest_cache);

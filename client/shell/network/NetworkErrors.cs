@@ -29,7 +29,7 @@ internal static class NetworkErrors
             ExceptionBoardHolder.NotifyException(text);
             return true;
         }
-        NetworkDialogs.Current.ShowMessage(text);
+        if (!call.IsRefresh) NetworkDialogs.Current.ShowMessage(text);
         return false;
     }
 

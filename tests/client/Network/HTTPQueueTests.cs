@@ -229,6 +229,27 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.False(HTTPQueue.IsServerResponse);
     }
 
+    [Theory, InlineData(1, 1), InlineData(2, 0)]
+    public void Nothing_false_is_told_when_only_the_refresh_after_a_purchase_is_refused(int times, int coins)
+    {
+        ItemListMoney money = UserDataHolder.ItemListMoney;
+        money.Synchronize();
+        FramesUntil(money.IsSynchronized);
+        FailWith("item/itemList", ErrorCode.REQUEST_VALIDATION_ERROR, times: times);
+        Action<string, ApiTavrinResponse> refuse = m_server.Answer;
+        m_server.Answer = (path, response) =>
+        {
+            refuse(path, response);
+            if (response is ApiTavrinResponseItemItemList { responseHeader.errorCode: 0 } list)
+                list.itemList = [new() { itemId = Protocol.Definitions.Item.MONEY_COIN, quantity = 1 }];
+        };
+        money.SetDirty();
+        money.Synchronize();
+        FramesUntil(() => !money.IsSynchronizing());
+        Assert.Empty(m_messages);
+        Assert.Equal((coins, coins == 0), (money.Coin, money.NeedsSynchronize())); // the next screen fetches what is missing
+    }
+
     [Fact]
     public void A_closed_feature_stops_nothing_else()
     {

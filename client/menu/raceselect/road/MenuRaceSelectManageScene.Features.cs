@@ -59,7 +59,10 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.RequestCourseEditTestRun(course, machine.machineId, entry =>
         {
             if (entry is null) changeSceneBack(false);
-            else requestRacePreResult(entry, 1, StartType.Other);
+            else ChangeSceneRace(m_manager, entry, 1, StartType.Other, code =>
+            {
+                if (code != ErrorCode.SUCCESS_RESULT) changeSceneBack(false); // the course lies as the editor had it
+            });
         });
     }
 

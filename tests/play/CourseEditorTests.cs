@@ -71,9 +71,13 @@ public sealed class CourseEditorTests : IDisposable
         // It can be raced on at once.
         Tap("Edit");
         WaitForEditor();
-        Tap("Menu");
-        Tap("Test run");
-        Tap("m_image_main");
+        bool is_refused = false;
+        m_game.Refuse(path => path == "race/preResult" && !is_refused && (is_refused = true));
+        BeginTestRun();
+        Tap("OK"); // the race doesn't come, and the course is still on the board
+        WaitForEditor();
+        Assert.True(is_refused);
+        BeginTestRun();
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race));
         WaitForEditor();
@@ -122,6 +126,32 @@ public sealed class CourseEditorTests : IDisposable
         m_game.See("New course");
         Assert.False(ScreenSearch.IsShown(m_game.App, "Kitchen Floor Loop"));
         Assert.Equal(["myCourse/list", "myCourse/create", "myCourse/save", "myCourse/setTestCourse", "myCourse/getTestCourse"], failed);
+    }
+
+    [Fact]
+    public void A_ready_course_opens_with_all_of_it_in_the_picture()
+    {
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Build");
+        Tap("Ready course");
+        Tap("Take this one");
+        WaitForEditor();
+        m_game.Wait(60);
+        Camera camera = m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .Select(static root => root.GetComponentInChildren<CourseEditCamera>()).First(static found => found is not null)!
+            .GetComponent<Camera>()!;
+        Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
+        {
+            Vector3 place = camera.WorldToViewport(corner);
+            Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, place.ToString());
+        });
+    }
+
+    private void BeginTestRun()
+    {
+        Tap("Menu");
+        Tap("Test run");
+        Tap("m_image_main");
     }
 
     private void Leave()

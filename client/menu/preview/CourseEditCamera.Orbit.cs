@@ -53,6 +53,19 @@ public sealed partial class CourseEditCamera
         updateEditCameraTransform(0);
     }
 
+    /// <summary>Stands back until all of the course is in the picture, or as far as it may.</summary>
+    public void ShowWhole(Course course)
+    {
+        if (m_target_camera.Target.OrNull() is not { } picture) return;
+        Bounds box = Measure(course.SectionsObject);
+        Quaternion rotation = Rotations.FromAngles(m_edit_param.Rotation);
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation), eye = CameraUtility.CalculateKeepInSightPosition(box, rotation,
+            m_target_camera.FieldOfView, m_target_camera.Near, picture.Width, picture.Height);
+        float length = Vector3.Dot(box.Center - eye, ahead);
+        SetTargetPosition(eye + ahead * length);
+        m_edit_param.AddLength(length - m_edit_param.Length);
+    }
+
     /// <param name="rate">How much of the old place stays; 0 is there at once.</param>
     private void updateEditCameraTransform(float rate)
     {

@@ -174,6 +174,7 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_front_end_edit_button.Clicked.SetListener(onClickedButtonEndEdit);
         CommonInput.IsInputMulti = true;
         SetBackgroundDraw(false);
+        if (m_builder.GetSectionCount() > 1) WhenBuilt(() => m_edit_camera.ShowWhole(m_course));
         m_is_set_up = true;
         if (m_is_tutorial) setupTutorial();
     }

@@ -35,6 +35,9 @@ public sealed class TableTests : IDisposable
         m_game.Wait(5);
         Assert.Equal(32, Machine.Transform.LocalScale.X);
         Assert.True(Machine.Transform.Position.Y < desk, "as large as a car, it stands on the desk");
+        m_game.Tap("Take a picture");
+        m_game.Tap("Save");
+        m_game.See("Saved among your pictures");
         m_game.Tap("close");
         m_game.Tap("close");
         m_game.FramesUntil(() => MenuPitboxPreview.GetFacade() is { FlagSetup: true });

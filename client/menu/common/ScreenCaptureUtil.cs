@@ -28,10 +28,17 @@ public static class ScreenCaptureUtil
         var sprite = new Sprite(texture);
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_CONFIRM_SAVE_CAPTURE", "TEXT_ID_EXECUTE_SAVE", () =>
         {
-            if (!WriteJPGImage(texture)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
+            TellKept(WriteJPGImage(texture));
             sprite.Dispose();
         }, "TEXT_ID_CANCEL", sprite.Dispose);
         dialog?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
+    }
+
+    /// <summary>Tells the player whether a picture was written.</summary>
+    public static void TellKept(bool is_written)
+    {
+        if (is_written) PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_PICTURE_SAVED"));
+        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
     }
 
     public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());

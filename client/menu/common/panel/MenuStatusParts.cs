@@ -192,8 +192,7 @@ public sealed partial class MenuStatusParts : Component
         m_arg.OnCapture?.Invoke();
         StartRoutine(LongPicture.Take(view, m_capture_rect.OfType<RectTransform>(), picture =>
         {
-            if (ScreenCaptureUtil.WritePNGImage(picture)) PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_PICTURE_SAVED"));
-            else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
+            ScreenCaptureUtil.TellKept(ScreenCaptureUtil.WritePNGImage(picture));
             EngineObject.Destroy(picture);
         }));
     }

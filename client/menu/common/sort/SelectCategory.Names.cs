@@ -58,9 +58,12 @@ public sealed partial class SelectCategory
             : MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)value, true),
         CategoryType.ItemSubCategory => MenuUtility.GetSubCategoryName(value, true),
         CategoryType.Shop => index < arg.CategoryNameList.Count ? arg.CategoryNameList[index] : "",
-        CategoryType.Skill => value == SUB_CATEGORY_PARTS_BODY
-            ? MenuUtility.GetPositionCategoryName(MenuUtility.PositionCategoryIndex.Body, true)
-            : MenuUtility.GetSubCategoryName(value, true),
+        CategoryType.Skill => value switch
+        {
+            SUB_CATEGORY_PARTS_BODY => MenuUtility.GetPositionCategoryName(MenuUtility.PositionCategoryIndex.Body, true),
+            SUB_CATEGORY_UNOPENED_BODY => "TEXT_ID_CATEGORY_SHORT_" + CATEGORY_UNOPENED, // beside the bodies
+            _ => MenuUtility.GetSubCategoryName(value, true),
+        },
         CategoryType.Awakening => value switch
         {
             CATEGORY_PARTS or CATEGORY_UNOPENED => "TEXT_ID_CATEGORY_SHORT_" + value,

@@ -160,6 +160,12 @@ public sealed partial class MenuPitboxSelectItem : Component
         WaitCount(1, () => { if (!IsDestroyed) ShowChosen(); });
     }
 
+    /// <summary>Keeps the last lines above what the screen lays over the footer.</summary>
+    public void SetBottom(float room)
+    {
+        if (m_obj_base.RectTransform is { } area) area.OffsetMin = area.OffsetMin with { Y = room };
+    }
+
     private void ShowChosen()
     {
         if (m_chosen is { } chosen) m_scroll_rect.GetComponent<ReuseScrollList>()

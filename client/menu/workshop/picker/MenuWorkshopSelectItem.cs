@@ -33,6 +33,9 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     private static readonly Step s_unknown =
         new(MenuPitboxSelectItem.SelectType.InventoryQiv, SelectCategory.CategoryType.Invalid, 6, 0, "");
 
+    /// <summary>The strip with the chance, over the footer.</summary>
+    private const float RATE_HEIGHT = 108;
+
     private SelectType m_select_type = SelectType.Invalid;
     private int m_wished_category = NO_CATEGORY;
     /// <summary>What was chosen when the picker opened; the way back restores it.</summary>
@@ -80,6 +83,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             LeadsToInventory ? OnClickedButtonInventory : null, rarities, NoItemText, UpdateView);
         yield return grid;
         m_select_item = MenuPitboxSelectItem.GetFacade();
+        if (m_select_type == SelectType.TraditionConsume) m_select_item.OrNull()?.SetBottom(RATE_HEIGHT);
         if (grid?.LoadedSceneObject is { } list) list.IsFrontOf = SceneID.WorkshopMechanic;
         m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
         if (ids.Count == 0) yield break;

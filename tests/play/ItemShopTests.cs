@@ -25,9 +25,18 @@ public sealed class ItemShopTests : IDisposable
         int coins = UserDataHolder.ItemListMoney.Coin;
         MenuShopPlate cheap = Plates().Last();
         cheap.OnClickedButton();
+        m_game.Wait(60);
+        // After the payment each refresh comes only when it is asked for again, and the player doesn't hear of that.
+        bool is_paid = false, is_refused = false;
+        m_game.Refuse(path =>
+        {
+            is_paid |= path == "shop/buyContents";
+            return is_paid && path is ("item/itemList" or "shop/lineup") && (is_refused = !is_refused);
+        });
         m_game.Tap("m_image_main");
         m_game.See("Now yours");
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.Coin < coins && Plates().Count() == offers - 1);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "That didn't work"));
 
         IEnumerable<MenuShopPlate> Plates() => m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>();
     }

@@ -32,10 +32,11 @@ public sealed class ItemList : UserDataBase
 
     public void Synchronize(int category) => GetItemListCategory(category)?.Synchronize();
 
+    /// <summary>Whoever asks goes on without what doesn't come: the next screen that needs it fetches it.</summary>
     public void SynchronizeAllIfNeeds()
     {
         foreach (ItemListCategory? category in Categories)
-            if (category?.NeedsSynchronize() == true) category.Synchronize();
+            if (category?.NeedsSynchronize() == true) category.Refresh();
     }
 
     public bool IsSynchronizedAll() => Array.TrueForAll(Categories, category => category?.IsSynchronized() ?? true);

@@ -87,6 +87,13 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         }
     }
 
+    /// <summary>The player isn't told when it fails, also the first time.</summary>
+    internal void Refresh()
+    {
+        Synchronize();
+        m_sync_request!.IsRefresh = true;
+    }
+
     private void Distribute(HTTPConnection connection)
     {
         if (connection.Response is not ApiTavrinResponseItemItemList response) return;

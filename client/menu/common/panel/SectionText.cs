@@ -4,6 +4,8 @@ namespace Tavrin.Client.Menu;
 public sealed class SectionText : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/SectionText";
+    /// <summary>Of a line in a recycling list.</summary>
+    public const float HEIGHT = 64;
 
     public record struct SectionArg(string m_section_name, int m_count, int m_base_item_id);
     public record struct TotalArg(int m_count);

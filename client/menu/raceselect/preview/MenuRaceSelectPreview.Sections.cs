@@ -77,6 +77,7 @@ public sealed partial class MenuRaceSelectPreview
                 else if (m_section_name_count_list.ElementAtOrDefault(index - 1) is { } one)
                     text?.UpdateView(new SectionText.SectionArg(one.Name, one.Count, one.BaseItemId));
             };
+            list.HeightOfLine = static _ => SectionText.HEIGHT;
             list.ItemCount = m_section_name_count_list.Count + 1;
         }
         m_model_course!.SuspendCamera();

@@ -21,6 +21,7 @@ public class MinimumUserCup
     public List<UserCupSchedule> scheduleList = [];
     public bool isAbleReceiveReward;
     public int entryCount;
+    public int myRank; // 0 = not entered, or no round was run
 }
 
 public class SimpleUserCup

@@ -51,7 +51,8 @@ public sealed class CupRecords(Request request)
     public MinimumUserCup Short(CupDocument cup)
     {
         CupTicketDocument ticket = m_cups.Ticket(cup);
-        bool isIn = m_cups.Mine(cup) is not null;
+        CupEntrant? own = m_cups.Mine(cup);
+        bool isIn = own is not null;
         return new MinimumUserCup
         {
             userCupId = (int)cup.Id,
@@ -73,6 +74,7 @@ public sealed class CupRecords(Request request)
             scheduleList = Schedule(cup),
             isAbleReceiveReward = CanReceive(cup, ticket),
             entryCount = m_cups.Entrants(cup).Count,
+            myRank = own?.Rank ?? 0,
         };
     }
 

@@ -136,6 +136,7 @@ public sealed class UserCupTests : IDisposable
         See("You aren't in any cup right now.");
         Tap(BACK);
         Tap("Past cups");
+        See($"Place {own.rank}");
         Tap(cup.name);
         Tap("about");
         Tap("m_obj_arrow_l");

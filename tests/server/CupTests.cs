@@ -68,7 +68,8 @@ public class CupTests
         Assert.Equal(11 * 30, reward.ownerRevenueList.Single().quantity);
         await host.CallAsync<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", take);
         Assert.Equal(19016, host.Code);
-        Assert.Single((await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList);
+        Assert.Equal(cup.myEntry!.rank, Assert.Single(
+            (await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList).myRank);
     }
 
     [Fact]

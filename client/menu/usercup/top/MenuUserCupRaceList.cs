@@ -77,5 +77,5 @@ public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
 
     private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupHistoryList);
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) =>
-        UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt));
+        UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt, cup.myRank));
 }

@@ -24,7 +24,8 @@ public sealed class UserCupRaceInfoPlate : Component
     /// <param name="ConsumeItem">The entry fee.</param>
     public sealed record ArgSearch(ArgBase Base, ScheduleType NextScheduleType, long NextScheduleAt, SimpleItem? ConsumeItem);
     public sealed record ArgEntry(ArgBase Base, ScheduleType NextScheduleType, long NextScheduleAt, bool IsOwner, StatusType Status);
-    public sealed record ArgHistory(ArgBase Base, bool IsOwner, long EndAt);
+    /// <param name="Rank">The player's own place; 0 = none.</param>
+    public sealed record ArgHistory(ArgBase Base, bool IsOwner, long EndAt, int Rank);
 
     [SceneData] private UserCupRewardIcon m_icon = null!;
     [SceneData] private Label m_name = null!, m_date = null!, m_entry = null!, m_regulation = null!, m_limit = null!;
@@ -33,6 +34,8 @@ public sealed class UserCupRaceInfoPlate : Component
     [SceneData] private GameObject m_entry_price = null!;
     [SceneData] private Image m_image_price = null!;
     [SceneData] private Label m_text_price = null!;
+    [SceneData] private GameObject m_obj_place = null!;
+    [SceneData] private Label m_text_place = null!;
     /// <summary>By status; a cup that is over has none.</summary>
     [SceneData] private GameObject[] m_entry_status = [];
     private ArgBase? m_arg;
@@ -60,6 +63,8 @@ public sealed class UserCupRaceInfoPlate : Component
         setupBase(arg.Base, arg.IsOwner, null);
         DateTime end = TimeUtility.ConvertLocalFromUnixTime(arg.EndAt);
         m_limit.ShowText(TextTable.GetText("TEXT_ID_OLD_RACE_CLOSED_TIME", end.Year, end.Month, end.Day, end.Hour, end.Minute));
+        m_obj_place.SetActive(arg.Rank > 0);
+        m_text_place.Text = TextTable.GetText("TEXT_ID_RANK", arg.Rank.ToCommaString());
     }
 
     private void setupBase(ArgBase arg, bool? is_owner, StatusType? status)
@@ -72,6 +77,7 @@ public sealed class UserCupRaceInfoPlate : Component
             : "TEXT_ID_RACE_REGULATION_NO_LIMIT");
         m_icon.Show(arg.RewardItem, 1);
         m_entry_price.SetActive(false);
+        m_obj_place.SetActive(false);
         m_obj_owner.SetActive(is_owner == true);
         m_obj_guest.SetActive(is_owner == false);
         for (int i = 0; i < m_entry_status.Length; i++) m_entry_status[i].SetActive(i == (int?)status);

@@ -80,6 +80,10 @@ public sealed class TeamTests : IDisposable
     {
         Join();
         int faults = Log.Errors;
+        m_game.Tap("About the team");
+        m_game.Tap("Past battles");
+        m_game.See("no finished battle yet");
+        m_game.Tap("OK");
         m_game.Tap("to_battle");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
@@ -107,6 +111,11 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.RankingResult);
         m_game.See("Ranking so far");
         m_game.Come(SceneID.TeamBattleMain);
+        m_game.Tap(BACK);
+        m_game.Come(SceneID.TeamTop);
+        m_game.Tap("About the team");
+        m_game.Tap("Past battles");
+        m_game.See("The latest rounds");
         Assert.Equal(faults, Log.Errors);
     }
 

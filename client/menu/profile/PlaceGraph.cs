@@ -26,7 +26,8 @@ public sealed class PlaceGraph : Component
         }
     }
 
-    public void Show(IReadOnlyList<int> places)
+    /// <param name="races">Over how many the width goes; none = as many as fit.</param>
+    public void Show(IReadOnlyList<int> places, int? races = null)
     {
         for (int i = 0; i < m_guides.Length; i++)
         {
@@ -35,7 +36,7 @@ public sealed class PlaceGraph : Component
         }
         App.Current.Interface.LayoutNow();
         Rect area = m_area.Rect;
-        Vector2 step = new(area.Width / (m_races - 1), -area.Height / (m_guides.Length - 1));
+        Vector2 step = new(area.Width / ((races ?? m_races) - 1), -area.Height / (m_guides.Length - 1));
         int count = 0;
         foreach ((int from, int to) in Lines(places))
         {

@@ -6,10 +6,13 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ProfileBattleHistoryDialog
 {
     private const int STEP = 2000, MOST_STEPS = 5;
+    /// <summary>For teams whose points don't reach the first line yet.</summary>
+    private static readonly int[] s_small_steps = [1, 2, 5, 10, 20, 50, 100, 200, 500];
 
     [SceneData] private GameObject[] m_obj_team_active_list = [];
     [SceneData] private HistoryRow[] m_text_team_battle_round_list = [], m_text_team_battle_ranking_list = [],
         m_text_set_course_ranking_list = [];
+    [SceneData] private GameObject m_obj_team_places = null!;
     [SceneData] private PlaceGraph m_graph_team = null!;
     [SceneData] private HistoryBar[] m_obj_team_battle_graph_gauge = [];
     /// <summary>From below; the first is zero.</summary>
@@ -29,7 +32,9 @@ public sealed partial class ProfileBattleHistoryDialog
             ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo),
             TextTable.GetText("TEXT_ID_RANK", period.rank < 1 ? NOTHING : period.rank.ToString()), PointText(period.point)] : null);
         ShowPoints(rounds);
-        m_graph_team.Show([.. rounds.Take(m_text_team_battle_round_list.Length).Select(static entry => entry.Round.rank)]);
+        int shown = Math.Min(rounds.Length, m_text_team_battle_round_list.Length);
+        m_obj_team_places.SetActive(shown > 1); // a line needs two
+        if (shown > 1) m_graph_team.Show([.. rounds.Take(shown).Select(static entry => entry.Round.rank)], shown);
 
         TeamBattleTotalHistory? total = m_arg.TeamBattleHistory?.totalHistory;
         for (int i = 0; i < m_text_set_course_ranking_list.Length; i++)
@@ -57,7 +62,8 @@ public sealed partial class ProfileBattleHistoryDialog
     /// <summary>How many points a line of the scale stands for, and how many lines there are.</summary>
     internal static (int Step, int Count) PointScale(int most)
     {
-        int step = Math.Max(STEP, (most + STEP * MOST_STEPS - 1) / (STEP * MOST_STEPS) * STEP);
+        int step = most is > 0 and < STEP ? Array.Find(s_small_steps, step => step * MOST_STEPS >= most)
+            : Math.Max(STEP, (most + STEP * MOST_STEPS - 1) / (STEP * MOST_STEPS) * STEP);
         return (step, Math.Max(1, (most + step - 1) / step));
     }
 

@@ -11,7 +11,8 @@ public sealed class ProfileTests
     public void A_finish_rate_has_two_digits_at_most(int rate, string shown) =>
         Assert.Equal(shown, ProfileBattleHistoryDialog.FinishRate(rate));
 
-    [Theory, InlineData(0, 2000, 1), InlineData(10000, 2000, 5), InlineData(10001, 4000, 3), InlineData(25000, 6000, 5)]
+    [Theory, InlineData(0, 2000, 1), InlineData(80, 20, 4), InlineData(1999, 500, 4), InlineData(10000, 2000, 5),
+        InlineData(10001, 4000, 3), InlineData(25000, 6000, 5)]
     public void The_scale_of_points_has_five_lines_at_most(int most, int step, int count) =>
         Assert.Equal((step, count), ProfileBattleHistoryDialog.PointScale(most));
 

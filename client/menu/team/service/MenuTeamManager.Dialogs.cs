@@ -75,7 +75,9 @@ public sealed partial class MenuTeamManager
             if (manager.TeamInfo is null) return;
             manager.RequestTeamBattleHistory(history =>
             {
-                if (history is not null) ProfileBattleHistoryDialog.Instantiate(
+                if (history is { totalHistory: not { entryCount: > 0 } })
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_NO_PAST_BATTLES");
+                else if (history is not null) ProfileBattleHistoryDialog.Instantiate(
                     new ProfileBattleHistoryDialog.Arg(history, manager.TeamBattleTop?.periodNo ?? 0, manager.TeamBattleTop?.roundNo ?? 0));
             });
         });

@@ -49,8 +49,8 @@ public partial class Dropdown : Selectable, IPointerClick
 
     public void Open()
     {
-        if (List == null || Row == null) return;
-        Row!.GameObject.SetActive(false);
+        if (List == null || !Row.IsAlive()) return;
+        Row.GameObject.SetActive(false);
         for (int i = 0; i < Options.Count; i++)
         {
             int index = i;

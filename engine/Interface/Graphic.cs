@@ -134,9 +134,9 @@ public partial class RawImage : Graphic
     protected internal override Texture? TextureToDraw => m_texture.OrNull();
     protected internal override void Fill(List<UiVertex> triangles)
     {
-        if (m_texture == null || RectTransform is not { } node) return;
+        if (!m_texture.IsAlive() || RectTransform is not { } node) return;
         Rect place = GetComponent<Bleed>() is { Enabled: true } ? App.Current.Interface.Bleed(node, node.Rect) : node.Rect, part = m_uv;
-        if (m_covers) part = ShapePainter.Cover(part, new Vector2(m_texture!.Width, m_texture.Height) * part.Size, place.Size);
+        if (m_covers) part = ShapePainter.Cover(part, new Vector2(m_texture.Width, m_texture.Height) * part.Size, place.Size);
         ShapePainter.AddQuad(triangles, place.Min, place.Max, part.Min, part.Max, Color, Color);
     }
 }

@@ -42,7 +42,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     private RectTransform View => Viewport.OrNull() ?? RectTransform!;
     /// <summary>How far the content is larger than the view.</summary>
-    private Vector2 Room => Content == null ? Vector2.Zero : Content!.Rect.Size * Scale - View.Rect.Size;
+    private Vector2 Room => !Content.IsAlive() ? Vector2.Zero : Content.Rect.Size * Scale - View.Rect.Size;
     private Vector2 Scale => new(Content!.LocalScale.X, Content.LocalScale.Y);
 
     /// <summary>From the view's top left corner to the content's.</summary>

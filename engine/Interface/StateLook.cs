@@ -58,5 +58,5 @@ public sealed class StateLook : Component
     }
 
     private static Color ColorOf(Graphic? graphic) =>
-        graphic == null ? Color.White : graphic is Image glyph ? glyph.GlyphColor : graphic!.Color;
+        !graphic.IsAlive() ? Color.White : graphic is Image glyph ? glyph.GlyphColor : graphic.Color;
 }

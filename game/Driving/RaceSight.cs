@@ -33,7 +33,8 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     public float LeastAtGoal { get; private set; } = 1;
     public bool IsOwnSeen => m_blind == 0;
 
-    /// <summary>How much of the picture's width the own machine takes on its way; a tenth of the pictures show it smaller than WidthAt(0.1).</summary>
+    /// <summary>How much of the picture's width the own machine takes on its way; a tenth of the pictures show it smaller than
+    /// WidthAt(0.1).</summary>
     public float WidthAt(float share)
     {
         m_widths.Sort();

@@ -79,7 +79,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     [Command("userCup/fetch")]
     public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body)
-        => new() { userCupList = [.. body.userCupIdList.Distinct().Take(MostFetched).Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>()
+        => new() { userCupList = [.. body.userCupIdList.Distinct().Take(MostFetched).Select(id => request.Service<Cups>().Find(id))
+        .OfType<CupDocument>()
         .Select(request.Service<CupRecords>().Full)] };
 
     [Command("userCup/getByRoomId")]

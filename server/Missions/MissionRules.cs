@@ -23,8 +23,10 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 
     public string Period(Request request) => Window(request)?.Period ?? Counters.Ever;
 
-    /// <summary>The period for which something counts that came about earlier. A race of last night counts when it is seen, today.</summary>
-    public string PeriodAt(Request request, long time) => Resets == "season" ? request.Calendar.Window("week", time).Period : Period(request);
+    /// <summary>The period for which something counts that came about earlier. A race of last night counts when it is seen,
+    /// today.</summary>
+    public string PeriodAt(Request request, long time) =>
+        Resets == "season" ? request.Calendar.Window("week", time).Period : Period(request);
 }
 
 /// <summary>Every mission, campaign and title of the economy.</summary>

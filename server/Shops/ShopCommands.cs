@@ -99,7 +99,8 @@ public sealed class ShopCommands : CommandGroup
                 rarity = refresh.rarity,
                 next = refresh == next,
             })],
-            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Concat(ContentsOf(request, m_deals.Category)).Where(IsSale).Select(contents => new ShopPopData
+            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Concat(ContentsOf(request, m_deals.Category)).Where(IsSale)
+                .Select(contents => new ShopPopData
             {
                 contentsId = contents.contentsId,
                 popType = Definitions.Shop.POP_TYPE_DISCOUNT,

@@ -221,7 +221,8 @@ public sealed class TeamBattles(Request request)
             runs.AddRange(battle.Teams.SelectMany(id => PeopleOn(m_teams.Get(id), phases, baseOf))
                 .Select(person => (person, baseOf, course, laps)));
         }
-        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel().ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
+        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel()
+            .ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
     }
 
     private (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>

@@ -39,7 +39,8 @@ internal sealed class Farewell(GameServer server)
     private async Task<string> AskAsync(IQueryCollection query)
     {
         PageUser user = UserOf(query["dt"].ToString(), query["tm"].ToString(), query["rid"].ToString());
-        if (!long.TryParse(user.Read(query["user_id"].ToString()), out long contactId)) return Say("Open this page from the game's options.");
+        if (!long.TryParse(user.Read(query["user_id"].ToString()), out long contactId))
+            return Say("Open this page from the game's options.");
         PlayerDocument? player = await server.WithStoreAsync(store =>
             AccountDocument.Find(store, contactId) is { } account ? store.Find<PlayerDocument>(account.Owner) : null);
         if (player is null) return Say("This server doesn't know that racer. It may be gone already.");

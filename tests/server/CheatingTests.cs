@@ -81,7 +81,8 @@ public class CheatingTests
         using TestClient player = new(server.Server.Address) { Nonce = 77 };
         uint id = (await player.DoAsync<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate
         {
-            name = "Racer", platformUserId = new string('1', much), platformVersion = new string('2', much), noticeToken = new string('3', much),
+            name = "Racer", platformUserId = new string('1', much), platformVersion = new string('2', much),
+            noticeToken = new string('3', much),
         })).userId;
         AccountDocument account = await server.Server.WithStoreAsync(store => store.Find<AccountDocument>(id)!);
         Assert.InRange(account.Key!.Length + account.Device.Length + account.NoticeToken.Length, 1, 10_000);
@@ -98,7 +99,8 @@ public class CheatingTests
             Request request = new(server.Server, store, player.UserId, "");
             request.Player.Lessons = [Lessons.CUSTOMIZE, Lessons.STRENGTHEN];
             store.Save(request.Player);
-            return new[] { 3, 3 }.Select(rarity => request.Service<PartBox>().Make(Lessons.TUTORIAL_CUSTOMIZE_ITEM_ID, rarity).Id).ToArray();
+            return new[] { 3, 3 }.Select(rarity => request.Service<PartBox>().Make(Lessons.TUTORIAL_CUSTOMIZE_ITEM_ID, rarity).Id)
+                .ToArray();
         });
         await player.DoAsync<ApiTavrinResponseTutorialCustomizeExecute>("tutorial/customizeExecute",
             new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = parts[0] });

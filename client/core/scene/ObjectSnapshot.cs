@@ -19,8 +19,8 @@ public sealed class ObjectSnapshot : Component
     /// <summary>Sizes must be powers of two.</summary>
     public Texture? Capture(GameObject? target, int width, int height, bool is_alpha_adjusted)
     {
-        if (ThumbnailCamera == null || !MathUtility.IsPowerOfTwo(width) || !MathUtility.IsPowerOfTwo(height)) return null;
-        return CaptureThumbnail(target, ThumbnailCamera!, Vector3.Zero, GetDefaultThumnailLayer(), width, height, is_alpha_adjusted);
+        if (!ThumbnailCamera.IsAlive() || !MathUtility.IsPowerOfTwo(width) || !MathUtility.IsPowerOfTwo(height)) return null;
+        return CaptureThumbnail(target, ThumbnailCamera, Vector3.Zero, GetDefaultThumnailLayer(), width, height, is_alpha_adjusted);
     }
 
     /// <summary>From where the object fills the picture; only the camera's direction counts.</summary>

@@ -43,7 +43,7 @@ public static class Waits
     public static Routine? WaitAnimation(Animator? animator, int name_hash, int layer_index, Action? on_finished, bool flag_start = false,
         bool flag_wait_start = true)
     {
-        if (flag_start && animator != null) animator!.Play(name_hash, layer_index);
+        if (flag_start && animator.IsAlive()) animator.Play(name_hash, layer_index);
         return CoroutineHelper.StartStaticCoroutine(Wait());
 
         IEnumerator Wait()
@@ -54,7 +54,7 @@ public static class Waits
             on_finished.SafeInvoke();
         }
 
-        bool CanPlay() => animator != null && animator!.IsActiveAndEnabled;
+        bool CanPlay() => animator.IsAlive() && animator.IsActiveAndEnabled;
         bool IsState() => animator!.GetState(layer_index).NameHash == name_hash;
     }
 
@@ -72,8 +72,8 @@ public static class Waits
     /// <summary>Calls back when the object is shown, or after some frames; 0 waits without end.</summary>
     public static Routine? WaitActiveObject(GameObject? game_obj, Action? on_finished, bool flag_start = false, int wait_count = 1)
     {
-        if (game_obj == null) return null;
-        if (game_obj!.ActiveInHierarchy) { on_finished.SafeInvoke(); return null; }
+        if (!game_obj.IsAlive()) return null;
+        if (game_obj.ActiveInHierarchy) { on_finished.SafeInvoke(); return null; }
         if (flag_start) game_obj.SetActive(true);
         return CoroutineHelper.StartStaticCoroutine(Wait());
 

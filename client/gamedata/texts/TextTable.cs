@@ -25,8 +25,8 @@ public sealed class TextTable : Component
 
     public static string GetText(string? id)
     {
-        if (string.IsNullOrEmpty(id) || s_instance == null) return "";
-        return s_instance!.Find(id, 0);
+        if (string.IsNullOrEmpty(id) || !s_instance.IsAlive()) return "";
+        return s_instance.Find(id, 0);
     }
 
     /// <summary>Puts arguments into the numbered places of the text.</summary>

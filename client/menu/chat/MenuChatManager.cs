@@ -135,13 +135,13 @@ public sealed partial class MenuChatManager
     private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished) where T
         : ApiTavrinResponse, new()
     {
-        if (SceneObject == null || m_flag_request)
+        if (!SceneObject.IsAlive() || m_flag_request)
         {
-            on_finished?.Invoke((false, SceneObject != null));
+            on_finished?.Invoke((false, SceneObject.IsAlive()));
             return;
         }
         m_flag_request = true;
-        HTTPConnection connection = SceneObject!.HTTPRequest<T>(command, request);
+        HTTPConnection connection = SceneObject.HTTPRequest<T>(command, request);
         connection.OnSuccess.AddListener(_ => Finish(true, true));
         connection.OnError.AddListener(failed => Finish(false, !failed.IsNetworkError));
 
@@ -154,16 +154,16 @@ public sealed partial class MenuChatManager
 
     public void RequestUserCupInviteTeam(int user_cup_id, Action<bool>? on_finished)
     {
-        if (SceneObject == null) on_finished?.Invoke(false);
-        else SceneObject!.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam",
+        if (!SceneObject.IsAlive()) on_finished?.Invoke(false);
+        else SceneObject.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam",
             new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id }, response => on_finished?.Invoke(response is not null));
     }
 
     /// <summary>The machine of a time that somebody has shown.</summary>
     public void RequestTeamCourseGetRecordMachine(long race_entry_id, Action<Protocol.Records.Machine?> on_finished)
     {
-        if (SceneObject == null) on_finished(null);
-        else SceneObject!.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
+        if (!SceneObject.IsAlive()) on_finished(null);
+        else SceneObject.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
             new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, response => on_finished(response?.machine));
     }
 }

@@ -33,8 +33,8 @@ public sealed partial class MenuUserCupEntryChat
 
     private void ShowMembers(List<ChatMemberInfo> members)
     {
-        if (m_dropdown_destination == null) return;
-        m_dropdown_destination!.Options =
+        if (!m_dropdown_destination.IsAlive()) return;
+        m_dropdown_destination.Options =
             [TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"), .. members.Select(static member => member.Name)];
         m_dropdown_destination.RefreshLook();
         SetReply(m_reply);
@@ -69,7 +69,7 @@ public sealed partial class MenuUserCupEntryChat
         m_reply = post;
         m_obj_destination.OrNull()?.SetActive(post is not null);
         m_obj_to_list.OrNull()?.SetActive(post is null && m_member_list is { Count: > 0 });
-        if (m_text_destination != null) m_text_destination!.Text = "→ " + post?.userName;
+        if (m_text_destination.IsAlive()) m_text_destination.Text = "→ " + post?.userName;
     }
 
     private void WriteToAll()

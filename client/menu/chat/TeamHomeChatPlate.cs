@@ -39,13 +39,13 @@ public sealed class TeamHomeChatPlate : Component
 
     public void UpdatePlate(ChatPostInfo? info, List<ChatMemberInfo>? members, string leader_profile_id)
     {
-        if (m_image_user != null)
+        if (m_image_user.IsAlive())
         {
-            if (info is not null) m_image_user!.Index = KindOf(info, members, leader_profile_id);
-            m_image_user!.GameObject.SetActive(info is not null);
+            if (info is not null) m_image_user.Index = KindOf(info, members, leader_profile_id);
+            m_image_user.GameObject.SetActive(info is not null);
         }
-        if (m_text_name != null) m_text_name!.Text = info is null ? "" : NameOf(info);
-        if (m_text_message != null) m_text_message!.Text = info?.GetMessageOneLine() ?? "";
+        if (m_text_name.IsAlive()) m_text_name.Text = info is null ? "" : NameOf(info);
+        if (m_text_message.IsAlive()) m_text_message.Text = info?.GetMessageOneLine() ?? "";
     }
 
     public void OnClickedButton() => m_on_click?.Invoke();

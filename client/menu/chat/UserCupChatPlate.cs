@@ -44,15 +44,15 @@ public sealed class UserCupChatPlate : Component
     {
         bool is_new_day = before is null || before.Time.Date != Time.Date;
         m_obj_date.OrNull()?.SetActive(is_new_day);
-        if (is_new_day && m_text_date != null) m_text_date!.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
+        if (is_new_day && m_text_date.IsAlive()) m_text_date.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
     }
 
     public void UpdateView()
     {
         ChatPost post = Info.Post;
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
-        if (m_text_name != null) m_text_name!.Text = TeamHomeChatPlate.NameOf(Info);
-        if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
+        if (m_text_name.IsAlive()) m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
+        if (m_text_time.IsAlive()) m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
         m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName,
             m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
@@ -63,7 +63,7 @@ public sealed class UserCupChatPlate : Component
         if (is_stamp) MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
         m_obj_button.OrNull()?.SetActive(m_on_button is not null);
-        if (m_text_button != null) m_text_button!.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
+        if (m_text_button.IsAlive()) m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
         if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
             button.IsInteractable = Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup
             || json.parameters.isAcceptEntry;

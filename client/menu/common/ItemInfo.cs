@@ -27,7 +27,7 @@ public static partial class MenuUtility
 
         public void SetFlagCheck(bool flag)
         {
-            if (Icon != null) Icon!.IsChecked = flag;
+            if (Icon.IsAlive()) Icon.IsChecked = flag;
             FlagCheck = flag;
         }
     }

@@ -63,12 +63,12 @@ public static partial class MenuUtility
     public static void ChangeIconType(IconParts? icon, ItemIconType icon_type, long instance_id, int item_id, int rarity, string text = "",
         string style_point = "", bool is_style_pt_color = false)
     {
-        if (icon == null) return;
+        if (!icon.IsAlive()) return;
         bool is_name = icon_type == ItemIconType.Name;
         ItemIconType counted = instance_id < 1 && ItemID.GetCategory(item_id) != CATEGORY_KEY_ITEM ? ItemIconType.Count
             : ItemIconType.Rarity;
         string caption = getIconText(is_name ? counted : icon_type, instance_id, item_id, rarity, text);
-        (icon!.Text, icon.IsText) = (caption, caption.Length > 0);
+        (icon.Text, icon.IsText) = (caption, caption.Length > 0);
         (icon.BgText, icon.IsBgText) = (is_name ? GetItemName(item_id) ?? "" : "", is_name);
         icon.IsUpgradeLevel = icon_type == ItemIconType.CustomizeLevel;
         (icon.IsStylePtColor, icon.StylePoint) = icon_type == ItemIconType.StylePoint ? (is_style_pt_color, style_point) : (false, "");
@@ -93,8 +93,8 @@ public static partial class MenuUtility
     public static void SetupIconPartsCategory(IconParts? icon, int position_id, bool is_active, Action? on_finished = null,
         IconParts.BanType ban = IconParts.BanType.Invalid)
     {
-        if (icon == null) return;
-        icon!.SetIcon(0, 0, 0, -1, "", false, "", false, 0, 0, false, -1, 0, 0, 0, false, false, is_active, ban, false, false, "", false);
+        if (!icon.IsAlive()) return;
+        icon.SetIcon(0, 0, 0, -1, "", false, "", false, 0, 0, false, -1, 0, 0, 0, false, false, is_active, ban, false, false, "", false);
         ChangeIconType(icon, ItemIconType.Rarity, 0, 0, 0);
         int index = ConvertPostionIdToPositionCategoryIndex(position_id);
         if (index < 0)

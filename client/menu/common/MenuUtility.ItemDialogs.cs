@@ -33,18 +33,18 @@ public static partial class MenuUtility
         // The answer counts when the last page has been seen.
         void Answer(Action? answered, bool closes_first)
         {
-            if (dialog == null) return;
-            if (icons.Count == 0) dialog!.Close(answered);
-            else if (closes_first) dialog!.StartCloseAnimation(NextPage);
+            if (!dialog.IsAlive()) return;
+            if (icons.Count == 0) dialog.Close(answered);
+            else if (closes_first) dialog.StartCloseAnimation(NextPage);
             else NextPage();
         }
 
         void NextPage()
         {
-            if (dialog == null) return;
-            dialog!.StartOpenAnimation();
+            if (!dialog.IsAlive()) return;
+            dialog.StartOpenAnimation();
             dialog.RemovePartsAll();
-            WaitCount(1, () => { if (dialog != null) AddPage(dialog!, message, icons, is_paged, is_won); });
+            WaitCount(1, () => { if (dialog.IsAlive()) AddPage(dialog, message, icons, is_paged, is_won); });
         }
     }
 

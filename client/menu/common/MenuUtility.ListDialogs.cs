@@ -29,7 +29,7 @@ public static partial class MenuUtility
     {
         if (ListDialog(title, text_main, on_main, text_sub, on_sub, message, parent, flag_main_button_se) is not { } dialog) return null;
         if (ScrollList.Instantiate(new ScrollList.Arg(list_type, null, false, text_no_data)) is not { } list) return dialog;
-        foreach (GameObject? plate in plate_list) if (plate != null) list.AddPlateObj(plate!);
+        foreach (GameObject? plate in plate_list) if (plate.IsAlive()) list.AddPlateObj(plate);
         dialog.AddPartsObj(list);
         return dialog;
     }

@@ -32,8 +32,8 @@ public static partial class MenuUtility
     /// <summary>How worn a machine is, in four pictures.</summary>
     public static void SetConditionState(Animator? animator, int condition)
     {
-        if (animator == null) return;
-        animator!.GameObject.SetActive(true);
+        if (!animator.IsAlive()) return;
+        animator.GameObject.SetActive(true);
         animator.Play("Condition_State" + condition switch { > 99 => 0, > 30 => 1, < 1 => 3, _ => 2 });
     }
 

@@ -10,8 +10,8 @@ public static partial class MenuUtility
     private static void Tell<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<bool>? on_recieved) where T
         : ApiTavrinResponse, new()
     {
-        if (scene == null) on_recieved?.Invoke(false);
-        else scene!.Send<T>(command, request, response => on_recieved?.Invoke(response is not null));
+        if (!scene.IsAlive()) on_recieved?.Invoke(false);
+        else scene.Send<T>(command, request, response => on_recieved?.Invoke(response is not null));
     }
 
     public static void RequestItemUpdateStatus(SceneObject? scene_object, long instatnce_id, int item_id, int status, int value,
@@ -54,12 +54,12 @@ public static partial class MenuUtility
     public static void RequestItemConsume(SceneObject? scene_object, List<ConsumeItem> item_list, Action<List<Item>?> on_recieved,
         bool is_force_back_to_title_on_error = false)
     {
-        if (scene_object == null)
+        if (!scene_object.IsAlive())
         {
             on_recieved(null);
             return;
         }
-        scene_object!.Send<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = item_list },
+        scene_object.Send<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = item_list },
             response =>
         {
             if (response is not null && item_list.FirstOrDefault() is { } first)
@@ -74,12 +74,12 @@ public static partial class MenuUtility
     public static void RequestBadgeList(SceneObject? scene_object, List<int>? rule_id_list, Action<List<Badge>?>? on_recieved,
         bool is_retry = false)
     {
-        if (scene_object == null)
+        if (!scene_object.IsAlive())
         {
             on_recieved?.Invoke(null);
             return;
         }
-        scene_object!.Send<ApiTavrinResponseBadgeBadgeList>("badge/badgeList",
+        scene_object.Send<ApiTavrinResponseBadgeBadgeList>("badge/badgeList",
             new ApiTavrinRequestBadgeBadgeList { ruleIds = [.. rule_id_list ?? []] }, response =>
         {
             if (is_retry || response is null || !response.badgeList.Exists(badge =>

@@ -19,7 +19,7 @@ public static partial class MenuUtility
 
     private static Routine? WaitFor(SceneObject? scene_object, UserDataBase? table, bool flag_set_dirty, Action? on_finished)
     {
-        return scene_object == null ? null : scene_object!.StartRoutine(Wait());
+        return !scene_object.IsAlive() ? null : scene_object.StartRoutine(Wait());
 
         IEnumerator Wait()
         {

@@ -33,7 +33,7 @@ public static partial class MenuUtility
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
 
     public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) =>
-        check_box_list is not null && check_box_list.TrueForAll(box => box == null || box!.IsAllChecked());
+        check_box_list is not null && check_box_list.TrueForAll(box => !box.IsAlive() || box.IsAllChecked());
     public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) =>
         check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
 
@@ -47,8 +47,8 @@ public static partial class MenuUtility
     /// <summary>One mark a page, the current one different; a single page needs none.</summary>
     public static void UpdateViewNavi(GameObject? obj_navi_on, GameObject? obj_navi_off, int navi_max, int select_index)
     {
-        if (obj_navi_on == null || obj_navi_off == null || obj_navi_off!.Transform.Parent is not { } parent) return;
-        obj_navi_on!.Transform.SetAsFirstSibling();
+        if (!obj_navi_on.IsAlive() || !obj_navi_off.IsAlive() || obj_navi_off.Transform.Parent is not { } parent) return;
+        obj_navi_on.Transform.SetAsFirstSibling();
         for (int i = 1; i < navi_max; i++)
         {
             Transform mark = i < parent.ChildCount ? parent.GetChild(i) : EngineObject.Instantiate(obj_navi_off, parent).Transform;

@@ -45,8 +45,8 @@ public static class ScreenCaptureUtil
     public static void PlayCameraSE() => AndroidPluginBridge.Bridge?.PlayCameraSE();
     public static bool WriteJPGImage(Texture? texture) => WriteJPGImage(texture, NameOfNow(".jpg"));
     public static bool WriteJPGImage(Texture? texture, string file_name) =>
-        texture != null && Write(() => texture!.EncodeJpeg(QUALITY), file_name);
-    public static bool WritePNGImage(Texture? texture) => texture != null && Write(texture!.EncodePng, NameOfNow(".png"));
+        texture.IsAlive() && Write(() => texture.EncodeJpeg(QUALITY), file_name);
+    public static bool WritePNGImage(Texture? texture) => texture.IsAlive() && Write(texture.EncodePng, NameOfNow(".png"));
 
     private static string NameOfNow(string ending) => App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ending;
 

@@ -13,13 +13,13 @@ internal sealed class SingleRequest
     public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?, int> answered) where T
         : ApiTavrinResponse, new()
     {
-        if (m_flag_request || scene == null)
+        if (m_flag_request || !scene.IsAlive())
         {
             answered(null, ErrorCode.ERROR_RESULT);
             return null;
         }
         m_flag_request = true;
-        var connection = scene!.HTTPRequest<T>(command, request);
+        var connection = scene.HTTPRequest<T>(command, request);
         connection.OnSuccess.AddListener(done => Finish(done.Response as T, ErrorCode.SUCCESS_RESULT));
         connection.OnError.AddListener(done => Finish(null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
         return connection;

@@ -30,8 +30,8 @@ public sealed class UIComponentDisplaySwitcher : Component
     /// <summary>Inner switchers keep their own state: hidden ones go on resting when the outer part comes back.</summary>
     private void Move(bool moves)
     {
-        foreach (Component? script in m_scripts) if (script != null) script!.Enabled = moves;
-        foreach (Animator? animator in m_animators) if (animator != null) animator!.Speed = moves ? 1 : 0;
-        foreach (UIComponentDisplaySwitcher? inner in m_switchers) if (inner != null && (!moves || inner!.IsActive)) inner!.Move(moves);
+        foreach (Component? script in m_scripts) if (script.IsAlive()) script.Enabled = moves;
+        foreach (Animator? animator in m_animators) if (animator.IsAlive()) animator.Speed = moves ? 1 : 0;
+        foreach (UIComponentDisplaySwitcher? inner in m_switchers) if (inner.IsAlive() && (!moves || inner.IsActive)) inner.Move(moves);
     }
 }

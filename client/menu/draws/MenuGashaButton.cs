@@ -134,9 +134,9 @@ public sealed class MenuGashaButton : Component
     {
         m_obj_consume_item.OrNull()?.SetActive(arg.ConsumePriceBefore < 1);
         m_obj_consume_item_sale.OrNull()?.SetActive(arg.ConsumePriceBefore > 0);
-        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item]) if (price != null)
-            price!.Text = arg.ConsumePrice.ToCommaString();
-        if (m_text_consume_item_base != null) m_text_consume_item_base!.Text = arg.ConsumePriceBefore.ToCommaString();
+        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item]) if (price.IsAlive())
+            price.Text = arg.ConsumePrice.ToCommaString();
+        if (m_text_consume_item_base.IsAlive()) m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, arg.ConsumeInfo);
         MenuUtility.LoadConsumeIconSprite(m_sale_image_consume_item, arg.ConsumeInfo);
     }
@@ -145,15 +145,15 @@ public sealed class MenuGashaButton : Component
     {
         int chosen = count < 1 || arg.IsStep && !arg.IsCurrentStep ? -1 : arg.FlagBadgeText ? 0 : 1;
         for (int i = 0; i < m_obj_badge.Length; i++) m_obj_badge[i].SetActive(i == chosen);
-        if (m_text_badge != null) m_text_badge!.Text = count < 1 || !arg.FlagBadgeText ? "" : count > 99
+        if (m_text_badge.IsAlive()) m_text_badge.Text = count < 1 || !arg.FlagBadgeText ? "" : count > 99
             ? Footer.BadgeManager.TextOptionOver99 : count.ToString();
     }
 
     private void ShowBalloon(Arg arg, int count)
     {
         bool has_balloon = arg.PopImage.Length > 0;
-        if (m_text_pop != null)
-            m_text_pop!.Text = !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY ? ""
+        if (m_text_pop.IsAlive())
+            m_text_pop.Text = !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY ? ""
                 : TextTable.GetText(arg.PopText).Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
                 .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
         m_obj_pop.OrNull()?.SetActive(has_balloon);
@@ -164,7 +164,7 @@ public sealed class MenuGashaButton : Component
     {
         m_text_step.ShowText(arg.IsStep ? (arg.StepNo + 1).ToString() : "");
         m_obj_next.OrNull()?.SetActive(arg.IsStep && arg.StepNo == arg.StepNoCurrent + 1);
-        if (m_animator != null) MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        if (m_animator.IsAlive()) MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             if (m_animator.GameObject.ActiveInHierarchy)
                 m_animator.Play(arg.IsStep && arg.StepNo < arg.StepNoCurrent ? STATE_OFF : STATE_ON);

@@ -11,12 +11,12 @@ public sealed class MenuGashaNotificationDemoBg : Component
     /// <summary>Calls back when the picture stands, or isn't there.</summary>
     public void ChangeInfo(string image_name_bg, Action? on_finished)
     {
-        if (m_image_bg == null)
+        if (!m_image_bg.IsAlive())
         {
             on_finished.SafeInvoke();
             return;
         }
-        if (m_image_bg!.Sprite is null) m_obj_base.OrNull()?.SetActive(false);
+        if (m_image_bg.Sprite is null) m_obj_base.OrNull()?.SetActive(false);
         MenuUtility.LoadGashaCreativeSprite(m_image_bg, image_name_bg, _ =>
         {
             m_obj_base.OrNull()?.SetActive(true);

@@ -42,7 +42,7 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         m_loads = 0;
         m_obj_base.OrNull()?.SetActive(false);
         m_animator.OrNull()?.GameObject.SetActive(false);
-        if (m_image_logo != null) ShowOrLoad(m_image_logo!, sprite_logo,
+        if (m_image_logo.IsAlive()) ShowOrLoad(m_image_logo, sprite_logo,
             done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
         ShowPerson(sprite_chara, image_name_chara, run);
         for (int i = 0; i < Math.Min(m_image_parts_list.Length, m_obj_parts_list.Length); i++)
@@ -124,8 +124,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
 
     private void Play(string state)
     {
-        if (m_animator == null || state.Length == 0) return;
-        m_animator!.GameObject.SetActive(true);
+        if (!m_animator.IsAlive() || state.Length == 0) return;
+        m_animator.GameObject.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             m_on_start.SafeInvoke();

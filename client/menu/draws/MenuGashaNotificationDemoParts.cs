@@ -61,9 +61,9 @@ public sealed class MenuGashaNotificationDemoParts : Component
             }
             foreach (Image? name in (Image?[])[m_image_name_machine, m_image_name_parts])
             {
-                if (name == null) continue;
-                if (sprite is not null) name!.Sprite = sprite;
-                name!.GameObject.SetActive(sprite is not null);
+                if (!name.IsAlive()) continue;
+                if (sprite is not null) name.Sprite = sprite;
+                name.GameObject.SetActive(sprite is not null);
             }
         });
     }
@@ -115,12 +115,12 @@ public sealed class MenuGashaNotificationDemoParts : Component
 
     private static void Play(Animator? animator, string state, int cue, Action? on_start, Action on_finished)
     {
-        if (animator == null)
+        if (!animator.IsAlive())
         {
             on_finished();
             return;
         }
-        MenuUtility.WaitActiveObject(animator!.GameObject, () =>
+        MenuUtility.WaitActiveObject(animator.GameObject, () =>
         {
             SoundUtility.PlayMenuSE(cue);
             animator.Play(state, 0, 0);

@@ -22,12 +22,12 @@ public abstract class CampaignPlate : Component
     private protected void ShowEnd()
     {
         m_obj_time_plate.OrNull()?.SetActive(End > 0);
-        if (m_text_time != null) m_text_time!.Text = End > 0 ? UntilText(End) : "";
+        if (m_text_time.IsAlive()) m_text_time.Text = End > 0 ? UntilText(End) : "";
     }
 
     protected override void OnUpdate()
     {
-        if (m_text_remaining_time != null) m_text_remaining_time!.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
+        if (m_text_remaining_time.IsAlive()) m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
     }
 }
 
@@ -53,10 +53,10 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
     {
         m_arg = arg;
         (Transform.LocalPosition, Transform.LocalScale) = (arg.LocalPos, arg.LocalScale);
-        if (m_image_banner != null)
+        if (m_image_banner.IsAlive())
         {
-            if (arg.LogoSprite is not null) m_image_banner!.Sprite = arg.LogoSprite;
-            m_image_banner!.GameObject.SetActive(arg.LogoSprite is not null);
+            if (arg.LogoSprite is not null) m_image_banner.Sprite = arg.LogoSprite;
+            m_image_banner.GameObject.SetActive(arg.LogoSprite is not null);
         }
         ShowEnd();
     }
@@ -101,8 +101,8 @@ public sealed class MenuGashaPickupPlate : Component
     public static MenuGashaPickupPlate? Instantiate(Arg arg)
     {
         if (Widget.Make<MenuGashaPickupPlate>(RESOURCE_PATH, arg.Parent) is not { } made) return null;
-        if (made.m_text_name != null) made.m_text_name!.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
-        if (made.m_text_flavor != null) made.m_text_flavor!.Text =
+        if (made.m_text_name.IsAlive()) made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        if (made.m_text_flavor.IsAlive()) made.m_text_flavor.Text =
             TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
         MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
         return made;
@@ -146,11 +146,11 @@ public sealed class MenuGashaLogPlate : Component
 
     private void Show(Arg arg)
     {
-        if (m_text_unixtime != null) m_text_unixtime!.Text = MenuUtility.GetTextDate(arg.Unixtime);
-        if (m_obj_parent_item_plate == null || m_obj_item_plate == null) return;
+        if (m_text_unixtime.IsAlive()) m_text_unixtime.Text = MenuUtility.GetTextDate(arg.Unixtime);
+        if (m_obj_parent_item_plate == null || !m_obj_item_plate.IsAlive()) return;
         if (arg.ItemList is null)
         {
-            if (arg.AlternativeText.Length > 0) ShowLine(m_obj_item_plate!, "", arg.AlternativeText, "");
+            if (arg.AlternativeText.Length > 0) ShowLine(m_obj_item_plate, "", arg.AlternativeText, "");
             return;
         }
         bool is_first = true;

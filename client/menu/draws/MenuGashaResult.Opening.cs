@@ -21,13 +21,13 @@ public sealed partial class MenuGashaResult
     private SimpleItem? m_select_item;
 
     private IEnumerable<IconParts> Icons =>
-        m_type_plate == null ? [] : Enumerable.Range(0, m_type_plate!.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
+        !m_type_plate.IsAlive() ? [] : Enumerable.Range(0, m_type_plate.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
     private static bool IsWrapped(IconParts icon) => ItemID.GetCategory(icon.IconId) == CATEGORY_UNOPENED;
 
     private void ShowItems(List<NewItem> items)
     {
-        if (m_obj_list == null) return;
-        foreach (Transform old in m_obj_list!.Children.ToArray()) Destroy(old.GameObject);
+        if (!m_obj_list.IsAlive()) return;
+        foreach (Transform old in m_obj_list.Children.ToArray()) Destroy(old.GameObject);
         List<TypePlate.IconInfo> infos = [.. items.Select(static item =>
             new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
         m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity,
@@ -35,9 +35,9 @@ public sealed partial class MenuGashaResult
         m_type_plate?.FillsWidth = true;
         foreach (IconParts icon in Icons)
         {
-            if (m_obj_effect != null && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
+            if (m_obj_effect.IsAlive() && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
             {
-                GameObject glow = Instantiate(m_obj_effect!, icon.Transform);
+                GameObject glow = Instantiate(m_obj_effect, icon.Transform);
                 (glow.Transform.LocalPosition, glow.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
                 glow.Transform.SetAsFirstSibling();
                 glow.SetActive(true);
@@ -56,7 +56,7 @@ public sealed partial class MenuGashaResult
 
     public SelectItemErrorType OnClickedButtonSelectItem(IconParts? icon, bool flag_select, bool flag_message)
     {
-        if (icon == null || !icon!.IsActive || !IsWrapped(icon)) return SelectItemErrorType.InvalidParts;
+        if (!icon.IsAlive() || !icon.IsActive || !IsWrapped(icon)) return SelectItemErrorType.InvalidParts;
         if (flag_select && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1,
             flag_message)) return SelectItemErrorType.MaxInstance;
         icon.IsChecked = flag_select;
@@ -76,18 +76,18 @@ public sealed partial class MenuGashaResult
 
     private void updateViewItem()
     {
-        if (m_obj_item_plate != null)
+        if (m_obj_item_plate.IsAlive())
         {
             // Before the player has chosen one, the plate tells of the first.
             IconParts? first = Icons.FirstOrDefault();
             (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Frame ?? 0);
-            if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
+            if (m_obj_item_plate.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
                 plate.ChangeItem(id, rarity);
             else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }
-        if (m_text_parts_max != null) m_text_parts_max!.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
-        if (m_text_parts_count != null) m_text_parts_count!.Text = MenuUtility.GetPartsCount().ToCommaString();
-        if (m_text_check != null) m_text_check!.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
+        if (m_text_parts_max.IsAlive()) m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
+        if (m_text_parts_count.IsAlive()) m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
+        if (m_text_check.IsAlive()) m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
     }
 
     public void OnClickedButtonOpen()

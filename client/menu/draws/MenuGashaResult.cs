@@ -75,8 +75,8 @@ public sealed partial class MenuGashaResult : MenuScreen
         if (costs_star_coins) MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession,
             m_text_possession_count);
         m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
-        if (m_obj_button_execute == null) return;
-        foreach (Transform old in m_obj_button_execute!.Children.ToArray()) Destroy(old.GameObject);
+        if (!m_obj_button_execute.IsAlive()) return;
+        foreach (Transform old in m_obj_button_execute.Children.ToArray()) Destroy(old.GameObject);
         if (campaign is not null && !IsTutorialDraw) foreach (LotteryExecData option in OptionsAgain(campaign)) AddButton(campaign, option);
     }
 
@@ -123,8 +123,8 @@ public sealed partial class MenuGashaResult : MenuScreen
     [CalledOnSceneFront]
     private void OnFront() => MenuUtility.WaitCount(1, () =>
     {
-        if (this != null && m_obj_button_execute != null)
-            foreach (MenuGashaButton button in m_obj_button_execute!.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
+        if (this != null && m_obj_button_execute.IsAlive())
+            foreach (MenuGashaButton button in m_obj_button_execute.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
     });
 
     public void OnClickedButtonClose()

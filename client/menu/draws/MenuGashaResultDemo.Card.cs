@@ -26,8 +26,8 @@ public sealed partial class MenuGashaResultDemo
         m_image_icon.OrNull()?.GameObject.SetActive(false);
         MenuUtility.LoadIconSprite(m_image_icon, id, IconSpriteType.Large, icon =>
         {
-            if (m_image_icon == null || icon is null || Current?.itemId != id) return;
-            m_image_icon!.Sprite = icon;
+            if (!m_image_icon.IsAlive() || icon is null || Current?.itemId != id) return;
+            m_image_icon.Sprite = icon;
             m_image_icon.GameObject.SetActive(true);
         }, flag_auto_apply: false);
 
@@ -41,12 +41,12 @@ public sealed partial class MenuGashaResultDemo
             : SelectCategory.GetAssetNameSubCategoryIcon(ItemID.GetSubCategory(id)));
 
         m_obj_new.OrNull()?.SetActive(false);
-        if (m_text_name != null)
+        if (m_text_name.IsAlive())
         {
-            m_text_name!.Text = MenuUtility.GetItemName(id) ?? "";
+            m_text_name.Text = MenuUtility.GetItemName(id) ?? "";
             m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
-        if (m_text_description != null) m_text_description!.text = "TEXT_ID_ITEM_DESCRIPTION_"
+        if (m_text_description.IsAlive()) m_text_description.text = "TEXT_ID_ITEM_DESCRIPTION_"
             + MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ShowAttribute(MenuUtility.GetItemAttribute(id));
         ShowBodySkill(MenuUtility.GetDefaultBodySkillId(id));
@@ -59,8 +59,8 @@ public sealed partial class MenuGashaResultDemo
 
     private void ShowAttribute(int attribute)
     {
-        if (m_obj_attribute == null) return;
-        m_obj_attribute!.GameObject.SetActive(attribute != 0);
+        if (!m_obj_attribute.IsAlive()) return;
+        m_obj_attribute.GameObject.SetActive(attribute != 0);
         if (attribute == 0) return;
         if (LastChild<AttributeLayout>(m_obj_attribute) is { } layout) layout.ChangeIndex(attribute);
         else AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
@@ -68,8 +68,8 @@ public sealed partial class MenuGashaResultDemo
 
     private void ShowBodySkill(int skill_id)
     {
-        if (m_obj_skill == null) return;
-        m_obj_skill!.GameObject.SetActive(skill_id > 0);
+        if (!m_obj_skill.IsAlive()) return;
+        m_obj_skill.GameObject.SetActive(skill_id > 0);
         if (skill_id <= 0) return;
         if (LastChild<SkillLayout>(m_obj_skill) is { } layout) layout.ChangeSkill(skill_id);
         else SkillLayout.Instantiate(new SkillLayout.Arg(skill_id, m_obj_skill));
@@ -92,7 +92,7 @@ public sealed partial class MenuGashaResultDemo
         bool has_skills = skills?.Exists(static skill => skill > 0) ?? false;
         string title = has_skills ? "TEXT_ID_AWAKENING_SKILL" : MenuUtility.CheckEnableAwakening(item_id) ? "TEXT_ID_ENABLE_AWAKENING_PARTS"
             : "";
-        if (m_text_awakening_title != null) m_text_awakening_title!.text = title;
+        if (m_text_awakening_title.IsAlive()) m_text_awakening_title.text = title;
         m_obj_awakening_base!.SetActive(title.Length > 0);
     }
 

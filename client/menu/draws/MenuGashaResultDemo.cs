@@ -60,9 +60,9 @@ public sealed partial class MenuGashaResultDemo : Component
             Show(m_image_back, pattern.BgSprite);
         }
         m_animator_awakening.OrNull()?.SetInt(AWAKENING_RANK, -1);
-        if (m_animator != null)
+        if (m_animator.IsAlive())
         {
-            m_animator!.SetInt(PATTERN_INDEX, index);
+            m_animator.SetInt(PATTERN_INDEX, index);
             m_animator.Play(STATE_WHITE, 1, 1);
             m_animator.SetBool(FLAG_LOOP, false);
             m_animator.SetTrigger(TRIGGER_IN);
@@ -74,10 +74,10 @@ public sealed partial class MenuGashaResultDemo : Component
 
     private static void Show(Image? image, Sprite? sprite)
     {
-        if (image != null && sprite is not null) image!.Sprite = sprite;
+        if (image.IsAlive() && sprite is not null) image.Sprite = sprite;
     }
 
-    private bool IsIn(string state) => m_animator == null || m_animator!.GetState(0).IsName(state);
+    private bool IsIn(string state) => !m_animator.IsAlive() || m_animator.GetState(0).IsName(state);
 
     private IEnumerator PlayShutter(MenuGashaResultDemoData.DemoPattern? pattern)
     {

@@ -24,7 +24,7 @@ public sealed partial class MenuGashaTop
             Destroy(old.GameObject);
         }
         m_select_stepup_button_index = Selected is { stepType: not 0 } campaign ? campaign.currentStepCount : 0;
-        foreach (MenuGashaButton? button in m_button_list) if (button != null) Destroy(button!.GameObject);
+        foreach (MenuGashaButton? button in m_button_list) if (button.IsAlive()) Destroy(button.GameObject);
         m_button_list.Clear();
     }
 
@@ -39,12 +39,12 @@ public sealed partial class MenuGashaTop
 
     private void updateViewButtonNormal(Lottery? campaign)
     {
-        if (m_obj_button_normal == null) return;
+        if (!m_obj_button_normal.IsAlive()) return;
         int used = 0;
         foreach (LotteryExecData option in campaign?.execList.Where(static option => option is not null) ?? [])
         {
             var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Normal, true, m_obj_button_normal);
-            if (used < m_obj_button_normal!.ChildCount && m_obj_button_normal.GetChild(used).GetComponent<MenuGashaButton>() is { } button)
+            if (used < m_obj_button_normal.ChildCount && m_obj_button_normal.GetChild(used).GetComponent<MenuGashaButton>() is { } button)
                 button.ChangeInfo(info, () => Execute(option));
             else
             {
@@ -87,10 +87,10 @@ public sealed partial class MenuGashaTop
 
     private static void PlaceStep(MenuGashaButton? button, RectTransform? place, bool is_current)
     {
-        if (button == null) return;
-        button!.GameObject.SetActive(place != null);
-        if (place == null) return;
-        (button.Transform.LocalPosition, button.Transform.LocalScale) = (place!.LocalPosition, place.LocalScale);
+        if (!button.IsAlive()) return;
+        button.GameObject.SetActive(place.IsAlive());
+        if (!place.IsAlive()) return;
+        (button.Transform.LocalPosition, button.Transform.LocalScale) = (place.LocalPosition, place.LocalScale);
         if (is_current) button.Transform.SetAsLastSibling();
         else button.Transform.SetAsFirstSibling();
     }

@@ -48,8 +48,8 @@ public sealed partial class MenuGashaTop
     private void ResetPickupImages()
     {
         m_image_pickup_list.Clear();
-        if (m_image_pickup == null) return;
-        m_image_pickup!.GameObject.SetActive(false);
+        if (!m_image_pickup.IsAlive()) return;
+        m_image_pickup.GameObject.SetActive(false);
         m_image_pickup_list.Add(m_image_pickup);
     }
 
@@ -138,9 +138,9 @@ public sealed partial class MenuGashaTop
         foreach (Image image in m_image_pickup_list.Take(places.Length).Zip(places).OrderBy(static pair => pair.Second)
             .Select(static pair => pair.First)) image.Transform.SetAsFirstSibling();
         m_obj_pickup_ef.OrNull()?.SetActive(true);
-        if (m_obj_pickup_ef != null) m_obj_pickup_ef!.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
-        if (m_icon_parts_effect == null) return;
-        m_icon_parts_effect!.GameObject.SetActive(true);
+        if (m_obj_pickup_ef.IsAlive()) m_obj_pickup_ef.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
+        if (!m_icon_parts_effect.IsAlive()) return;
+        m_icon_parts_effect.GameObject.SetActive(true);
         m_icon_parts_effect.Transform.SiblingIndex = 0;
     }
 
@@ -150,12 +150,12 @@ public sealed partial class MenuGashaTop
         while (run == m_pickup_run && m_pickup_loads > 0) yield return null;
         if (run != m_pickup_run) yield break;
         List<Sprite> pictures = [.. m_sprite_pickup_list.OfType<Sprite>()];
-        if (!flag_demo || pictures.Count == 0 || m_demo_pickup == null)
+        if (!flag_demo || pictures.Count == 0 || !m_demo_pickup.IsAlive())
         {
             Enter();
             yield break;
         }
-        m_demo_pickup!.GameObject.SetActive(true);
+        m_demo_pickup.GameObject.SetActive(true);
         m_demo_pickup.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Gahsa, Selected!.campaignId, "", Selected.characterImageId, null,
             null, null, pictures, null, () =>
         {

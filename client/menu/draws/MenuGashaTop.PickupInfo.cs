@@ -33,9 +33,9 @@ public sealed partial class MenuGashaTop
         int id = item.itemId, parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ItemUnopenedPartsParamMaster? wrapped = MenuUtility.GetItemUnopendedPartsParamMaster(id);
         ShowStars(item.rarity);
-        if (m_text_pickup_parts_name != null)
+        if (m_text_pickup_parts_name.IsAlive())
         {
-            m_text_pickup_parts_name!.Text = MenuUtility.GetItemName(id) ?? "";
+            m_text_pickup_parts_name.Text = MenuUtility.GetItemName(id) ?? "";
             m_text_pickup_parts_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         int body_skill = MenuUtility.GetDefaultBodySkillId(id);
@@ -74,7 +74,7 @@ public sealed partial class MenuGashaTop
     private static bool ShowLine(GameObject? line, Label? label, string text)
     {
         line.OrNull()?.SetActive(text.Length > 0);
-        if (label != null) label!.Text = text;
+        if (label.IsAlive()) label.Text = text;
         return text.Length > 0;
     }
 

@@ -76,7 +76,7 @@ public sealed partial class MenuGashaTop
     {
         string name = campaign?.image ?? "";
         MenuGashaNotificationDemoBg? moving = campaign is null ? null : m_notification_demo_bg.ElementAtOrDefault(campaign.lotteryStrength);
-        if (moving != null) moving!.ChangeInfo(name, () =>
+        if (moving.IsAlive()) moving.ChangeInfo(name, () =>
         {
             m_image_bg.OrNull()?.GameObject.SetActive(false);
             foreach (MenuGashaNotificationDemoBg other in m_notification_demo_bg) other.GameObject.SetActive(other == moving);
@@ -118,14 +118,14 @@ public sealed partial class MenuGashaTop
         Lottery? campaign = Selected;
         bool has_end = campaign is { periodDisplayFlag: 1 };
         m_obj_time.OrNull()?.SetActive(has_end);
-        if (m_text_time != null) m_text_time!.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
+        if (m_text_time.IsAlive()) m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
         bool waits_for_demo = is_changed && campaign is { lotteryStrength: 2, pickupItemList.Count: > 0 };
         m_obj_logo.OrNull()?.SetActive(!waits_for_demo);
         if (!waits_for_demo && is_changed) m_animator_logo.OrNull()?.Play("GashaLogo_out");
-        if (m_image_logo != null)
+        if (m_image_logo.IsAlive())
         {
-            if (LogoAt(m_select_lottery_index) is { } logo) m_image_logo!.Sprite = logo;
-            m_image_logo!.GameObject.SetActive(LogoAt(m_select_lottery_index) is not null);
+            if (LogoAt(m_select_lottery_index) is { } logo) m_image_logo.Sprite = logo;
+            m_image_logo.GameObject.SetActive(LogoAt(m_select_lottery_index) is not null);
         }
         ShowOwnLimit(campaign);
     }

@@ -23,8 +23,8 @@ static class DressingIcons
 
     public static void CheckOnly(MenuPitboxSelectItem? grid, MenuUtility.ItemInfo chosen)
     {
-        if (grid == null) return;
-        grid!.SetAllFlagCheck(false);
+        if (!grid.IsAlive()) return;
+        grid.SetAllFlagCheck(false);
         chosen.SetFlagCheck(true);
         grid.UpdateView();
     }

@@ -30,13 +30,13 @@ public sealed partial class MenuDressUpSelectItem
 
     private static void Wear(MachineSettingBuilder? builder, int type, int item_id)
     {
-        if (builder == null) return;
+        if (!builder.IsAlive()) return;
         item_id = Math.Max(0, item_id);
         switch (type)
         {
-            case DRESS_UP_TYPE_COLOR: builder!.ChangeBodyColor(item_id); break;
-            case DRESS_UP_TYPE_STICKER: builder!.ChangeBodySticker(item_id); break;
-            case >= DRESS_UP_TYPE_LIGHTENING_1 and <= DRESS_UP_TYPE_LIGHTENING_4: builder!.SetMeshParts(type - DRESS_UP_TYPE_LIGHTENING_1,
+            case DRESS_UP_TYPE_COLOR: builder.ChangeBodyColor(item_id); break;
+            case DRESS_UP_TYPE_STICKER: builder.ChangeBodySticker(item_id); break;
+            case >= DRESS_UP_TYPE_LIGHTENING_1 and <= DRESS_UP_TYPE_LIGHTENING_4: builder.SetMeshParts(type - DRESS_UP_TYPE_LIGHTENING_1,
                 item_id); break;
             default: return;
         }

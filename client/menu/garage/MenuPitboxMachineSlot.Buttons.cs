@@ -78,7 +78,8 @@ public sealed partial class MenuPitboxMachineSlot
             else
             {
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
+                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun,
+                    [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
                     new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
             }
         }, ASK_BEFORE_LEAVING);

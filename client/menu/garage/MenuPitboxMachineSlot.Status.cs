@@ -18,14 +18,14 @@ public sealed partial class MenuPitboxMachineSlot
     /// <summary>The player wants to go where an evolution item of the part can be had.</summary>
     public Action<MenuUtility.EvolutionAvailableItemObtainType, int, int, MenuUtility.ItemInfo?>? OnEvolutionItem { get; set; }
 
-    private bool IsOfOnePart => m_status != null
+    private bool IsOfOnePart => m_status.IsAlive()
         && m_scene_type is MenuStatusMain.SceneType.TuneUpSelectParts or MenuStatusMain.SceneType.CustomizeParts;
-    public bool CheckFlagActiveStatus() => m_status != null && m_status!.GameObject.ActiveSelf;
+    public bool CheckFlagActiveStatus() => m_status.IsAlive() && m_status.GameObject.ActiveSelf;
 
     public void SetActiveStatus(bool is_active, Action? on_finish = null)
     {
-        if (m_status == null) on_finish?.Invoke();
-        else m_status!.SetActiveAnimation(is_active, on_finish);
+        if (!m_status.IsAlive()) on_finish?.Invoke();
+        else m_status.SetActiveAnimation(is_active, on_finish);
     }
 
     /// <summary>Shows another build, and in the panel what has changed about its parts.</summary>
@@ -55,7 +55,7 @@ public sealed partial class MenuPitboxMachineSlot
     {
         m_customize_instance_list = null;
         ChangePartsSceneType(scene_type);
-        if (m_status != null) m_status!.ChangeInfo(item_info, item_info_compare, null, null, null, null);
+        if (m_status.IsAlive()) m_status.ChangeInfo(item_info, item_info_compare, null, null, null, null);
         else if (m_obj_info != null)
         {
             m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, item_info, item_info_compare,
@@ -76,8 +76,8 @@ public sealed partial class MenuPitboxMachineSlot
 
     private void ShowStatus(int style_condition = 0)
     {
-        if (m_status == null || IsOfOnePart || Builder is not { } builder) return;
-        m_status!.ChangeInfo(builder.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list,
+        if (!m_status.IsAlive() || IsOfOnePart || Builder is not { } builder) return;
+        m_status.ChangeInfo(builder.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list,
             builder.GetAttachableRollerPosition(), builder.GetMaxAccessoryCount(), m_style_over_limit_count,
             style_condition: style_condition);
     }

@@ -107,8 +107,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     protected override void OnUpdate()
     {
-        if (m_machine_preview_camera == null || !FlagSetup || !m_flag_model_machine_update_rotation) return;
-        m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
+        if (!m_machine_preview_camera.IsAlive() || !FlagSetup || !m_flag_model_machine_update_rotation) return;
+        m_machine_preview_camera.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
             ?.GameObject == m_render_texture_controller.GameObject);
         m_manager?.ModelMachine.OrNull()?.UpdateRotation();
     }
@@ -155,7 +155,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
     public void Hide() => m_obj_base.SetActive(false);
 
     /// <summary>Moves the machine down for screens that have more to say above it.</summary>
-    public void SetTableOffset(float down) { if (m_obj_table != null) m_obj_table!.AnchoredPosition = new Vector2(0, -down); }
+    public void SetTableOffset(float down) { if (m_obj_table.IsAlive()) m_obj_table.AnchoredPosition = new Vector2(0, -down); }
 
     public void SetActiveArrow(bool is_active)
     {
@@ -196,19 +196,20 @@ public sealed partial class MenuPitboxMachineSlot : Component
         MachineSetting? shown = Builder?.GetSettingsResult();
         int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
         m_obj_no_machine.OrNull()?.SetActive(shown is null);
-        if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? ""
+        if (m_text_machine_name.IsAlive()) m_text_machine_name.Text = shown is null ? ""
             : MenuUtility.GetMachineName(shown.machinePartsSettingList);
-        if (m_text_nickname != null) m_text_nickname!.Text = shown?.name ?? "";
+        if (m_text_nickname.IsAlive()) m_text_nickname.Text = shown?.name ?? "";
         // its values count for nothing
         bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true;
-        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : m_customize_instance_list is null
+        if (m_text_score.IsAlive()) m_text_score.Text = shown is null ? "" : wears_second ? ScoreOf(slot)
+            : m_customize_instance_list is null
             ? ScoreOf(shown)
             : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
-        if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
-        if (m_text_button_detail != null) m_text_button_detail!.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
+        if (m_image_pit_icon.IsAlive() && slot < m_sprite_pit_icons.Length) m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
+        if (m_text_button_detail.IsAlive()) m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
         MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
         UpdateVisualBodyReportIcon();
-        if (m_status != null && m_status!.GameObject.ActiveInHierarchy) m_status.UpdateView();
+        if (m_status.IsAlive() && m_status.GameObject.ActiveInHierarchy) m_status.UpdateView();
     }
 
     /// <summary>The same number as in the panel with the machine's parameters.</summary>

@@ -43,8 +43,8 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
 
     private IEnumerator PlayToEnd(int state)
     {
-        if (m_animator == null) yield break;
-        m_animator!.Play(state, 0, 0);
+        if (!m_animator.IsAlive()) yield break;
+        m_animator.Play(state, 0, 0);
         m_animator.Advance(0);
         while (!m_animator.IsEnd()) yield return null;
     }

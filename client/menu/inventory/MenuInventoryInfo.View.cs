@@ -136,8 +136,8 @@ public sealed partial class MenuInventoryInfo
 
     public void OnClickedButtonStatusModeChange()
     {
-        if (m_status == null) return;
-        m_status!.FlagViewStyleLevelMax = !m_status.FlagViewStyleLevelMax;
+        if (!m_status.IsAlive()) return;
+        m_status.FlagViewStyleLevelMax = !m_status.FlagViewStyleLevelMax;
         m_status.UpdateView();
         UpdateViewType();
     }

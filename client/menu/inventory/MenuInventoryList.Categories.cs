@@ -30,7 +30,7 @@ public sealed partial class MenuInventoryList
         if (wanted == ALL && m_category_list.Count > 0) wanted = m_category_list[0];
         int index = m_category_list.IndexOf(wanted);
         m_select_category_type = index < 0 ? m_category_list.FirstOrDefault() : wanted;
-        if (m_select_category != null) Destroy(m_select_category!.GameObject);
+        if (m_select_category.IsAlive()) Destroy(m_select_category.GameObject);
         var arg = new SelectCategory.Arg(IsByKind ? SelectCategory.CategoryType.ItemSubCategory : SelectCategory.CategoryType.Position,
             m_category_list, null, null, Math.Max(0, index), m_parent_obj_select_category);
         arg.OnSelected.AddListener(OnClickedButtonCategory);

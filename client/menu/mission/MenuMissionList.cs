@@ -163,11 +163,11 @@ public sealed class MenuMissionListPlate : Component
 
     private void ShowBackground(int list_type)
     {
-        if (m_image_background == null) return;
+        if (!m_image_background.IsAlive()) return;
         if (list_type is >= FIRST_STEP and <= LAST_STEP)
             MenuUtility.LoadCommonSprite(m_image_background, "Missionlist_Plate" + (list_type - 1));
         else if ((m_sprite_bg_list.ElementAtOrDefault(list_type) ?? m_sprite_bg_list.FirstOrDefault()) is { } sprite)
-            m_image_background!.Sprite = sprite;
+            m_image_background.Sprite = sprite;
     }
 
     public void OnClickedPlate() => m_action_on_clicked_plate?.Invoke(m_mission_index);

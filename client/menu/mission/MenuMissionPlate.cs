@@ -82,9 +82,9 @@ public sealed class MenuMissionPlate : Component
 
     private void Pose(Arg arg, (string state, float time) pose)
     {
-        if (m_animator == null) return;
+        if (!m_animator.IsAlive()) return;
         CoroutineHelper.StopStaticCoroutine(m_wait);
-        m_wait = MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        m_wait = MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             if (arg.FlagInAnimation)
             {
@@ -116,12 +116,12 @@ public sealed class MenuMissionPlate : Component
     {
         string? state = type switch { AnimationType.Get => STATE_GET, AnimationType.In => STATE_IN, AnimationType.Out => STATE_OUT,
             _ => null };
-        if (m_animator == null || state is null)
+        if (!m_animator.IsAlive() || state is null)
         {
             on_finished?.Invoke();
             return;
         }
-        if (type == AnimationType.In) m_animator!.Speed = 1;
+        if (type == AnimationType.In) m_animator.Speed = 1;
         if (type == AnimationType.Get && m_arg?.FlagBeginner == true) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }

@@ -17,8 +17,8 @@ public sealed partial class MenuMissionTop
         if (mission is null || m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { } campaign) return;
         m_manager.RequestClearMission(campaign.CampaignId, mission.missionId, rewards =>
         {
-            if (rewards is null || IsDestroyed || plate == null) return;
-            plate!.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
+            if (rewards is null || IsDestroyed || !plate.IsAlive()) return;
+            plate.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
             {
                 if (!IsDestroyed) AfterReceive(campaign.CampaignId, [mission.missionId], rewards,
                     rewards.Exists(static item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY

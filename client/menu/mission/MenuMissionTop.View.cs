@@ -37,7 +37,7 @@ public sealed partial class MenuMissionTop
         int filled = ShowPlates(shown.MissionList, flag_in_animation);
         int progress = ProgressOf(shown.MissionList);
         m_obj_complate.SetActive(progress == 100 || filled == 0);
-        if (m_button_all != null) m_button_all!.IsInteractable = campaign.isUnReceiveMissions;
+        if (m_button_all.IsAlive()) m_button_all.IsInteractable = campaign.isUnReceiveMissions;
         ShowProgress(progress);
         UpdateViewTab(shown);
     }
@@ -58,13 +58,13 @@ public sealed partial class MenuMissionTop
 
     private void SetupSelect(List<MissionCampaignData> campaigns)
     {
-        if (m_obj_title == null) return;
+        if (!m_obj_title.IsAlive()) return;
         List<MissionCampaignData> entries = [.. campaigns.Where((one, i) => !one.IsBeginner
             && (m_flag_side_select || i == m_select_index))];
         int selected = Math.Max(0, entries.FindIndex(one => ReferenceEquals(one, campaigns.ElementAtOrDefault(m_select_index))));
         List<string> names = [.. entries.Select(static one => one.Campaign?.campaignTextId ?? "")];
         List<bool> news = [.. entries.Select(static one => one.Campaign is { isNew: true } or { isUnReceiveMissions: true })];
-        if (m_obj_title!.FirstChild<SideSelect>() is { } select)
+        if (m_obj_title.FirstChild<SideSelect>() is { } select)
         {
             select.ChangeInfo("", selected, names, news, true, OnChanged);
             return;
@@ -96,7 +96,7 @@ public sealed partial class MenuMissionTop
 
     private void ShowProgress(int progress)
     {
-        if (m_obj_progress_gauge != null) m_obj_progress_gauge!.FillAmount = Math.Min(1, progress / 100f);
+        if (m_obj_progress_gauge.IsAlive()) m_obj_progress_gauge.FillAmount = Math.Min(1, progress / 100f);
         int left = progress;
         for (int i = 0; i < m_image_progress_num.Length; i++, left /= 10)
         {
@@ -117,7 +117,7 @@ public sealed partial class MenuMissionTop
                 : TabImageIndex.NotSelected);
             m_button_tab_list[tab].IsInteractable = step is not null;
             m_obj_locked_list[tab].SetActive(step is null);
-            if (is_selected && m_image_title != null) m_image_title!.Index = tab;
+            if (is_selected && m_image_title.IsAlive()) m_image_title.Index = tab;
             bool is_complete = step is not null && (tab < latest || step.IsDone);
             m_obj_complete_on_list[tab].SetActive(is_selected && is_complete);
             m_obj_complete_off_list[tab].SetActive(!is_selected && is_complete);

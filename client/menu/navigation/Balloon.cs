@@ -64,10 +64,10 @@ public sealed class Balloon : Component
 
     private void Animate()
     {
-        if (m_animator == null || m_arg is null || !GameObject.ActiveInHierarchy) return;
+        if (!m_animator.IsAlive() || m_arg is null || !GameObject.ActiveInHierarchy) return;
         CoroutineHelper.StopStaticCoroutine(m_wait_out);
         m_wait_out = null;
-        m_animator!.Play(m_arg.InfoList.Count > 1 ? STATE_IN : STATE_NONE);
+        m_animator.Play(m_arg.InfoList.Count > 1 ? STATE_IN : STATE_NONE);
         if (m_arg.InfoList.Count > 1) m_wait_out = MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () => // it goes out by itself
         {
             m_wait_out = null;

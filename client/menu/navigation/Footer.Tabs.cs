@@ -62,14 +62,14 @@ public sealed partial class Footer
     private Entry[] Entries => m_select_button_type < TopModeButtonType.Num ? s_entries[(int)m_select_button_type] : [];
     private bool IsSubMenuOpening => m_animator.OrNull()?.GetBool(FLAG_SUB_MENU) ?? false;
     /// <summary>The menu stands: entries can be chosen.</summary>
-    private bool IsSubMenuOpen => m_animator == null || m_animator!.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN)
+    private bool IsSubMenuOpen => !m_animator.IsAlive() || m_animator.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN)
         && state.NormalizedTime >= 1;
 
     public void OnClickButtonTopMode(int tab)
     {
         if (tab is < 0 or >= (int)TopModeButtonType.Num || MenuTutorialManager.OnClickedButtonLock(tab + 1)) return;
         if (s_entries[tab].Length == 0) Leave((TopModeButtonType)tab, 0, false);
-        else if (m_animator == null) return;
+        else if (!m_animator.IsAlive()) return;
         else if ((int)m_select_button_type == tab && IsSubMenuOpening) OnClickButtonTopModeCloseMenu();
         else OpenSubMenu((TopModeButtonType)tab);
     }
@@ -107,7 +107,7 @@ public sealed partial class Footer
                 string link = tab switch { TopModeButtonType.Home => "pitbox", TopModeButtonType.Gasha => "lottery",
                     _ => s_entries[(int)tab][entry].Link };
                 ChangeScene(link);
-                if (m_animator != null) m_animator!.SetBool(FLAG_SUB_MENU, false);
+                if (m_animator.IsAlive()) m_animator.SetBool(FLAG_SUB_MENU, false);
                 m_prev_select_button_type = TopModeButtonType.Invalid;
                 UpdateView();
                 return;
@@ -143,8 +143,9 @@ public sealed partial class Footer
         for (int i = 0; i < m_obj_top_mode_select.Count; i++) m_obj_top_mode_select[i].OrNull()?.SetActive(i == tab);
         // Gifts and missions keep the home tab. Where a back key is shown, it answers the device's.
         foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select])
-            if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home) home.IsClickOnEscape = m_info is { flag_esc_home: true, on_back: null };
-        if (m_text_top_mode_menu != null) m_text_top_mode_menu!.text = s_titles[tab];
+            if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home)
+            home.IsClickOnEscape = m_info is { flag_esc_home: true, on_back: null };
+        if (m_text_top_mode_menu.IsAlive()) m_text_top_mode_menu.text = s_titles[tab];
         for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++) ShowEntry(i);
         FitSheet();
         UpdateBadges();
@@ -157,7 +158,7 @@ public sealed partial class Footer
     private void FitSheet()
     {
         int rows = (m_obj_top_mode_menu_button.Count(static entry => entry is { ActiveSelf: true }) + 1) / 2;
-        if (m_obj_top_mode_sheet != null && rows > 0) m_obj_top_mode_sheet!.SetHeight(SHEET_HEAD + rows * SHEET_ROW);
+        if (m_obj_top_mode_sheet.IsAlive() && rows > 0) m_obj_top_mode_sheet.SetHeight(SHEET_HEAD + rows * SHEET_ROW);
     }
 
     private void ShowEntry(int index)

@@ -48,10 +48,10 @@ public sealed partial class Footer : Component
         m_select_button_type = info.button_type;
         BallooneText = "";
         (ExecuteButtonInteractable, SubButtonInteractable, Sub3ButtonInteractable, SubSwitchButtonInteractable) = (true, true, true, true);
-        if (m_obj_info != null)
+        if (m_obj_info.IsAlive())
         {
-            while (m_obj_info!.ChildCount > 0) m_obj_info.GetChild(0).SetParent(null); // its owner still has it
-            if (info.obj_info != null) info.obj_info!.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
+            while (m_obj_info.ChildCount > 0) m_obj_info.GetChild(0).SetParent(null); // its owner still has it
+            if (info.obj_info.IsAlive()) info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
         }
         if (info.flag_stop_chat) GetChatTop()?.StopChat();
         UpdateView();
@@ -72,7 +72,7 @@ public sealed partial class Footer : Component
         set
         {
             m_obj_balloon.OrNull()?.SetActive(value.Length > 0);
-            if (m_text_balloon != null) m_text_balloon!.text = value;
+            if (m_text_balloon.IsAlive()) m_text_balloon.text = value;
         }
     }
 
@@ -83,11 +83,11 @@ public sealed partial class Footer : Component
     public bool SubSwitchButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_switch, value); }
     /// <summary>The device's back key presses the main key.</summary>
     public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
-        set { if (m_back_mode_button_execute != null) m_back_mode_button_execute!.IsClickOnEscape = value; } }
+        set { if (m_back_mode_button_execute.IsAlive()) m_back_mode_button_execute.IsClickOnEscape = value; } }
     public GameObject? GetButtonBack => m_obj_back_mode_button_back;
     public GameObject? GetButtonSub => m_obj_back_mode_button_sub.OrNull()?.GameObject;
 
-    private static void SetInteractable(ButtonEx? button, bool value) { if (button != null) button!.IsInteractable = value; }
+    private static void SetInteractable(ButtonEx? button, bool value) { if (button.IsAlive()) button.IsInteractable = value; }
 
     public void OnClickButtonClose() => m_info.on_back?.Invoke();
     public void OnClickButtonExecute() => m_info.on_execute?.Invoke();
@@ -112,14 +112,14 @@ public sealed partial class Footer : Component
         static void Show(ButtonEx? button, TextTableText? label, string text, Action? action)
         {
             button.OrNull()?.GameObject.SetActive(action is not null);
-            if (label != null) label!.text = text;
+            if (label.IsAlive()) label.text = text;
         }
     }
 
     private void ShowBuffs()
     {
-        if (m_obj_buff == null) return;
-        Buff? shown = m_obj_buff!.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
+        if (!m_obj_buff.IsAlive()) return;
+        Buff? shown = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
         if (m_info.buff_list is not { Count: > 0 } buffs) Destroy(shown?.GameObject);
         else if (shown is not null) shown.ChangeInfo(buffs);
         else Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));

@@ -55,7 +55,7 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
             badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY));
         if (user.Body is { } body)
         {
-            if (m_prev_lv != body.level && m_lv != null) m_lv!.Text = body.level.ToCommaString();
+            if (m_prev_lv != body.level && m_lv.IsAlive()) m_lv.Text = body.level.ToCommaString();
             m_prev_lv = body.level;
             ShowStamina(user);
         }
@@ -72,23 +72,23 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     private void ShowStamina(UserInfo user)
     {
         Run(m_stamina_current_text, user.CurrentStamina, ref m_prev_stamina);
-        if (m_stamina_gauge != null) m_stamina_gauge!.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
+        if (m_stamina_gauge.IsAlive()) m_stamina_gauge.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
         long left = user.CurrentStamina >= user.StaminaMax ? 0
             : (user.StaminaFullyRecoveryTime - TimeUtility.GetNowUnixTime()) % user.StaminaRecoveryIntervalSecond;
         long time = user.CurrentStamina >= user.StaminaMax ? long.MaxValue : left;
         if (time == m_shown_time) return;
         m_shown_time = time;
-        if (m_stamina_max_text != null) m_stamina_max_text!.Text = user.StaminaMax.ToString();
-        if (m_stamina_remaining_time_text != null)
-            m_stamina_remaining_time_text!.Text = time == long.MaxValue ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
+        if (m_stamina_max_text.IsAlive()) m_stamina_max_text.Text = user.StaminaMax.ToString();
+        if (m_stamina_remaining_time_text.IsAlive())
+            m_stamina_remaining_time_text.Text = time == long.MaxValue ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
             : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
     }
 
     private static void Run(Label? label, int target, ref int? shown)
     {
-        if (label == null || shown == target) return;
+        if (!label.IsAlive() || shown == target) return;
         shown = NextDisplayValue(target, shown);
-        label!.Text = shown.Value.ToCommaString();
+        label.Text = shown.Value.ToCommaString();
     }
 
     /// <summary>Half of the way each frame.</summary>

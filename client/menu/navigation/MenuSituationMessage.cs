@@ -18,7 +18,7 @@ public sealed class MenuSituationMessage : Component
     {
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = null;
-        if (m_animator != null && m_animator!.GetState().NameHash == Animator.Hash(STATE_IN))
+        if (m_animator.IsAlive() && m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
             m_wait = MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () => UpdateMessage(category, situation_id, confirm_id_list),
             flag_start: true);
         else UpdateMessage(category, situation_id, confirm_id_list);
@@ -29,13 +29,13 @@ public sealed class MenuSituationMessage : Component
         if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0],
             m_message_text_id, MathUtility.Random.Next()) is not { } row) return;
         m_message_text_id = row.textId;
-        if (m_text_message != null)
+        if (m_text_message.IsAlive())
         {
-            m_text_message!.text = row.textId;
+            m_text_message.text = row.textId;
             m_text_message.Transform.Parent!.GameObject.SetActive(true);
         }
         MenuUtility.LoadCharacterSprite(m_image_staff, row.charaFaceId.ToString());
-        if (m_animator != null) m_animator!.Play(STATE_IN);
+        if (m_animator.IsAlive()) m_animator.Play(STATE_IN);
     }
 
     /// <summary>By weight, without the line that is shown.</summary>

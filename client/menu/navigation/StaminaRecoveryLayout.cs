@@ -25,7 +25,7 @@ public sealed class StaminaRecoveryLayout : Component
         set
         {
             m_use_count = value;
-            if (m_recovery_amount_text != null) m_recovery_amount_text!.Text = "+" + m_lineup.recoveryAmount * value;
+            if (m_recovery_amount_text.IsAlive()) m_recovery_amount_text.Text = "+" + m_lineup.recoveryAmount * value;
             int price = Price * value;
             m_consume_amount_text.ShowText(price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE"
                 : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString()));
@@ -49,7 +49,7 @@ public sealed class StaminaRecoveryLayout : Component
         bool counts_days = lineup.recoveryType == UserStamina.RECOVERY_TYPE_STAR_COIN_RECOVERY;
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true,
             flag_default_click_action: false);
-        if (m_recovery_method_name != null) m_recovery_method_name!.Text = TextTable.GetText(lineup.titleTextId);
+        if (m_recovery_method_name.IsAlive()) m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);
         m_recovery_method_description.ShowText(counts_days
             ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
         m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));

@@ -79,7 +79,7 @@ public sealed class MenuPresetQivPlate : Component
                 skill = MenuUtility.GetTraditionBodySkillId(owned);
             Show(m_icon_parts[i], owned);
         }
-        if (m_skill != null) m_skill!.ChangeSkill(skill);
+        if (m_skill.IsAlive()) m_skill.ChangeSkill(skill);
         else m_skill = SkillLayout.Instantiate(new SkillLayout.Arg(skill, m_obj_skill, plate_type: SkillLayout.PlateType.AssistSkill));
     }
 

@@ -18,17 +18,17 @@ public sealed partial class CourseEditCamera
     /// <param name="position">Pitch, yaw and distance from the origin.</param>
     public void SetThumbnail(GameObject? target, Vector3 position)
     {
-        if (target == null) return;
+        if (!target.IsAlive()) return;
         Quaternion rotation = Rotations.FromAngles(position.X, position.Y, 0);
         Transform.SetPositionAndRotation(Vector3.Transform(-Vector3.UnitZ, rotation) * position.Z, rotation);
-        m_look_at = Measure(target!).Center;
+        m_look_at = Measure(target).Center;
         Show(update_Default);
     }
 
     public void StartPreviewDemo(GameObject? target)
     {
-        if (target == null) return;
-        Bounds box = Measure(target!);
+        if (!target.IsAlive()) return;
+        Bounds box = Measure(target);
         m_look_at = box.Center;
         Transform.SetPositionAndRotation(m_look_at + new Vector3(0, DEMO_HEIGHT, box.Extents.Length() * DEMO_DISTANCE),
             Quaternion.Identity);
@@ -52,8 +52,8 @@ public sealed partial class CourseEditCamera
     /// <summary>All of it, straight from above.</summary>
     public void Reset(GameObject? target)
     {
-        if (target == null || m_target_camera.Target.OrNull() is not { } picture) return;
-        Bounds box = Measure(target!);
+        if (!target.IsAlive() || m_target_camera.Target.OrNull() is not { } picture) return;
+        Bounds box = Measure(target);
         Quaternion rotation = Rotations.FromAngles(90, 0, 0);
         if (box.Size.X > box.Size.Y && m_target_camera.Aspect >= 1) rotation *= Rotations.FromAngles(0, 0, -90);
         Transform.SetPositionAndRotation(CameraUtility.CalculateKeepInSightPosition(box, rotation, m_target_camera.FieldOfView,
@@ -63,8 +63,8 @@ public sealed partial class CourseEditCamera
 
     private void update_Default()
     {
-        if (m_render_texture == null || !CommonInput.IsPush(0) || InputController.IsIgnoreInput()
-            || !App.Current.Interface.ScreenPlace(m_render_texture!.RectTransform!).Contains(CommonInput.GetPosition(0))) return;
+        if (!m_render_texture.IsAlive() || !CommonInput.IsPush(0) || InputController.IsIgnoreInput()
+            || !App.Current.Interface.ScreenPlace(m_render_texture.RectTransform!).Contains(CommonInput.GetPosition(0))) return;
         m_point_0 = CommonInput.GetPosition(0);
         m_update_action = update_Move;
     }

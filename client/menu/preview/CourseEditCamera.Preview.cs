@@ -52,7 +52,7 @@ public sealed partial class CourseEditCamera
 
     public void ChangeSelectedSection(int diff_index)
     {
-        if (m_course == null || m_course!.GetSectionCount() is not (> 0 and var count)) return;
+        if (!m_course.IsAlive() || m_course.GetSectionCount() is not (> 0 and var count)) return;
         int index = m_selected_section_index + diff_index;
         if (m_course.IsCloseCourse()) index = (index % count + count) % count;
         if (index < 0 || index >= count) return;
@@ -69,9 +69,9 @@ public sealed partial class CourseEditCamera
 
     private void changeSelectSection(int index)
     {
-        if (m_course != null)
+        if (m_course.IsAlive())
         {
-            if (m_course!.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last)
+            if (m_course.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last)
                 last.Enabled = false;
             if (m_course.GetSection(index)?.SectionModelObject is { } model)
             {
@@ -99,10 +99,10 @@ public sealed partial class CourseEditCamera
     private void update_CoursePreviewNormalWait()
     {
         updateEditCameraTransform(m_camera_lerp_rate);
-        if (m_course == null || !BeginsTouch()) return;
+        if (!m_course.IsAlive() || !BeginsTouch()) return;
         m_late_update_action = update_CoursePreviewNormal;
         int index = CourseSettingBuilder.PickupToFromSectionArray(m_target_camera, m_render_texture!.ToPicture(CommonInput.GetPosition(0)),
-            m_course!.GetAllSection() ?? []);
+            m_course.GetAllSection() ?? []);
         if (index < 0) return;
         LookAtSection(index);
         if (index == m_selected_section_index) return;
@@ -131,13 +131,13 @@ public sealed partial class CourseEditCamera
         if (m_camera_type == CameraType.BirdEye) return;
         KeepNormalParameters();
         m_camera_type = CameraType.BirdEye;
-        if (course == null) return;
+        if (!course.IsAlive()) return;
         Enable(CameraType.BirdEye, render_texture, null, update_CoursePreviewBirdEyeWait, has_two_fingers: true);
-        m_course_bounds = bounds ?? course!.GetCourseBounds();
+        m_course_bounds = bounds ?? course.GetCourseBounds();
         m_input.SetIsIgnoreInputFunction(static () => false);
         changeSelectSection(-1);
         PlaceBirdEye(0, 0);
-        course!.SetBirdEyeCulling(true);
+        course.SetBirdEyeCulling(true);
     }
 
     private void PlaceBirdEye(float width, float height)

@@ -52,9 +52,9 @@ public sealed partial class CourseEditCamera : Component
         m_target_camera.IsOrthographic = false;
         (m_camera_type, m_update_action, m_late_update_action) = (type, update, late);
         CommonInput.IsInputMulti = has_two_fingers;
-        if (render_texture == null) return;
+        if (!render_texture.IsAlive()) return;
         m_render_texture = render_texture;
-        render_texture!.SetTargetCamera(m_target_camera);
+        render_texture.SetTargetCamera(m_target_camera);
     }
 
     public void EnableEditMode(RenderTextureController? render_texture, Course course, bool is_init)
@@ -74,11 +74,11 @@ public sealed partial class CourseEditCamera : Component
     {
         if (m_camera_type == CameraType.TopView) return;
         m_camera_type = CameraType.TopView;
-        if (course == null) return;
+        if (!course.IsAlive()) return;
         Enable(CameraType.TopView, render_texture, null, late_update_TopView, has_two_fingers: true);
         m_course_bounds = bounds;
         BirdEyeView.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
-        course!.SetBirdEyeCulling(true);
+        course.SetBirdEyeCulling(true);
         if (!is_init) return;
         float length = Math.Min(Vector3.Distance(Transform.Position, bounds.Center), m_max_length_topview);
         m_top_view_param.Init(bounds.Center, s_topview_rotation, length, m_min_length_topview, length);
@@ -90,8 +90,8 @@ public sealed partial class CourseEditCamera : Component
         KeepNormalParameters();
         Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
         changeSelectSection(-1);
-        m_paddock_camera = course == null ? null
-            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
+        m_paddock_camera = !course.IsAlive() ? null
+            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course, null, null, m_target_camera);
         course.OrNull()?.SetBirdEyeCulling(false);
     }
 
@@ -100,8 +100,8 @@ public sealed partial class CourseEditCamera : Component
     /// <summary>The next place that the course names; without one the pose of a thumbnail.</summary>
     public void EnableFixedMode(RenderTextureController? render_texture, Course? course, Vector3 thumbnail_camera_position)
     {
-        if (course == null) return;
-        List<CameraPlacementList.CameraPlacement> places = course!.CameraList?.PlacementList ?? [];
+        if (!course.IsAlive()) return;
+        List<CameraPlacementList.CameraPlacement> places = course.CameraList?.PlacementList ?? [];
         if (m_camera_type == CameraType.Fixed && places.Count > 0) FixedCameraIndex = (FixedCameraIndex + 1) % places.Count;
         Enable(CameraType.Fixed, render_texture, null, null, has_two_fingers: false);
         course.SetBirdEyeCulling(false);

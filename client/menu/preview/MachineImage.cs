@@ -14,9 +14,9 @@ public sealed class MachineImage : Component
     {
         m_image_creator_queue_entry?.Cancel();
         m_image_creator_queue_entry = null;
-        if (creator == null || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place) return;
+        if (!creator.IsAlive() || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place) return;
         MachineSetting shown = new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting);
-        m_image_creator_queue_entry = creator!.CreateTexture(this, (int)place.Rect.Width, (int)place.Rect.Height, m_machine_direction,
+        m_image_creator_queue_entry = creator.CreateTexture(this, (int)place.Rect.Width, (int)place.Rect.Height, m_machine_direction,
             shown, picture =>
         {
             m_image_creator_queue_entry = null;

@@ -50,7 +50,7 @@ public sealed class MachineImageCreator : Component
     {
         if (m_machine_image_capture.OrNull() is { } before) before.onFinishBuild -= OnFinishBuild;
         m_machine_image_capture = capture;
-        if (capture != null) capture!.onFinishBuild += OnFinishBuild;
+        if (capture.IsAlive()) capture.onFinishBuild += OnFinishBuild;
     }
 
     private void OnFinishBuild() => m_now_building = false;
@@ -85,9 +85,9 @@ public sealed class MachineImageCreator : Component
             QueueEntry entry = m_create_queue[0];
             m_now_building = true;
             studio.RequestBuildMachine(entry.Setting);
-            while (m_now_building && studio != null) yield return null;
-            if (studio == null || !m_create_queue.Remove(entry) || !entry.IsTargetExists) continue;
-            entry.OnCreate(Photograph(studio!, entry));
+            while (m_now_building && studio.IsAlive()) yield return null;
+            if (!studio.IsAlive() || !m_create_queue.Remove(entry) || !entry.IsTargetExists) continue;
+            entry.OnCreate(Photograph(studio, entry));
         }
     }
 

@@ -39,14 +39,14 @@ public sealed partial class ModelCourse
         bool has_camera = course.cameraList.Exists(static one => one.type % CAMERA_KINDS == THUMBNAIL_CAMERA);
         CreateCourse(course, bg_display || has_camera, () =>
         {
-            Texture? picture = m_race_course == null || m_camera == null ? null : Photograph(bg_display, width, height);
+            Texture? picture = !m_race_course.IsAlive() || m_camera == null ? null : Photograph(bg_display, width, height);
             if (picture is null)
             {
                 RequestingSceneID = SceneID.Boot;
                 on_finished(null);
                 return;
             }
-            m_race_course!.RemoveAllSections();
+            m_race_course.RemoveAllSections();
             RemoveBackGround();
             m_routine_create = StartRoutine(Deliver());
 

@@ -98,7 +98,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
             on_finished?.Invoke(null);
             return;
         }
-        int sibling = previous == null ? -1 : previous!.Transform.SiblingIndex + 1;
+        int sibling = !previous.IsAlive() ? -1 : previous.Transform.SiblingIndex + 1;
         StartRoutine(Load(CourseBuilder.CreateSectionASync(previous, section), made =>
         {
             if (made != null)
@@ -112,10 +112,10 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void CreateBackGround(int id, Action? on_finished)
     {
-        if (m_race_course == null) on_finished?.Invoke();
+        if (!m_race_course.IsAlive()) on_finished?.Invoke();
         else StartRoutine(Load(CourseBuilder.CreateBGASync(id), made =>
         {
-            if (made != null) m_race_course!.SetBackGround(made);
+            if (made != null) m_race_course.SetBackGround(made);
             on_finished?.Invoke();
         }));
     }
@@ -128,15 +128,15 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void RemoveCourseObj(int course_index)
     {
-        if (course_index < 0 || m_race_course == null) return;
-        m_race_course!.RemoveSection(course_index);
+        if (course_index < 0 || !m_race_course.IsAlive()) return;
+        m_race_course.RemoveSection(course_index);
         CourseBuilder.Reflesh(m_race_course);
     }
 
     public void RemoveCourseAllSections()
     {
-        if (m_race_course == null) return;
-        m_race_course!.Clear();
+        if (!m_race_course.IsAlive()) return;
+        m_race_course.Clear();
         CourseBuilder.Reflesh(m_race_course);
     }
 
@@ -167,11 +167,11 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void EnableCameraEditMode(RenderTextureController? render_texture)
     {
-        if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course!, true);
+        if (m_race_course.IsAlive()) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
     }
     public void EnableCameraNormalMode(RenderTextureController? render_texture)
     {
-        if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course!);
+        if (m_race_course.IsAlive()) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course);
     }
 
     public void EnableCameraPaddockMode(RenderTextureController? render_texture)
@@ -189,8 +189,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
     /// <returns>Which of the course's own places the camera took.</returns>
     public int EnableCameraFixedMode(RenderTextureController? render_texture)
     {
-        if (m_course_edit_camera == null) return NO_CAMERA;
-        m_course_edit_camera!.EnableFixedMode(render_texture, m_race_course, s_position);
+        if (!m_course_edit_camera.IsAlive()) return NO_CAMERA;
+        m_course_edit_camera.EnableFixedMode(render_texture, m_race_course, s_position);
         return m_course_edit_camera.FixedCameraIndex;
     }
 
@@ -208,6 +208,6 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public void ChangeSelectedSection(int diff_index) => m_course_edit_camera.OrNull()?.ChangeSelectedSection(diff_index);
     public void ChangeCourseEditInputDisable(bool sw)
     {
-        if (m_course_edit_camera != null) m_course_edit_camera!.IsCourseEditInputDisable = sw;
+        if (m_course_edit_camera.IsAlive()) m_course_edit_camera.IsCourseEditInputDisable = sw;
     }
 }

@@ -11,10 +11,10 @@ public sealed partial class ModelMachine
     /// <summary>Another look at the machine for a screen of its own, which gives it back with <see cref="RemoveCamera"/>.</summary>
     public Camera? AddCamera()
     {
-        if (m_camera == null) return null;
+        if (!m_camera.IsAlive()) return null;
         Camera added = m_stage.Add<Camera>("camera of a screen");
         (added.FieldOfView, added.Near, added.Far, added.BackgroundColor, added.Depth, added.CullingMask, added.HasHaze) =
-            (m_camera!.FieldOfView, m_camera.Near, m_camera.Far, m_camera.BackgroundColor, m_camera.Depth, m_camera.CullingMask,
+            (m_camera.FieldOfView, m_camera.Near, m_camera.Far, m_camera.BackgroundColor, m_camera.Depth, m_camera.CullingMask,
             m_camera.HasHaze);
         added.BeforeDrawing += Mirror;
         return added;
@@ -22,17 +22,17 @@ public sealed partial class ModelMachine
 
     public void RemoveCamera(Camera? added)
     {
-        if (added == null || added == m_camera) return;
-        added!.BeforeDrawing -= Mirror;
+        if (!added.IsAlive() || added == m_camera) return;
+        added.BeforeDrawing -= Mirror;
         Destroy(added.GameObject);
     }
 
     /// <summary>The floor lets what hangs below it shine through: the machine, upside down.</summary>
     private void Mirror()
     {
-        if (SettingBuilder == null) return;
+        if (!SettingBuilder.IsAlive()) return;
         Matrix4x4 mirror = Matrix4x4.CreateReflection(new Plane(Vector3.UnitY, -m_stage.Transform.Position.Y));
-        foreach (MeshRenderer part in SettingBuilder!.GameObject.GetComponentsInChildren<MeshRenderer>())
+        foreach (MeshRenderer part in SettingBuilder.GameObject.GetComponentsInChildren<MeshRenderer>())
             if (part is { Enabled: true, Material: { Queue: < 3000 } material } && part.GetComponent<MeshFilter>()?.Mesh is { } mesh)
                 App.Current.Drawing.DrawMesh(mesh, material, part.Transform.LocalToWorld * mirror, part.GameObject.Layer, part.Properties);
     }

@@ -140,9 +140,9 @@ public sealed partial class ModelMachine : Component
 
     public Sprite? CreateThumbnail(int width, int height)
     {
-        if (m_camera == null || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return null;
+        if (!m_camera.IsAlive() || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return null;
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED);
-        return ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera!, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), width,
+        return ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), width,
             height, false) is { } picture ? new Sprite(picture) : null;
     }
 
@@ -150,17 +150,17 @@ public sealed partial class ModelMachine : Component
 
     public void SetRotateYSettingBuilder(float x, float y, float z)
     {
-        if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = new Vector3(x, y, z);
+        if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = new Vector3(x, y, z);
     }
     public void RotateYSettingBuilder(float dx, float dy, float dz)
     {
-        if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz);
+        if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz);
     }
 
     public void SetRotateionXY(float rotation_angle_x, float rotation_angle_y)
     {
-        if (SettingBuilder != null)
-            SettingBuilder!.Transform.LocalRotation = Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0))
+        if (SettingBuilder.IsAlive())
+            SettingBuilder.Transform.LocalRotation = Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0))
             * Rotations.FromAngles(new Vector3(0, rotation_angle_x, 0));
     }
 
@@ -178,12 +178,12 @@ public sealed partial class ModelMachine : Component
 
     public void UpdateRotation()
     {
-        if (SettingBuilder == null) return;
-        Vector3 step = (m_tuneup_camera_lookat_rotation - SettingBuilder!.Transform.Angles) / TuneupMoveSpeed;
+        if (!SettingBuilder.IsAlive()) return;
+        Vector3 step = (m_tuneup_camera_lookat_rotation - SettingBuilder.Transform.Angles) / TuneupMoveSpeed;
         RotateYSettingBuilder(step.X, step.Y, step.Z);
     }
 
-    public void FinishRotation() { if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = m_tuneup_camera_lookat_rotation; }
+    public void FinishRotation() { if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = m_tuneup_camera_lookat_rotation; }
 
     // Cutting windows into the body
 

@@ -35,10 +35,10 @@ public sealed partial class PreviewCamera
     {
         SetTuneUpCameraTarget(position_id);
         m_tuneup_camera_lookat_position = m_tuneup_camera_target_lookat_position;
-        if (m_camera_active == null) m_camera_active = m_model_machine.OrNull()?.Camera;
-        if (m_camera_active != null)
+        if (!m_camera_active.IsAlive()) m_camera_active = m_model_machine.OrNull()?.Camera;
+        if (m_camera_active.IsAlive())
         {
-            m_camera_active!.FieldOfView = CameraZoomDefaultHome;
+            m_camera_active.FieldOfView = CameraZoomDefaultHome;
             m_camera_active.Transform.LocalPosition = m_tuneup_camera_position;
             m_camera_active.Transform.LookAt(PlaceOf(m_camera_active.Transform) + m_tuneup_camera_lookat_position);
         }

@@ -122,11 +122,11 @@ public sealed partial class PreviewCamera : Component
     /// <summary>Round the machine; neither from right above nor from below.</summary>
     private void Orbit(Vector2 drag)
     {
-        if (m_target_obj == null) return;
+        if (!m_target_obj.IsAlive()) return;
         Transform camera = m_camera_active!.Transform;
         (Vector3 position, Quaternion rotation) = (camera.Position, camera.Rotation);
         TurnRound(camera, camera.TransformDirection(new Vector3(-drag.Y, drag.X, 0)), drag.Length() * CameraMoveSpeed);
-        camera.LookAt(m_target_obj!.Transform.Position);
+        camera.LookAt(m_target_obj.Transform.Position);
         float pitch = camera.Angles.X;
         while (pitch > 180) pitch -= 360;
         if (pitch is <= STEEPEST and >= FLATTEST) return;
@@ -148,10 +148,10 @@ public sealed partial class PreviewCamera : Component
     private void Reset(Vector3 position, bool is_multi)
     {
         m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
-        if (m_camera_active == null) m_camera_active = m_model_machine.OrNull()?.Camera;
-        if (m_camera_active != null)
+        if (!m_camera_active.IsAlive()) m_camera_active = m_model_machine.OrNull()?.Camera;
+        if (m_camera_active.IsAlive())
         {
-            m_camera_active!.FieldOfView = CameraZoomDefaultHome;
+            m_camera_active.FieldOfView = CameraZoomDefaultHome;
             m_camera_active.Transform.LocalPosition = position;
             m_camera_active.Transform.LocalAngles = CameraRotationHome;
         }

@@ -62,9 +62,9 @@ public sealed class MenuMachineSlot : Component
         SceneRequest studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
         yield return studio;
         m_machin_image_capture = studio.LoadedSceneObject?.FindFacade<MachineImageCapture>();
-        if (m_machin_image_capture != null)
+        if (m_machin_image_capture.IsAlive())
         {
-            Camera camera = m_machin_image_capture!.cameraCapture;
+            Camera camera = m_machin_image_capture.cameraCapture;
             m_rotation_before = camera.Transform.LocalRotation;
             camera.Transform.LocalRotation = Rotations.Look(s_view, Vector3.UnitY);
             camera.Transform.LocalPosition = s_target - camera.Transform.Forward * DISTANCE;
@@ -80,8 +80,8 @@ public sealed class MenuMachineSlot : Component
     /// <summary>The studio may have other users.</summary>
     protected override void OnDestroyed()
     {
-        if (m_machin_image_capture == null) return;
-        m_machin_image_capture!.onFinishBuild -= ShowPicture;
+        if (!m_machin_image_capture.IsAlive()) return;
+        m_machin_image_capture.onFinishBuild -= ShowPicture;
         m_machin_image_capture.cameraCapture.Transform.LocalRotation = m_rotation_before;
         m_machin_image_capture.cameraCapture.GameObject.SetActive(false);
     }

@@ -99,7 +99,7 @@ public sealed partial class MenuProfileCard
             : area is null ? "" : MasterDataHolder.MasterDataUgcPrefecture?.GetData(area.prefectureCode)?.prefectureName ?? "";
         m_uiTextLastUgcAreaName.Text = region;
         foreach (GameObject part in m_objLastUgcArea) part.SetActive(region.Length > 0);
-        if (m_imageUgcPlate != null) m_imageUgcPlate!.Index = region.Length > 0 ? 1 : 0;
+        if (m_imageUgcPlate.IsAlive()) m_imageUgcPlate.Index = region.Length > 0 ? 1 : 0;
     }
 
     private void ShowCup(ProfileUserCup? cup)

@@ -20,7 +20,7 @@ public sealed class ProfileMachineDetailDialog : Component
         return made;
     }
 
-    public bool IsComplete => m_has_begun && (m_status_main == null || !m_status_main!.GameObject.ActiveInHierarchy);
+    public bool IsComplete => m_has_begun && (!m_status_main.IsAlive() || !m_status_main.GameObject.ActiveInHierarchy);
     public void Close() => EngineObject.Destroy(GameObject);
 
     protected override void OnFirstFrame()

@@ -247,9 +247,9 @@ public sealed partial class RaceSceneManager
         SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won
             ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
             message: m_record.name, title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART");
-        while (!is_read && dialog != null)
+        while (!is_read && dialog.IsAlive())
         {
-            if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) dialog!.Close(() => is_read = true);
+            if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) dialog.Close(() => is_read = true);
             yield return null;
         }
     }

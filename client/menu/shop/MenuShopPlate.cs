@@ -110,7 +110,7 @@ public sealed partial class MenuShopPlate : Component
         ShowPrice(arg);
         ShowCount(arg);
         m_obj_time.OrNull()?.SetActive(arg.ResetAt >= 1);
-        if (m_text_time != null && arg.ResetAt >= 1) m_text_time!.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
+        if (m_text_time.IsAlive() && arg.ResetAt >= 1) m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
         ShowBadge(arg);
     }
 
@@ -123,9 +123,9 @@ public sealed partial class MenuShopPlate : Component
 
     private void ShowName(Arg arg)
     {
-        if (m_text_name != null)
+        if (m_text_name.IsAlive())
         {
-            m_text_name!.Text = TextTable.GetText(arg.Name);
+            m_text_name.Text = TextTable.GetText(arg.Name);
             m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         LoadPriceIcon(CoroutineId.ConsumeIcn, m_image_price, arg.ConsumeItemId);
@@ -134,9 +134,9 @@ public sealed partial class MenuShopPlate : Component
 
     private void LoadPriceIcon(CoroutineId id, Image? image, int item_id)
     {
-        if (image == null) return;
+        if (!image.IsAlive()) return;
         MenuUtility.StopLoadSprite(ref m_loads[(int)id]);
-        image!.GameObject.SetActive(false);
+        image.GameObject.SetActive(false);
         m_loads[(int)id] = MenuUtility.LoadConsumeIconSprite(image, item_id,
             sprite => image.OrNull()?.GameObject.SetActive(sprite is not null));
     }
@@ -148,8 +148,8 @@ public sealed partial class MenuShopPlate : Component
         if (first is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
             QuantityText(first, 1), false, true);
         m_obj_more.OrNull()?.SetActive(items is { Count: > 1 });
-        if (m_text_description != null)
-            m_text_description!.Text = first is null ? ""
+        if (m_text_description.IsAlive())
+            m_text_description.Text = first is null ? ""
             : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(first.itemId));
     }
 
@@ -162,28 +162,28 @@ public sealed partial class MenuShopPlate : Component
         bool is_sale = arg.Price < arg.PriceBefore;
         m_obj_price.OrNull()?.SetActive(!is_sale);
         m_obj_sale.OrNull()?.SetActive(is_sale);
-        if (m_text_price != null) m_text_price!.Text = arg.Price.ToCommaString();
-        if (m_text_price_sale != null) m_text_price_sale!.Text = arg.Price.ToCommaString();
-        if (m_text_price_before != null) m_text_price_before!.Text = arg.PriceBefore.ToCommaString();
+        if (m_text_price.IsAlive()) m_text_price.Text = arg.Price.ToCommaString();
+        if (m_text_price_sale.IsAlive()) m_text_price_sale.Text = arg.Price.ToCommaString();
+        if (m_text_price_before.IsAlive()) m_text_price_before.Text = arg.PriceBefore.ToCommaString();
     }
 
     private void ShowCount(Arg arg)
     {
-        if (m_text_count == null) return;
+        if (!m_text_count.IsAlive()) return;
         bool shows = !arg.IsCourseItem && arg.Count >= 0;
-        if (shows) m_text_count!.Text = TextTable.GetText("TEXT_ID_SHOP_QUANTITY",
+        if (shows) m_text_count.Text = TextTable.GetText("TEXT_ID_SHOP_QUANTITY",
             MenuUtility.GetColorText(arg.Count.ToCommaString(), arg.Count < 1 ? COLOR_SOLD_OUT : null));
-        m_text_count!.Transform.Parent!.GameObject.SetActive(shows);
+        m_text_count.Transform.Parent!.GameObject.SetActive(shows);
     }
 
     private void ShowBadge(Arg arg)
     {
-        if (m_text_badge == null) return;
+        if (!m_text_badge.IsAlive()) return;
         string text = arg.IsCourseItem ? "" : BadgeText(arg);
-        m_text_badge!.text = text;
+        m_text_badge.text = text;
         m_text_badge.Transform.Parent!.GameObject.SetActive(text.Length > 0);
-        if (!arg.IsCourseItem || m_obj_course_sale == null) return;
-        m_obj_course_sale!.SetActive(true);
+        if (!arg.IsCourseItem || !m_obj_course_sale.IsAlive()) return;
+        m_obj_course_sale.SetActive(true);
         foreach (Transform mark in m_obj_course_sale.Transform.Children) mark.GameObject.SetActive(mark.SiblingIndex + 1 == arg.Poptype);
     }
 

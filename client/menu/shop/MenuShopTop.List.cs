@@ -49,7 +49,7 @@ public sealed partial class MenuShopTop
     public void OnClickedButtonCategory(int category)
     {
         m_select_category = category;
-        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
         updateViewList();
     }
 
@@ -96,8 +96,8 @@ public sealed partial class MenuShopTop
         int left = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount;
         MenuShopPlate? plate = index < parent.ChildCount ? parent.GetChild(index).GetComponent<MenuShopPlate>()
             : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, parent));
-        if (plate == null) return;
-        plate!.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity,
+        if (!plate.IsAlive()) return;
+        plate.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity,
             offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,
             () => OnClickedButtonItem(id, limit), () => OnClickedButtonDetail(id));
         plate.GameObject.SetActive(true);

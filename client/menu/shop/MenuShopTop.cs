@@ -61,8 +61,8 @@ public sealed partial class MenuShopTop : MenuScreen
 
     private void Greet()
     {
-        if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () =>
+        if (!m_animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () =>
         {
             if (this == null) return;
             m_animator.Play(STATE_STAFF, 0, 1);

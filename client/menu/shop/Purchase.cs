@@ -57,5 +57,6 @@ internal sealed class Purchase
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>
         items.Exists(static item => ItemID.GetCategory(item.itemId) != CATEGORY_UNOPENED) ? []
-            : [.. items.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = count * item.quantity })];
+            : [.. items.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity,
+                consumeQuantity = count * item.quantity })];
 }

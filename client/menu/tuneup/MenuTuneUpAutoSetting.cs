@@ -102,7 +102,7 @@ public sealed partial class MenuTuneUpAutoSetting
         }
     }
 
-    private static void Add(ScrollList list, Component? plate) { if (plate != null) list.AddPlateObj(plate!.GameObject); }
+    private static void Add(ScrollList list, Component? plate) { if (plate.IsAlive()) list.AddPlateObj(plate.GameObject); }
     private static List<bool> Only(int index, int count) => [.. Enumerable.Range(0, count).Select(i => i == index)];
     private static int IndexOf(SortData data, int unit) => Math.Max(0, Array.IndexOf(data.SortUnitsIdList, (SortUnitsId)unit));
 

@@ -7,9 +7,9 @@ public sealed partial class MenuTuneUpSetting
     private void setupTutorial()
     {
         MenuTutorialManager lessons = MenuTutorialManager.GetInstance();
-        if (lessons.ActiveTutorialId == LESSON_SCROLL && m_select_position != null)
+        if (lessons.ActiveTutorialId == LESSON_SCROLL && m_select_position.IsAlive())
         {
-            m_select_position!.SetScrollPos(1);
+            m_select_position.SetScrollPos(1);
             m_manager.ScrollPos = 1;
         }
         if (lessons.ActiveTutorialId == LESSON_FOR_RACE && m_manager.PrevSceneId != (int)Shell.SceneID.RaceSelectMachine)
@@ -22,10 +22,10 @@ public sealed partial class MenuTuneUpSetting
         {
             if (IsDestroyed) return;
             bool was_usable = m_footer.OrNull()?.ExecuteButtonInteractable ?? false;
-            if (button_id == BUTTON_SAVE && m_footer != null) m_footer!.ExecuteButtonInteractable = true; // an arrow needs a live button
+            if (button_id == BUTTON_SAVE && m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = true; // an arrow needs a live button
             MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, setupTutorial,
             button_id == BUTTON_POSITION);
-            if (button_id == BUTTON_SAVE && m_footer != null) m_footer!.ExecuteButtonInteractable = was_usable;
+            if (button_id == BUTTON_SAVE && m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = was_usable;
             MenuTutorialManager.ClearTutorial(null);
         });
     }

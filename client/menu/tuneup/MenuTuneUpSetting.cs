@@ -93,7 +93,7 @@ public sealed partial class MenuTuneUpSetting : GarageScreen
 
     protected override void OnDestroyed()
     {
-        if (m_select_position != null) m_manager.ScrollPos = m_select_position!.GetScrollPos();
+        if (m_select_position.IsAlive()) m_manager.ScrollPos = m_select_position.GetScrollPos();
         MenuTutorialManager.DestoryArrow();
         base.OnDestroyed();
     }

@@ -41,9 +41,9 @@ public sealed partial class MenuTuneUpSettingList
 
     private void onEquipParts(ItemInfo? info)
     {
-        if (m_select_item != null)
+        if (m_select_item.IsAlive())
         {
-            m_select_item!.SetAllFlagCheck(false);
+            m_select_item.SetAllFlagCheck(false);
             info?.SetFlagCheck(true);
             m_select_item.UpdateView();
         }

@@ -113,9 +113,9 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             ? [m_select_position_id, m_pair_parts_param!.BasePositionId] : [m_select_position_id];
         MenuPitboxSelectItem.SelectType kind = is_pair ? MenuPitboxSelectItem.SelectType.PairParts
             : MenuPitboxSelectItem.SelectType.TuneupQiv;
-        if (m_select_item != null)
+        if (m_select_item.IsAlive())
         {
-            m_select_item!.ChangeCategory((long)Category, worn, null, places, null, kind, "TEXT_ID_NO_ITEM");
+            m_select_item.ChangeCategory((long)Category, worn, null, places, null, kind, "TEXT_ID_NO_ITEM");
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
@@ -142,7 +142,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     {
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
-        if (m_text_position != null) m_text_position!.Text = GetPositionCategoryName(Category, false);
+        if (m_text_position.IsAlive()) m_text_position.Text = GetPositionCategoryName(Category, false);
         TakePanel(has_naming: true);
         TurnMachineTo(m_select_position_id);
         if (Builder is { } builder)
@@ -181,7 +181,7 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             panel.ChangePartsSetting(MenuStatusMain.SceneType.TuneUpSelectParts, shown, m_item_compare, is_open,
                 m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
         }
-        if (m_sub_menu != null) m_sub_menu!.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution,
+        if (m_sub_menu.IsAlive()) m_sub_menu.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution,
             OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening, OnClickedButtonStyleLvOverLimit);
         else if (m_obj_sub_menu != null)
             m_sub_menu = MenuPitboxSubMenu.Instantiate(new MenuPitboxSubMenu.Arg(Category, shown, OnClickedButtonUpgrade,

@@ -49,7 +49,7 @@ public sealed partial class Workbench
     {
         if (m_stage is null) return;
         if (m_built != m_body && !m_is_building) BuildMachine();
-        if (m_machine != null) m_machine!.Transform.LocalRotation =
+        if (m_machine.IsAlive()) m_machine.Transform.LocalRotation =
             Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)(App.Current.Clock.Time * TURN_DEGREES % 360) * MathF.PI / 180);
     }
 

@@ -30,15 +30,15 @@ public sealed class MenuWorkshopMechanic : Component
 
     public void IllustIn(Action? on_finished)
     {
-        if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject,
+        if (!m_animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_animator.GameObject,
             () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true), flag_start: true);
     }
 
     public void IllustOut(Action? on_finished)
     {
-        if (m_animator == null) return;
-        bool is_going = m_animator!.IsActiveAndEnabled && m_animator.GetState(0).IsName(STATE_OUT);
+        if (!m_animator.IsAlive()) return;
+        bool is_going = m_animator.IsActiveAndEnabled && m_animator.GetState(0).IsName(STATE_OUT);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, on_finished, flag_start: !is_going);
     }
 

@@ -29,7 +29,7 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     private void ShowBuffs()
     {
         List<Buff.BuffInfo> buffs = m_select_info!.GetActiveBuffList(Buff.BuffCategory.Tradition) ?? [];
-        if (buffs.Count > 0 && m_buff == null) m_buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+        if (buffs.Count > 0 && !m_buff.IsAlive()) m_buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
         else if (buffs.Count > 0) m_buff!.ChangeInfo(buffs);
         m_buff.OrNull()?.GameObject.SetActive(buffs.Count > 0);
     }

@@ -40,7 +40,7 @@ public sealed class MenuWorldChallengeReward : Component
     {
         string text = TextTable.GetText("TEXT_ID_WORLD_CHALLENGE_DESCRIPTION", arg.ChallengeLevel);
         m_text.Text = arg.FlagClear ? $"<color=#717272>{text}</color>" : text;
-        if (m_animator != null) MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        if (m_animator.IsAlive()) MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             m_animator.Play(STAR, 0, arg.FlagClear ? 1 : 0);
             m_animator.Speed = 0;
@@ -54,8 +54,8 @@ public sealed class MenuWorldChallengeReward : Component
 
     public void StartGetAcnimation(Action? on_finished)
     {
-        if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        if (!m_animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             m_animator.Speed = 1;
             SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);

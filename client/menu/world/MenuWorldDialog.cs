@@ -98,9 +98,9 @@ public sealed class MenuWorldDialog : Component
     {
         int max = Math.Min(Tickets, SkipThicketMax);
         UseThicketCount = Math.Min(1, max);
-        if (m_select != null)
+        if (m_select.IsAlive())
         {
-            m_select!.ChangeInfo(UseThicketCount, max, Math.Min(1, max));
+            m_select.ChangeInfo(UseThicketCount, max, Math.Min(1, max));
             return;
         }
         var select = new MultipleSelect.Arg(UseThicketCount, max, Math.Min(1, max), m_obj_skip_multi_select);
@@ -185,8 +185,8 @@ public sealed class MenuWorldDialog : Component
 
     public void AddPartsObj(GameObject? part)
     {
-        if (part == null) return;
-        part!.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
+        if (!part.IsAlive()) return;
+        part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         StartRoutine(Resize());
     }
 
@@ -203,7 +203,7 @@ public sealed class MenuWorldDialog : Component
     /// <summary>The window takes the height of its content once it stands.</summary>
     private IEnumerator Resize()
     {
-        while (m_animator != null && m_animator!.GetState().NormalizedTime < 0.5f) yield return null;
+        while (m_animator.IsAlive() && m_animator.GetState().NormalizedTime < 0.5f) yield return null;
         App.Current.Interface.MarkForLayout(m_parent_obj_base);
     }
 

@@ -86,8 +86,8 @@ public sealed partial class MenuWorldManager
         List<RaceWorldContinuousStage>? stages, Action? on_finished)
     {
         long best = stages?.Sum(static stage => (long)(stage?.myBestRecord ?? 0)) ?? 0;
-        if (scene_object == null || total_time <= 0 || total_time >= best) on_finished?.Invoke();
-        else scene_object!.OpenScene(SceneID.RaceResultNewRecordDialog,
+        if (!scene_object.IsAlive() || total_time <= 0 || total_time >= best) on_finished?.Invoke();
+        else scene_object.OpenScene(SceneID.RaceResultNewRecordDialog,
             new RaceResultNewRecordDialog.SceneArgs { NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
             OnFinished = on_finished });
     }

@@ -108,9 +108,9 @@ public sealed partial class MenuWorldSelectMap
         foreach (RaceWorldMap map in running) MenuUtility.LoadWorldCreativeSprite(null, map.bannerId, sprite =>
         {
             if (IsDestroyed) return;
-            if (sprite != null)
+            if (sprite.IsAlive())
             {
-                m_sprite_list_banner.Add(sprite!);
+                m_sprite_list_banner.Add(sprite);
                 m_banner_map_list.Add(map);
                 UpdateViewBanner();
             }
@@ -120,8 +120,8 @@ public sealed partial class MenuWorldSelectMap
 
     private void LoadDefaultBanner() => MenuUtility.LoadWorldCreativeSprite(null, DefaultBannerName, sprite =>
     {
-        if (IsDestroyed || sprite == null) return;
-        m_sprite_list_banner.Add(sprite!);
+        if (IsDestroyed || !sprite.IsAlive()) return;
+        m_sprite_list_banner.Add(sprite);
         UpdateViewBanner();
     });
 

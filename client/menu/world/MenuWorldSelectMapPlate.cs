@@ -214,8 +214,8 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        if (!m_animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             bool is_new = m_arg?.MapData?.playStatus == MAP_PLAY_STATUS_NOT_PLAY;
             m_animator.Speed = flag_lock || is_new ? 0 : 1;
@@ -225,12 +225,12 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     public void StartAnimationUnlock(Action? on_finished)
     {
-        if (m_arg is null || m_animator == null)
+        if (m_arg is null || !m_animator.IsAlive())
         {
             on_finished?.Invoke();
             return;
         }
-        m_animator!.Speed = 1;
+        m_animator.Speed = 1;
         SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Unlock_New_Map);
         MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
     }

@@ -123,8 +123,8 @@ public sealed class MenuWorldStageIcon : Component
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
+        if (!m_animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             if (flag_lock) m_animator.Play(LOCKED, 0, 1);
             else if (MenuWorldManager.CheckStageClear(m_arg?.StageData)) m_animator.Play(UNLOCKED, 0, 1);

@@ -94,9 +94,9 @@ public sealed partial class MenuWorldStageInfo
         m_obj_first_reward_get.SetActive(is_clear);
         ShowRandomRewards(row?.rewardList);
         ShowCost();
-        if (!has_levels || m_animator_skip == null) return;
+        if (!has_levels || !m_animator_skip.IsAlive()) return;
         bool can_skip = MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) >= level;
-        if (m_obj_button_skip.ActiveInHierarchy) m_animator_skip!.SetBool("FlagSkip", can_skip);
+        if (m_obj_button_skip.ActiveInHierarchy) m_animator_skip.SetBool("FlagSkip", can_skip);
         else MenuUtility.WaitCount(1, () => m_animator_skip.OrNull()?.SetBool("FlagSkip", can_skip));
     }
 

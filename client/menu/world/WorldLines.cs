@@ -6,8 +6,8 @@ internal static class WorldLines
     /// <summary>The bonuses that are active; the holder is hidden without any.</summary>
     public static void ShowBuffs(this RectTransform? holder, List<Buff.BuffInfo>? buffs)
     {
-        if (holder == null) return;
-        holder!.GameObject.SetActive(buffs is { Count: > 0 });
+        if (!holder.IsAlive()) return;
+        holder.GameObject.SetActive(buffs is { Count: > 0 });
         if (buffs is not { Count: > 0 }) return;
         if (FirstChild<Buff>(holder) is { } shown) shown.ChangeInfo(buffs);
         else Buff.Instantiate(new Buff.Arg(buffs, holder));

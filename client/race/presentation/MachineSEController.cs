@@ -34,14 +34,14 @@ public sealed class MachineSEController : Component
 
     public void playStartSe()
     {
-        if (m_is_running || m_player == null) return;
+        if (m_is_running || !m_player.IsAlive()) return;
         m_is_running = true;
         if ((uint)m_settings.m_tire_material < (uint)s_tires.Length)
-            m_player!.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
+            m_player.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
         m_resistance.Initialize(ResourceUtility.GetResistanceData());
         Steer();
         // A faster motor sings higher.
-        m_player!.SetPitch(Play(m_settings.DriveCue), 1200 * MathF.Log2(Math.Max(m_settings.m_motor_rpm, Settings.MinimumRPM) / UsualRPM));
+        m_player.SetPitch(Play(m_settings.DriveCue), 1200 * MathF.Log2(Math.Max(m_settings.m_motor_rpm, Settings.MinimumRPM) / UsualRPM));
     }
 
     public void stopAllSe()
@@ -91,16 +91,16 @@ public sealed class MachineSEController : Component
     private void PlayOnce(int cue)
     {
         if (MachineOneShotSEManager.Instance is { } knocks) knocks.Play(cue, GameObject);
-        else if (m_player != null && !m_player!.IsPlaying(m_slots[cue])) Play(cue);
+        else if (m_player.IsAlive() && !m_player.IsPlaying(m_slots[cue])) Play(cue);
     }
 
     private void Follow(int cue, bool on, ref bool was_on)
     {
         if (on == was_on) return;
         was_on = on;
-        if (m_player == null) return;
-        if (!on) m_player!.PauseSoundByPlaybackIndex(m_slots[cue]);
-        else if (m_player!.IsPlaying(m_slots[cue])) m_player.ResumeSoundByPlaybackIndex(m_slots[cue]);
+        if (!m_player.IsAlive()) return;
+        if (!on) m_player.PauseSoundByPlaybackIndex(m_slots[cue]);
+        else if (m_player.IsPlaying(m_slots[cue])) m_player.ResumeSoundByPlaybackIndex(m_slots[cue]);
         else Play(cue);
     }
 

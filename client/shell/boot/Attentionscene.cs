@@ -22,13 +22,13 @@ public sealed class Attentionscene : Component
 
     protected override void OnUpdate()
     {
-        if (m_is_wait_end || m_scene_object == null) return;
+        if (m_is_wait_end || !m_scene_object.IsAlive()) return;
         if (!m_is_read && !CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second) return;
         if (!AndroidPluginBridge.IsInitialized) return;
         // A tap counts also while local data are still being read.
         m_is_read = true;
         if (!DataAsset.Get<BootObject>().IsDone) return;
         m_is_wait_end = true;
-        m_scene_object!.FadeScene(SceneID.Title);
+        m_scene_object.FadeScene(SceneID.Title);
     }
 }

@@ -112,13 +112,13 @@ public sealed class DebugLauncher : Component
         int place = group.Obj!.Transform.SiblingIndex + 1;
         foreach (ItemInfo item in group.ItemInfoList)
         {
-            if (item.Obj != null)
+            if (item.Obj.IsAlive())
             {
-                item.Obj!.SetActive(!item.Obj.ActiveSelf);
+                item.Obj.SetActive(!item.Obj.ActiveSelf);
                 continue;
             }
             item.Obj = MakeButton(m_button_obj_group_item, item.Name, () => Run(item));
-            if (item.Obj != null) item.Obj!.Transform.SiblingIndex = place++;
+            if (item.Obj.IsAlive()) item.Obj.Transform.SiblingIndex = place++;
         }
     }
 

@@ -32,16 +32,16 @@ public sealed class CommonInput : Component
 
     public static new bool Enabled
     {
-        get => s_instance != null && s_instance!.m_is_enabled;
-        set { if (s_instance != null) s_instance!.m_is_enabled = value; }
+        get => s_instance.IsAlive() && s_instance.m_is_enabled;
+        set { if (s_instance.IsAlive()) s_instance.m_is_enabled = value; }
     }
 
     public static bool IsInputMulti { get => App.Current.Input.IsMultiTouch; set => App.Current.Input.IsMultiTouch = value; }
 
     public static bool SetGestureState(GestureState state)
     {
-        if (s_instance == null) return false;
-        s_instance!.m_state = state;
+        if (!s_instance.IsAlive()) return false;
+        s_instance.m_state = state;
         Array.Clear(s_instance.m_finger_info);
         (s_instance.m_is_pinch_in, s_instance.m_is_pinch_out) = (false, false);
         return true;
@@ -60,7 +60,7 @@ public sealed class CommonInput : Component
     public static bool GetPushPositionIgnoreEnable(out Vector3 position, int finger = 0)
     {
         position = default;
-        if (s_instance == null || (uint)finger >= INPUT_COUNT_MAX || !s_instance!.m_finger_info[finger].is_pushed) return false;
+        if (!s_instance.IsAlive() || (uint)finger >= INPUT_COUNT_MAX || !s_instance.m_finger_info[finger].is_pushed) return false;
         position = new Vector3(s_instance.m_finger_info[finger].touch_input_pos, 0);
         return true;
     }
@@ -82,8 +82,8 @@ public sealed class CommonInput : Component
         return direction.Y > 0 ? DigitalCrossFlick.TOP : DigitalCrossFlick.BOTTOM;
     }
 
-    public static bool GetPinchIn(out float length) => GetPinch(s_instance != null && s_instance!.m_is_pinch_in, out length);
-    public static bool GetPinchOut(out float length) => GetPinch(s_instance != null && s_instance!.m_is_pinch_out, out length);
+    public static bool GetPinchIn(out float length) => GetPinch(s_instance.IsAlive() && s_instance.m_is_pinch_in, out length);
+    public static bool GetPinchOut(out float length) => GetPinch(s_instance.IsAlive() && s_instance.m_is_pinch_out, out length);
 
     private static bool GetPinch(bool is_detected, out float length)
     {

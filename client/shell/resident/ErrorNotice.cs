@@ -24,8 +24,8 @@ public sealed class ErrorNotice : Component
             if (NetworkServiceError?.Invoke(on_closed) == true) return;
             message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
         }
-        if (s_instance == null) on_closed();
-        else s_instance!.Open(message, on_closed);
+        if (!s_instance.IsAlive()) on_closed();
+        else s_instance.Open(message, on_closed);
     }
 
     protected override void OnCreated()

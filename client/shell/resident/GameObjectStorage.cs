@@ -31,5 +31,5 @@ public sealed class GameObjectStorage : Component
     }
 
     public static Transform? GetTagObjectTransform(SceneCategoryTagDefines tag) =>
-        s_instance == null ? null : s_instance!.Transform.Find(tag.ToString());
+        !s_instance.IsAlive() ? null : s_instance.Transform.Find(tag.ToString());
 }

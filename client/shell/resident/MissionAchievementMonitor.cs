@@ -81,8 +81,8 @@ public sealed class MissionAchievementDisplay : Component
     /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
     public static void Flush()
     {
-        if (s_instance == null) return;
-        s_instance!.m_is_display_started = true;
+        if (!s_instance.IsAlive()) return;
+        s_instance.m_is_display_started = true;
         s_instance.m_is_suspended_by_active = false;
         s_instance.m_display_suspend_on_loaded_scenes.Clear();
     }

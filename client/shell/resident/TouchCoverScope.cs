@@ -12,16 +12,16 @@ public sealed class TouchCoverScope : Disposable
     public TouchCoverScope(SceneID scene_id, bool enable_protection = false)
     {
         (m_scene_id, m_enable_protection) = (scene_id, enable_protection);
-        if (m_touch_cover == null) return;
-        m_touch_cover!.ActivateSceneSetUpCover(scene_id);
+        if (!m_touch_cover.IsAlive()) return;
+        m_touch_cover.ActivateSceneSetUpCover(scene_id);
         if (enable_protection) m_touch_cover.EnterSceneSetUpCoverProtection();
     }
 
     protected override void Dispose(bool disposing)
     {
-        if (disposing && !IsDisposed && m_touch_cover != null)
+        if (disposing && !IsDisposed && m_touch_cover.IsAlive())
         {
-            m_touch_cover!.DeactivateSceneSetUpCover(m_scene_id);
+            m_touch_cover.DeactivateSceneSetUpCover(m_scene_id);
             if (m_enable_protection) m_touch_cover.LeaveSceneSetUpCoverProtection();
         }
         base.Dispose(disposing);

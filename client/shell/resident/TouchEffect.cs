@@ -23,7 +23,7 @@ public sealed class TouchEffect : Component
             m_touch_particle.Position = new Vector3((new Vector2(position.X, position.Y) - App.Current.Window.Size / 2)
             / canvas.ScaleFactor, m_touch_particle.Position.Z);
         m_touch_particle.GameObject.SetActive(true);
-        if (m_animator != null) m_animator!.Play("CM_Touch", 0, 0);
+        if (m_animator.IsAlive()) m_animator.Play("CM_Touch", 0, 0);
     }
 
     public void ForceStop() => m_touch_particle.GameObject.SetActive(false);

@@ -14,9 +14,9 @@ public sealed class ActiveSceneChanger
 
     public void Set(SceneObject? scene)
     {
-        if (scene == null) return;
-        if (m_scene_stack.Count > 0) Activate(scene!);
-        m_scene_stack.Add(scene!.SceneID);
+        if (!scene.IsAlive()) return;
+        if (m_scene_stack.Count > 0) Activate(scene);
+        m_scene_stack.Add(scene.SceneID);
     }
 
     /// <summary>Steps back; answers the id that left.</summary>

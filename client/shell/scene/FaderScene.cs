@@ -45,7 +45,7 @@ public sealed class FaderScene : Component
                 break;
             case State.FadeOut:
                 m_fade_image.Alpha = 1;
-                if (m_transit_point_scene.PrevObject != null) m_transit_point_scene.PrevObject!.CloseSelfScene();
+                if (m_transit_point_scene.PrevObject.IsAlive()) m_transit_point_scene.PrevObject.CloseSelfScene();
                 SceneStock.ReturnSceneCategoryTagNotMatched(m_transit_point_scene.NextID);
                 m_transit_point_scene.OnClosingPrevScene();
                 m_state = State.Closing;
@@ -99,7 +99,7 @@ public sealed class FaderScene : Component
     /// <summary>Turns a fade that has not opened its next scene yet towards the title.</summary>
     internal void LeadToTitle()
     {
-        if (m_transit_point_scene == null || m_transit_point_scene!.NextID == SceneID.Title || m_state is State.FadeIn or State.Wait)
+        if (!m_transit_point_scene.IsAlive() || m_transit_point_scene.NextID == SceneID.Title || m_state is State.FadeIn or State.Wait)
             return;
         if (m_state == State.Loading)
         {

@@ -43,10 +43,10 @@ public sealed class SceneAnimator : Component
     /// <summary>Holds the first picture until frames run at their usual pace, so that a heavy start doesn't swallow the motion.</summary>
     private IEnumerator WaitOpen()
     {
-        while (m_animator != null && !m_animator!.IsActiveAndEnabled) yield return null;
-        if (m_animator != null)
+        while (m_animator.IsAlive() && !m_animator.IsActiveAndEnabled) yield return null;
+        if (m_animator.IsAlive())
         {
-            m_animator!.Play(OpenAnimationName, 0, 0);
+            m_animator.Play(OpenAnimationName, 0, 0);
             m_animator.Speed = 0;
         }
         yield return null;
@@ -57,7 +57,7 @@ public sealed class SceneAnimator : Component
             slow_frames++;
             yield return null;
         }
-        if (m_animator != null) m_animator!.Speed = 1;
+        if (m_animator.IsAlive()) m_animator.Speed = 1;
         m_state = State.Open;
         m_played_frame = App.Current.Clock.FrameNumber;
         m_wait_open_routine = null;
@@ -71,7 +71,7 @@ public sealed class SceneAnimator : Component
             m_wait_open_routine = null;
             m_scene_object.NotifyOpenAnimationEnd();
         }
-        if (CloseAnimationName.Length == 0 || m_animator == null || !m_animator!.IsActiveAndEnabled)
+        if (CloseAnimationName.Length == 0 || !m_animator.IsAlive() || !m_animator.IsActiveAndEnabled)
         {
             EndClose();
             return;
@@ -91,7 +91,7 @@ public sealed class SceneAnimator : Component
     /// <summary>Also when the state was left or its node hidden: a scene that waits for it would never go.</summary>
     private bool HasEnded(string name)
     {
-        if (m_animator == null || !m_animator!.IsActiveAndEnabled) return true;
+        if (!m_animator.IsAlive() || !m_animator.IsActiveAndEnabled) return true;
         AnimatorStateInfo state = m_animator.GetState(0);
         if (state.IsName(name)) return state.NormalizedTime >= 1;
         return App.Current.Clock.FrameNumber > m_played_frame + 1;
@@ -101,7 +101,7 @@ public sealed class SceneAnimator : Component
     {
         m_state = State.Wait;
         m_scene_object.NotifyOpenAnimationEnd();
-        if (WaitAnimationName.Length > 0 && m_animator != null) m_animator!.Play(WaitAnimationName, 0, 0);
+        if (WaitAnimationName.Length > 0 && m_animator.IsAlive()) m_animator.Play(WaitAnimationName, 0, 0);
     }
 
     private void EndClose()

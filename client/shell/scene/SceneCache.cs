@@ -9,8 +9,8 @@ public sealed class SceneCache
 
     public void Put(SceneObject? scene_object)
     {
-        if (scene_object == null) return;
-        scene_object!.OnCached.Invoke();
+        if (!scene_object.IsAlive()) return;
+        scene_object.OnCached.Invoke();
         Scene scene = scene_object.Scene;
         GameObject[] roots = [.. scene.RootObjects];
         var holder = new GameObject("cached");
@@ -23,8 +23,8 @@ public sealed class SceneCache
     /// <summary>Brings a parked scene back.</summary>
     public SceneObject? Get(SceneID id)
     {
-        if (!m_scenes.Remove(id, out SceneObject? scene_object) || scene_object == null) return null;
-        GameObject holder = scene_object!.Transform.Root.GameObject;
+        if (!m_scenes.Remove(id, out SceneObject? scene_object) || !scene_object.IsAlive()) return null;
+        GameObject holder = scene_object.Transform.Root.GameObject;
         foreach (Transform child in holder.Transform.Children.ToArray()) child.SetParent(null, keepWorldPlacement: false);
         EngineObject.Destroy(holder);
         scene_object.OnResumed.Invoke();
@@ -33,7 +33,8 @@ public sealed class SceneCache
 
     public void Remove(SceneID id)
     {
-        if (m_scenes.Remove(id, out SceneObject? scene_object) && scene_object != null) App.Current.Scenes.UnloadAsync(scene_object!.Scene);
+        if (m_scenes.Remove(id, out SceneObject? scene_object) && scene_object.IsAlive())
+            App.Current.Scenes.UnloadAsync(scene_object.Scene);
     }
 
     public void Clear()

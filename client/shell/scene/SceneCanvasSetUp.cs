@@ -20,8 +20,8 @@ internal static class SceneCanvasSetUp
                 default: canvas.Enabled = true; break;
             }
         }
-        if (scene.CanvasCamera == null) return;
-        EngineObject.Destroy(scene.CanvasCamera!.GameObject);
+        if (!scene.CanvasCamera.IsAlive()) return;
+        EngineObject.Destroy(scene.CanvasCamera.GameObject);
         scene.CanvasCamera = null;
     }
 

@@ -133,8 +133,8 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     {
         SceneObject? found = SceneObject.FindIn(scene);
         description.Request.LoadedSceneObject = found;
-        if (found == null || description.Id == SceneID.Resident) return;
-        if (found!.CanvasCamera != null) found.CanvasCamera!.Enabled = false;
+        if (!found.IsAlive() || description.Id == SceneID.Resident) return;
+        if (found.CanvasCamera != null) found.CanvasCamera!.Enabled = false;
         if (description.Request.IsPreload) m_scene_cache.Put(found);
     }
 }

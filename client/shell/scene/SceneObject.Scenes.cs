@@ -64,14 +64,14 @@ public sealed partial class SceneObject
         if (SceneTable.IsMissing(id)) return StayOut(id);
         SceneObject? behind = SceneStock.GetActiveSceneObject();
         SceneRequest request = SceneStock.RequestScene(id, id, args);
-        if (behind == null) return request;
+        if (!behind.IsAlive()) return request;
         request.OnLoadEnd.AddListener(loaded =>
         {
-            if (loaded != null && behind != null) behind!.OnBack.Invoke();
+            if (loaded != null && behind.IsAlive()) behind.OnBack.Invoke();
         });
         return request.AddFinishedEvent(_ =>
         {
-            if (behind != null) behind!.OnFront.Invoke();
+            if (behind.IsAlive()) behind.OnFront.Invoke();
         });
     }
 
@@ -129,7 +129,7 @@ public sealed partial class SceneObject
         }
         request.OnLoadEnd.AddListener(loaded =>
         {
-            if (loaded != null) action(loaded!);
+            if (loaded.IsAlive()) action(loaded);
         });
     }
 }

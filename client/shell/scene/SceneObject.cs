@@ -29,7 +29,7 @@ public sealed partial class SceneObject : Component
     public int CanvasSortingOrder
     {
         get => SceneCanvas.OrNull()?.SortingOrder ?? 0;
-        set { if (SceneCanvas != null) SceneCanvas!.SortingOrder = value; }
+        set { if (SceneCanvas.IsAlive()) SceneCanvas.SortingOrder = value; }
     }
     public Camera? CanvasCamera { get => m_canvas_camera; internal set => m_canvas_camera = value; }
     public bool EnabledActiveScene => Manifest?.EnabledActiveScene ?? false;
@@ -102,7 +102,7 @@ public sealed partial class SceneObject : Component
     /// <summary>The scene object of the scene in which an object lies.</summary>
     public static SceneObject? Of(GameObject? target)
     {
-        if (target == null || !target!.Scene.IsValid) return null;
+        if (!target.IsAlive() || !target.Scene.IsValid) return null;
         return SceneStock.GetSceneObject(target.Scene) ?? FindIn(target.Scene);
     }
 
@@ -154,7 +154,7 @@ public sealed partial class SceneObject : Component
     internal void StartCloseAnimation()
     {
         SwitchOff();
-        if (Animator != null) Animator!.Close();
+        if (Animator.IsAlive()) Animator.Close();
     }
 
     internal void NotifyOpenAnimationEnd() => OnOpenAnimationEnd.Invoke();

@@ -87,7 +87,7 @@ public sealed partial class SceneStock
         scene.OnFinished.Invoke(scene.FinishedArg);
         scene.AssetBundleStock?.ReturnAll(id);
         OnUnload.Invoke(id);
-        if (scene.SceneCanvas != null) scene.SceneCanvas!.Enabled = false;
+        if (scene.SceneCanvas.IsAlive()) scene.SceneCanvas.Enabled = false;
         if (m_scene_loader.Unload(scene) is { } unloading) unloading.Completed += () => Forget(id, scene);
         else Forget(id, scene);
         ReturnTagDependentScenes();

@@ -70,7 +70,7 @@ public sealed partial class SceneStock : Component
     private void FitCanvases()
     {
         foreach (SceneObject? scene in m_scenes)
-            if (scene != null) SceneCanvasSetUp.Fit(scene!);
+            if (scene.IsAlive()) SceneCanvasSetUp.Fit(scene);
     }
 
     private void Begin(SceneObject first)
@@ -79,8 +79,8 @@ public sealed partial class SceneStock : Component
         UsersOf(first.SceneID).Add((int)first.SceneID);
         Request(SceneID.Resident, SceneID.Resident, []).OnLoadEnd.AddListener(resident =>
         {
-            if (resident == null) throw new InvalidOperationException("the resident scene is missing; build the content first");
-            m_canvas_camera = resident!.CanvasCamera;
+            if (!resident.IsAlive()) throw new InvalidOperationException("the resident scene is missing; build the content first");
+            m_canvas_camera = resident.CanvasCamera;
             Initialize(first, []);
             DataAsset.Get<BootObject>().Boot();
         });
@@ -88,7 +88,7 @@ public sealed partial class SceneStock : Component
 
     public static SceneObject? GetSceneObject(SceneID id) => Instance?.SceneOf(id);
     public static SceneObject? GetSceneObject(Scene scene) =>
-        Instance is { } stock ? Array.Find(stock.m_scenes, s => s != null && s!.Scene == scene) : null;
+        Instance is { } stock ? Array.Find(stock.m_scenes, s => s.IsAlive() && s.Scene == scene) : null;
     public static SceneObject? GetActiveSceneObject() =>
         Instance is { } stock && stock.m_active_scene_changer.GetCurrent() is var id && id != 0 ? stock.SceneOf(id) : null;
     public static SceneID GetPrevActiveSceneID() => Instance?.m_active_scene_changer.GetPrevSceneID() ?? 0;

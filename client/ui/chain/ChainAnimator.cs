@@ -24,9 +24,9 @@ public sealed class ChainAnimator : Chain
 
     public override void Start()
     {
-        if (animator == null) { InvokeEndCallback(); return; }
+        if (!animator.IsAlive()) { InvokeEndCallback(); return; }
         (endFlg, loopCount) = (false, 0);
-        animator!.GameObject.SetActive(true);
+        animator.GameObject.SetActive(true);
         animator.Enabled = true;
         Play();
         CoroutineHelper.StopStaticCoroutine(m_routine);
@@ -35,9 +35,9 @@ public sealed class ChainAnimator : Chain
 
     public void Play()
     {
-        if (animator == null) return;
-        if (stateName.Length == 0) animator!.Play(animator.GetState().FullPathHash, 0);
-        else animator!.Play(stateName, 0);
+        if (!animator.IsAlive()) return;
+        if (stateName.Length == 0) animator.Play(animator.GetState().FullPathHash, 0);
+        else animator.Play(stateName, 0);
         animator.Advance(0);
     }
 
@@ -52,8 +52,8 @@ public sealed class ChainAnimator : Chain
 
     private bool HasEnded()
     {
-        if (animator == null) return true;
-        AnimatorStateInfo state = animator!.GetState();
+        if (!animator.IsAlive()) return true;
+        AnimatorStateInfo state = animator.GetState();
         if (state.IsLooping) return maxPlayCount >= 0 && state.NormalizedTime > maxPlayCount;
         if (state.NormalizedTime <= 1) return false;
         loopCount++;
@@ -66,7 +66,7 @@ public sealed class ChainAnimator : Chain
     {
         if (endFlg) return;
         endFlg = true;
-        if (animator != null && animator!.GameObject.ActiveInHierarchy && !notUpdateOnSkipFlg) animator.Advance(TO_THE_END);
+        if (animator.IsAlive() && animator.GameObject.ActiveInHierarchy && !notUpdateOnSkipFlg) animator.Advance(TO_THE_END);
         CoroutineHelper.StopStaticCoroutine(m_routine);
         m_routine = null;
     }

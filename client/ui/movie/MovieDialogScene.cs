@@ -69,7 +69,7 @@ public sealed class MovieDialogScene : Component
     private void onMovieStop(bool is_error)
     {
         if (m_is_wait_flick) return;
-        if (m_touch_effect != null) m_touch_effect!.IsEnable = m_is_backup_touch_enabled;
+        if (m_touch_effect.IsAlive()) m_touch_effect.IsEnable = m_is_backup_touch_enabled;
         m_touch_effect = null;
         m_scene_object.CloseSelfScene();
     }

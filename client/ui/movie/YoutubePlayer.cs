@@ -142,7 +142,7 @@ public sealed class YoutubePlayer : Component
     private void Stop(bool is_error)
     {
         Run("ytPlayer.stopVideo();");
-        if (m_thumbnail_image != null && m_thumbnail_image!.Texture is { } shown)
+        if (m_thumbnail_image.IsAlive() && m_thumbnail_image.Texture is { } shown)
         {
             m_thumbnail_image.Texture = null;
             m_thumbnail_image.Enabled = false;
@@ -170,8 +170,8 @@ public sealed class YoutubePlayer : Component
         if (to < 0 || to - from != YoutubePlayerHelper.MOVIE_ID_LENGTH) { Stop(true); yield break; }
         yield return YoutubePlayerHelper.RequestThumbnail(page[from..to], YoutubePlayerHelper.ThumbnailType.SD, (found, texture) =>
         {
-            if (m_thumbnail_image == null) return;
-            m_thumbnail_image!.Texture = texture;
+            if (!m_thumbnail_image.IsAlive()) return;
+            m_thumbnail_image.Texture = texture;
             m_thumbnail_image.Enabled = found;
         }, (int)TIMEDOUT_TIME);
         LoadPage(address);

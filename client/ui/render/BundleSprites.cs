@@ -36,16 +36,16 @@ public static class BundleSprites
         Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
     {
         var wish = new object();
-        if (image != null) s_wishes.AddOrUpdate(image!, wish);
-        if (image != null && image!.Sprite is null) image.GameObject.SetActive(false);
+        if (image.IsAlive()) s_wishes.AddOrUpdate(image, wish);
+        if (image.IsAlive() && image.Sprite is null) image.GameObject.SetActive(false);
         AssetBundleFileRequest<Sprite>? request = scene_object?.LoadFromAssetBundle<Sprite>(bundle_path, name);
         while (request is { is_completed: false }) yield return null;
         Sprite? sprite = request is { is_error: false } ? request.asset : null;
         if (sprite is null && request is not null && !is_optional) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
-        if (image != null && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image!, out object? latest) && latest == wish)
+        if (image.IsAlive() && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image, out object? latest) && latest == wish)
         {
-            if (sprite is not null) image!.Sprite = sprite;
-            image!.GameObject.SetActive(sprite is not null);
+            if (sprite is not null) image.Sprite = sprite;
+            image.GameObject.SetActive(sprite is not null);
         }
         on_finished?.Invoke(sprite);
     }
@@ -58,7 +58,7 @@ public static class BundleSprites
 
     public static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
     {
-        if (image != null) s_wishes.Remove(image!);
+        if (image.IsAlive()) s_wishes.Remove(image);
         image.OrNull()?.GameObject.SetActive(false);
         on_finished?.Invoke(null);
         return null;

@@ -19,9 +19,9 @@ public sealed class CourseImage : Component
     public void SetCourse(CourseImageCreator? creator, CourseRecord? course)
     {
         m_image_creator_queue_entry?.Cancel();
-        if (creator == null || course is null) { ClearCourse(); return; }
+        if (!creator.IsAlive() || course is null) { ClearCourse(); return; }
         if (image is null || RectTransform is not { } node) return;
-        m_image_creator_queue_entry = creator!.CreateSprite(this, course, false, (int)node.Rect.Width, (int)node.Rect.Height, sprite =>
+        m_image_creator_queue_entry = creator.CreateSprite(this, course, false, (int)node.Rect.Width, (int)node.Rect.Height, sprite =>
         {
             m_image_creator_queue_entry = null;
             if (image is null) { sprite.Dispose(); return; }

@@ -50,10 +50,10 @@ public static class ItemSprites
     private static Routine? ShowShipped(Image? image, string name, Action<Sprite?>? on_finished)
     {
         Sprite? sprite = App.Current.Assets.Load<Sprite>(SHIPPED_TEXTURES + name);
-        if (image != null)
+        if (image.IsAlive())
         {
-            if (sprite is not null) image!.Sprite = sprite;
-            image!.GameObject.SetActive(sprite is not null);
+            if (sprite is not null) image.Sprite = sprite;
+            image.GameObject.SetActive(sprite is not null);
         }
         on_finished?.Invoke(sprite);
         return null;

@@ -62,22 +62,22 @@ public sealed class RenderTextureController : Component
 
     public void SetTargetCamera(Camera? camera)
     {
-        if (m_target_camera != null)
+        if (m_target_camera.IsAlive())
         {
-            m_target_camera!.Target = null;
+            m_target_camera.Target = null;
             m_bg_command_buffer.OrNull()?.LeaveCamera(m_target_camera);
         }
         m_target_camera = camera;
-        if (camera == null) return;
-        m_bg_command_buffer.OrNull()?.JoinCamera(camera!);
-        camera!.Target = m_render_texture;
+        if (!camera.IsAlive()) return;
+        m_bg_command_buffer.OrNull()?.JoinCamera(camera);
+        camera.Target = m_render_texture;
     }
 
     public void SetBGCommandBuffer(RenderTextureBGCommandBuffer? buffer)
     {
-        if (m_target_camera != null) m_bg_command_buffer.OrNull()?.LeaveCamera(m_target_camera!);
+        if (m_target_camera.IsAlive()) m_bg_command_buffer.OrNull()?.LeaveCamera(m_target_camera);
         m_bg_command_buffer = buffer;
-        if (m_target_camera != null) buffer.OrNull()?.JoinCamera(m_target_camera!);
+        if (m_target_camera.IsAlive()) buffer.OrNull()?.JoinCamera(m_target_camera);
     }
 
     public void SetMaxResolution(int width, int height)
@@ -122,13 +122,13 @@ public sealed class RenderTextureController : Component
         ReleaseRenderTexture();
         m_render_texture = new RenderTexture(Math.Max(1, m_width), Math.Max(1, m_height));
         m_render_canvas.Texture = m_render_texture;
-        if (m_target_camera != null) m_target_camera!.Target = m_render_texture;
+        if (m_target_camera.IsAlive()) m_target_camera.Target = m_render_texture;
     }
 
     private void ReleaseRenderTexture()
     {
         if (m_render_texture is null) return;
-        if (m_target_camera != null && ReferenceEquals(m_target_camera!.Target, m_render_texture)) m_target_camera.Target = null;
+        if (m_target_camera.IsAlive() && ReferenceEquals(m_target_camera.Target, m_render_texture)) m_target_camera.Target = null;
         if (m_render_canvas != null) m_render_canvas.Texture = null;
         Destroy(m_render_texture);
         m_render_texture = null;

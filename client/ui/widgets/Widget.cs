@@ -23,8 +23,8 @@ public static class Widget
     /// <summary>Shows a label with a text, or hides it when there is none.</summary>
     public static void ShowText(this Label? label, string? text)
     {
-        if (label == null) return;
-        label!.GameObject.SetActive(!string.IsNullOrEmpty(text));
+        if (!label.IsAlive()) return;
+        label.GameObject.SetActive(!string.IsNullOrEmpty(text));
         label.Text = text ?? "";
     }
 

@@ -74,11 +74,11 @@ public sealed partial class IconPartsSlave
         int icon_id = m_icon_id;
         return load(sprite =>
         {
-            bool applies = this != null && m_icon_id == icon_id && image != null;
+            bool applies = this != null && m_icon_id == icon_id && image.IsAlive();
             if (applies)
             {
-                if (sprite is not null) image!.Sprite = sprite;
-                image!.GameObject.SetActive(sprite is not null);
+                if (sprite is not null) image.Sprite = sprite;
+                image.GameObject.SetActive(sprite is not null);
             }
             ended(applies);
         });
@@ -86,9 +86,9 @@ public sealed partial class IconPartsSlave
 
     private void ShowMark(Image? image, bool shows, string file_name)
     {
-        if (image == null) return;
-        if (shows && m_icon_id >= 0) Guarded(image!, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), static _ => { });
-        else image!.GameObject.SetActive(false);
+        if (!image.IsAlive()) return;
+        if (shows && m_icon_id >= 0) Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), static _ => { });
+        else image.GameObject.SetActive(false);
     }
 
     public void SetActiveFalse(LoadIconType type)

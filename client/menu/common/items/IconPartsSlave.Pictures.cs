@@ -69,9 +69,9 @@ public sealed partial class IconPartsSlave
 
     private void ShowEffect(int effect_id)
     {
-        if (m_icon_parts_effect == null) return;
-        if (effect_id > 0) m_icon_parts_effect!.SetEffect(effect_id);
-        m_icon_parts_effect!.GameObject.SetActive(effect_id > 0);
+        if (!m_icon_parts_effect.IsAlive()) return;
+        if (effect_id > 0) m_icon_parts_effect.SetEffect(effect_id);
+        m_icon_parts_effect.GameObject.SetActive(effect_id > 0);
     }
 
     private void ShowFrame(int frame)

@@ -64,7 +64,7 @@ public sealed partial class IconPartsSlave : Component
         set
         {
             m_pit_image.OrNull()?.SetActive(value >= 0);
-            if (m_text_pit != null) m_text_pit!.Text = (value + 1).ToString();
+            if (m_text_pit.IsAlive()) m_text_pit.Text = (value + 1).ToString();
         }
     }
 
@@ -76,9 +76,9 @@ public sealed partial class IconPartsSlave : Component
 
     private static void ShowCaption(Label? label, bool shows, string? text)
     {
-        if (label == null) return;
-        if (text is not null) label!.Text = text;
-        label!.GameObject.SetActive(shows);
+        if (!label.IsAlive()) return;
+        if (text is not null) label.Text = text;
+        label.GameObject.SetActive(shows);
         if (label.Transform.Parent?.GetComponent<IconPartsSlave>() is null)
             label.Transform.Parent?.GameObject.SetActive(shows && label.Text.Length > 0);
     }
@@ -91,8 +91,8 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            if (m_upgrade_level_obj == null) return;
-            if (m_upgrade_level_obj!.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge)
+            if (!m_upgrade_level_obj.IsAlive()) return;
+            if (m_upgrade_level_obj.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge)
                 badge.ChangeInfo(value);
             else MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(value, m_upgrade_level_obj));
         }
@@ -111,9 +111,9 @@ public sealed partial class IconPartsSlave : Component
     {
         set
         {
-            if (m_ban_image == null) return;
-            if (value > 0) m_ban_image!.Index = (int)value - 1;
-            m_ban_image!.GameObject.SetActive(value > 0);
+            if (!m_ban_image.IsAlive()) return;
+            if (value > 0) m_ban_image.Index = (int)value - 1;
+            m_ban_image.GameObject.SetActive(value > 0);
         }
     }
 
@@ -134,27 +134,27 @@ public sealed partial class IconPartsSlave : Component
         {
             m_animator_awakening.OrNull()?.GameObject.SetActive(true);
             m_obj_awakened.OrNull()?.SetActive(value > 0);
-            if (m_text_awakened != null) m_text_awakened!.Text = value.ToString();
+            if (m_text_awakened.IsAlive()) m_text_awakened.Text = value.ToString();
             WhenActive(m_animator_awakening, animator => animator.SetInt("AwakeningRank", value));
         }
     }
 
     private static void WhenActive(Animator? animator, Action<Animator> set)
     {
-        if (animator == null) return;
-        MenuUtility.WaitActiveObject(animator!.GameObject, () => { if (animator.IsActiveAndEnabled) set(animator); }, wait_count: 2);
+        if (!animator.IsAlive()) return;
+        MenuUtility.WaitActiveObject(animator.GameObject, () => { if (animator.IsActiveAndEnabled) set(animator); }, wait_count: 2);
     }
 
     public string StylePt
     {
         set
         {
-            if (m_obj_style_pt_base == null || m_style_image == null || m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0) return;
+            if (!m_obj_style_pt_base.IsAlive() || m_style_image == null || m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0) return;
             bool is_word = value is StylePointUpText or SynergyPointUpText, shows = !string.IsNullOrEmpty(value);
             int variant = is_word ? 1 : 0;
             for (int i = 0; i < m_obj_style_pt.Count; i++) m_obj_style_pt[i].SetActive(i == variant);
             if (shows && variant < m_style_pt_text.Count) m_style_pt_text[variant].Text = is_word ? TextTable.GetText(value) : value;
-            m_obj_style_pt_base!.SetActive(shows);
+            m_obj_style_pt_base.SetActive(shows);
             m_obj_style_pt_shadow.OrNull()?.SetActive(shows && !m_is_active);
         }
     }
@@ -162,8 +162,8 @@ public sealed partial class IconPartsSlave : Component
     /// <summary>Half of the colours are light: on those the text is dark.</summary>
     public void ChangeStylePtColor(int attribute)
     {
-        if (m_style_image == null) return;
-        Color back = m_style_image!.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White;
+        if (!m_style_image.IsAlive()) return;
+        Color back = m_style_image.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White;
         bool is_light = 0.3f * back.R + 0.59f * back.G + 0.11f * back.B > 0.55f;
         foreach (Label text in m_style_pt_text) text.Color = is_light ? INK : Color.White;
     }

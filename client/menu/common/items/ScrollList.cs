@@ -42,16 +42,16 @@ public sealed class ScrollList : Component
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
         made.UpdateView();
-        MenuUtility.WaitCount(3, () => { if (made.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition = Vector2.One; });
+        MenuUtility.WaitCount(3, () => { if (made.m_scroll_rect.IsAlive()) made.m_scroll_rect.NormalizedPosition = Vector2.One; });
         return made;
     }
 
     /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
     protected override void OnLateUpdate()
     {
-        if (!IsPlain || m_parent_obj_plate == null || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element) return;
+        if (!IsPlain || !m_parent_obj_plate.IsAlive() || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element) return;
         if (m_full_height == 0) m_full_height = element.Preferred.Y;
-        float wanted = Math.Clamp(m_parent_obj_plate!.Rect.Height + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
+        float wanted = Math.Clamp(m_parent_obj_plate.Rect.Height + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
         if (Math.Abs(wanted - m_shown_height) < 1) return;
         element.Preferred.Y = m_shown_height = wanted;
         element.MarkForLayout();
@@ -77,18 +77,21 @@ public sealed class ScrollList : Component
 
     public int GetPlateCount() => m_parent_obj_plate.OrNull()?.ChildCount ?? 0;
     public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate!.GetChild(index).GameObject : null;
-    public void SetContentPivot(float x, float y) { if (m_parent_obj_plate != null) m_parent_obj_plate!.Pivot = new Vector2(x, y); }
-    public void SaveTempNormalizePosition() { if (m_scroll_rect != null) m_temp_normalized_position = m_scroll_rect!.NormalizedPosition.Y; }
+    public void SetContentPivot(float x, float y) { if (m_parent_obj_plate.IsAlive()) m_parent_obj_plate.Pivot = new Vector2(x, y); }
+    public void SaveTempNormalizePosition()
+    {
+        if (m_scroll_rect.IsAlive()) m_temp_normalized_position = m_scroll_rect.NormalizedPosition.Y;
+    }
     public void LoadTempNormalizePosition()
     {
-        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition =
+        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition =
             m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
     }
 
     public void SetCheckedAllIcon(bool flag)
     {
-        if (m_parent_obj_plate == null) return;
-        foreach (TypePlate plate in m_parent_obj_plate!.GameObject.GetComponentsInChildren<TypePlate>(true))
+        if (!m_parent_obj_plate.IsAlive()) return;
+        foreach (TypePlate plate in m_parent_obj_plate.GameObject.GetComponentsInChildren<TypePlate>(true))
             for (int i = 0; i < plate.GetIconCount(); i++) plate.GetIcon(i)?.IsChecked = flag;
     }
 
@@ -108,8 +111,8 @@ public sealed class ScrollList : Component
 
     public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
     {
-        if (IsPlain || m_scroll_rect == null) return;
-        ReuseScrollList? list = m_scroll_rect!.GetComponent<ReuseScrollList>();
+        if (IsPlain || !m_scroll_rect.IsAlive()) return;
+        ReuseScrollList? list = m_scroll_rect.GetComponent<ReuseScrollList>();
         if (list is null)
         {
             list = m_scroll_rect.AddComponent<ReuseScrollList>();
@@ -140,14 +143,14 @@ public sealed class ScrollList : Component
     private void RebuildLayout()
     {
         App.Current.Interface.MarkForLayout(RectTransform!);
-        if (m_scroll_bar_obj != null && m_scroll_rect != null)
-            m_scroll_rect!.Movement = m_scroll_bar_obj!.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
+        if (m_scroll_bar_obj.IsAlive() && m_scroll_rect.IsAlive())
+            m_scroll_rect.Movement = m_scroll_bar_obj.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
     }
 
     private void UpdateView()
     {
-        if (m_arg is null || m_text_no_data == null) return;
-        m_text_no_data!.text = m_arg.TextNoData;
+        if (m_arg is null || !m_text_no_data.IsAlive()) return;
+        m_text_no_data.text = m_arg.TextNoData;
         m_text_no_data.GameObject.SetActive(m_parent_obj_plate != null && GetPlateCount() == 0);
     }
 }

@@ -35,6 +35,6 @@ public sealed partial class TypePlate
 
     private static void Write(Label? label, string text, string? color)
     {
-        if (label != null) label!.Text = MenuUtility.GetColorText(text, color);
+        if (label.IsAlive()) label.Text = MenuUtility.GetColorText(text, color);
     }
 }

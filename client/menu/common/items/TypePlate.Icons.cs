@@ -18,8 +18,8 @@ public sealed partial class TypePlate
 
     private void ShowIcons(Arg arg)
     {
-        if (m_parent_obj_icon == null) return;
-        m_parent_obj_icon!.GameObject.SetActive(arg.InfoList.Count > 0);
+        if (!m_parent_obj_icon.IsAlive()) return;
+        m_parent_obj_icon.GameObject.SetActive(arg.InfoList.Count > 0);
         for (int i = 0; i < arg.InfoList.Count; i++) SetUp(arg, arg.InfoList[i], IconAt(i));
         for (int i = arg.InfoList.Count; i < m_parent_obj_icon.ChildCount; i++) m_parent_obj_icon.GetChild(i).GameObject.SetActive(false);
         PlaceIcons();
@@ -72,10 +72,10 @@ public sealed partial class TypePlate
     /// <summary>As large as the template says, smaller where the row is narrow.</summary>
     private void PlaceIcons()
     {
-        if (m_parent_obj_icon == null || m_obj_icon == null || m_parent_obj_icon!.GetComponent<GridLayout>() is not { } grid
+        if (!m_parent_obj_icon.IsAlive() || !m_obj_icon.IsAlive() || m_parent_obj_icon.GetComponent<GridLayout>() is not { } grid
             || RectTransform!.Rect.Width is not (> 0 and var width)) return;
         int columns = Math.Max(1, grid.Columns), shown = Math.Min(columns, m_arg?.InfoList.Count ?? 0);
-        float most = FillsWidth ? float.MaxValue : IconParts.SIZE * m_obj_icon!.Transform.LocalScale.X;
+        float most = FillsWidth ? float.MaxValue : IconParts.SIZE * m_obj_icon.Transform.LocalScale.X;
         float gap = grid.Spacing.X, size = Math.Min(most, (width - (columns - 1) * gap) / columns);
         float left = m_arg is { FlagCenter: true } ? Math.Max(0, (width - shown * size - (shown - 1) * gap) / 2) : 0;
         if (grid.CellSize.X != size || grid.Padding.W != left)

@@ -73,7 +73,7 @@ public sealed partial class TypePlate : Component
         ShowTitle(arg.SortKey < 0 ? arg.TitleText : MenuUtility.GetSortCategoryName(arg.SortKey, arg.SortKeyType), combo?.Rank ?? 0);
         ShowCombo(arg, order, combo);
         m_obj_button.OrNull()?.SetActive(arg.TextButton.Length > 0);
-        if (m_text_button != null) m_text_button!.text = arg.TextButton;
+        if (m_text_button.IsAlive()) m_text_button.text = arg.TextButton;
         if (m_obj_icon == null) return;
         ShowIcons(arg);
         ShowBodySkill(arg);
@@ -84,24 +84,24 @@ public sealed partial class TypePlate : Component
     private void ShowTitle(string title, int rank)
     {
         int back = Math.Max(0, rank);
-        if (m_image_bg_plate != null)
+        if (m_image_bg_plate.IsAlive())
         {
-            if (back < m_image_bg_plate!.Count) m_image_bg_plate.Index = back;
+            if (back < m_image_bg_plate.Count) m_image_bg_plate.Index = back;
             m_image_bg_plate.GameObject.SetActive(title.Length > 0);
         }
-        if (m_type_name_text == null) return;
+        if (!m_type_name_text.IsAlive()) return;
         if (title.Length > 0)
         {
-            if (back != 0 && m_type_name_text!.GetComponent<UICircleOutline>() is { } outline) outline.Enabled = true;
-            m_type_name_text!.text = title;
+            if (back != 0 && m_type_name_text.GetComponent<UICircleOutline>() is { } outline) outline.Enabled = true;
+            m_type_name_text.text = title;
         }
-        m_type_name_text!.Transform.Parent?.GameObject.SetActive(title.Length > 0);
+        m_type_name_text.Transform.Parent?.GameObject.SetActive(title.Length > 0);
     }
 
     private void ShowBodySkill(Arg arg)
     {
-        if (m_parent_body_skill_icon == null) return;
-        m_parent_body_skill_icon!.GameObject.SetActive(arg.BodySkillId >= 0);
+        if (!m_parent_body_skill_icon.IsAlive()) return;
+        m_parent_body_skill_icon.GameObject.SetActive(arg.BodySkillId >= 0);
         if (arg.BodySkillId < 0) return;
         if (m_parent_body_skill_icon.GetComponentInChildren<SkillLayout>(true) is { } skill) skill.ChangeSkill(arg.BodySkillId);
         else SkillLayout.Instantiate(new SkillLayout.Arg(arg.BodySkillId, m_parent_body_skill_icon));
@@ -116,12 +116,12 @@ public sealed partial class TypePlate : Component
 
     private void ShowNoEquip(Arg arg)
     {
-        if (m_image_icon_no_equip == null) return;
-        if (!arg.FlagNoEquip) { m_image_icon_no_equip!.GameObject.SetActive(false); return; }
+        if (!m_image_icon_no_equip.IsAlive()) return;
+        if (!arg.FlagNoEquip) { m_image_icon_no_equip.GameObject.SetActive(false); return; }
         MenuUtility.LoadCommonSprite(null, "CM_IcnPlate0", sprite =>
         {
-            if (m_image_icon_no_equip == null || sprite is null) return;
-            m_image_icon_no_equip!.Sprite = sprite;
+            if (!m_image_icon_no_equip.IsAlive() || sprite is null) return;
+            m_image_icon_no_equip.Sprite = sprite;
             m_image_icon_no_equip.GameObject.SetActive(m_arg is { FlagNoEquip: true });
         });
     }

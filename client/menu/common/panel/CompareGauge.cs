@@ -10,8 +10,8 @@ public sealed class CompareGauge : Component
     /// <summary>Both 0 to 1.</summary>
     public void Show(float value, float compared)
     {
-        if (m_image_both != null) m_image_both!.FillAmount = MathF.Min(value, compared);
-        if (m_image_gain != null) m_image_gain!.FillAmount = value > compared ? value : 0;
-        if (m_image_loss != null) m_image_loss!.FillAmount = value < compared ? compared : 0;
+        if (m_image_both.IsAlive()) m_image_both.FillAmount = MathF.Min(value, compared);
+        if (m_image_gain.IsAlive()) m_image_gain.FillAmount = value > compared ? value : 0;
+        if (m_image_loss.IsAlive()) m_image_loss.FillAmount = value < compared ? compared : 0;
     }
 }

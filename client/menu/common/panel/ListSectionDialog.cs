@@ -35,6 +35,6 @@ public sealed class ListSectionDialog : Component
     private void UpdateView(Arg arg)
     {
         if (m_image != null) MenuUtility.LoadIconSprite(m_image, arg.ItemId, IconSpriteType.Small);
-        if (m_text != null) m_text!.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        if (m_text.IsAlive()) m_text.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
     }
 }

@@ -30,8 +30,8 @@ public sealed class MenuPartsGetPlate : Component
     private static MenuPartsGetPlate? Make(string name, string button, bool is_open, PlateIndexType plate, Action clicked)
     {
         if (Widget.Make<MenuPartsGetPlate>(TEMPLATE_PATH) is not { } made) return null;
-        if (made.m_stage_name_text != null) made.m_stage_name_text!.Text = name;
-        if (made.m_text_button != null) made.m_text_button!.Text = TextTable.GetText(button);
+        if (made.m_stage_name_text.IsAlive()) made.m_stage_name_text.Text = name;
+        if (made.m_text_button.IsAlive()) made.m_text_button.Text = TextTable.GetText(button);
         made.m_image_lock_obj.OrNull()?.SetActive(!is_open);
         made.m_button_plate_shadow_obj.OrNull()?.SetActive(!is_open);
         if (made.m_plate_button is { } key)

@@ -21,8 +21,8 @@ public sealed class MenuStatusDialogParameter : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_param_name_text != null) m_param_name_text!.Text = MenuStatusParameterPlate.NameOf(info);
-        if (m_param_value_text != null) m_param_value_text!.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
+        if (m_param_name_text.IsAlive()) m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
+        if (m_param_value_text.IsAlive()) m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
         m_rank_image.ShowRank(info.RaceParamRank);
     }
 

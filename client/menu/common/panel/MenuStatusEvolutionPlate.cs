@@ -29,10 +29,10 @@ public sealed class MenuStatusEvolutionPlate : Component
         int owned = UserDataHolder.ItemListEvolution.GetItemQuantity(material.itemId);
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, material.itemId, 0, -1, "", false, true,
             flag_default_click_action: false);
-        if (m_use_exp_text != null) m_use_exp_text!.Text = level.itemQuantity.ToCommaString();
-        if (m_own_exp_text != null) m_own_exp_text!.Text = owned.ToCommaString();
-        if (m_own_text != null) m_own_text!.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
-        if (m_use_text != null) m_use_text!.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
+        if (m_use_exp_text.IsAlive()) m_use_exp_text.Text = level.itemQuantity.ToCommaString();
+        if (m_own_exp_text.IsAlive()) m_own_exp_text.Text = owned.ToCommaString();
+        if (m_own_text.IsAlive()) m_own_text.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
+        if (m_use_text.IsAlive()) m_use_text.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
         m_badge_obj.OrNull()?.SetActive(owned >= level.itemQuantity);
     }
 }

@@ -24,8 +24,8 @@ public sealed partial class MenuStatusMain
 
         void Fill()
         {
-            if (m_info_etc_list == null || m_arg != arg) return;
-            m_info_etc_list!.HideAllParts();
+            if (!m_info_etc_list.IsAlive() || m_arg != arg) return;
+            m_info_etc_list.HideAllParts();
             if (arg.InfoType == InfoType.Machine) FillMachineRows(arg);
             else if (arg.ItemInfo is { } item) FillItemRows(arg, item);
             UpdateAwakening(arg);
@@ -110,8 +110,8 @@ public sealed partial class MenuStatusMain
 
     private static void PlaceRow(Component? row, ref int index)
     {
-        if (row == null) return;
-        row!.Transform.SiblingIndex = index++;
+        if (!row.IsAlive()) return;
+        row.Transform.SiblingIndex = index++;
         row.GameObject.SetActive(true);
     }
 

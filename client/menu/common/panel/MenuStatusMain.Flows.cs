@@ -28,8 +28,8 @@ public sealed partial class MenuStatusMain
         GameObject.SetActive(true);
         MenuUtility.WaitActiveObject(GameObject, () =>
         {
-            if (m_animator == null) return;
-            m_animator!.SetBool(FLAG_ACTIVE, true);
+            if (!m_animator.IsAlive()) return;
+            m_animator.SetBool(FLAG_ACTIVE, true);
             MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished);
         });
     }
@@ -39,7 +39,7 @@ public sealed partial class MenuStatusMain
         m_animator!.SetBool(FLAG_ACTIVE, false);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
         {
-            if (m_animator != null && !m_animator!.GetBool(FLAG_ACTIVE)) GameObject.SetActive(false); // not shown again meanwhile
+            if (m_animator.IsAlive() && !m_animator.GetBool(FLAG_ACTIVE)) GameObject.SetActive(false); // not shown again meanwhile
             on_finished?.Invoke();
         });
     }

@@ -62,12 +62,12 @@ public sealed partial class MenuStatusMain
     {
         bool is_empty = arg.IsInvalidRentalBody, is_machine = arg.InfoType == InfoType.Machine,
         is_parts = arg.InfoType is InfoType.Parts or InfoType.UnopenedParts || is_empty;
-        if ((is_parts || is_machine && !arg.IsRaceMachine) && m_obj_info_parameter != null)
+        if ((is_parts || is_machine && !arg.IsRaceMachine) && m_obj_info_parameter.IsAlive())
             m_info_parameter ??= MenuStatusParameter.Instantiate(
-            new MenuStatusParameter.Arg { Parent = m_obj_info_parameter!.RectTransform });
+            new MenuStatusParameter.Arg { Parent = m_obj_info_parameter.RectTransform });
         m_info_parameter?.SetIsInvalidRentalBody(is_empty);
-        if ((is_parts || is_machine && !arg.IsRaceMachine && arg.SceneType != SceneType.PvpRivalDetail) && m_obj_info_skill != null)
-            m_info_skill ??= MenuStatusSkill.Instantiate(new MenuStatusSkill.Arg { Parent = m_obj_info_skill!.RectTransform });
+        if ((is_parts || is_machine && !arg.IsRaceMachine && arg.SceneType != SceneType.PvpRivalDetail) && m_obj_info_skill.IsAlive())
+            m_info_skill ??= MenuStatusSkill.Instantiate(new MenuStatusSkill.Arg { Parent = m_obj_info_skill.RectTransform });
         if (is_machine && m_info_parts is null && MakeList(ref m_info_parts_list, m_obj_info_parts) is { } parts)
             parts.AddPartsObj(m_info_parts = MakePartsGrid(arg));
         if (!is_empty) MakeList(ref m_info_etc_list, m_obj_info_etc);
@@ -78,7 +78,7 @@ public sealed partial class MenuStatusMain
     }
 
     private static MenuStatusScrollList? MakeList(ref MenuStatusScrollList? list, GameObject? area) =>
-        list ??= area == null ? null : MenuStatusScrollList.Instantiate(area!.RectTransform);
+        list ??= !area.IsAlive() ? null : MenuStatusScrollList.Instantiate(area.RectTransform);
 
     private MenuStatusParts? MakePartsGrid(Arg arg)
     {
@@ -178,12 +178,12 @@ public sealed partial class MenuStatusMain
     {
         MachineParts? body = BodyOf(arg.MachineSetting);
         bool is_machine = arg.InfoType == InfoType.Machine;
-        if (m_info_skill == null || is_machine && body is null || !is_machine && arg.ItemInfo is null) return;
+        if (!m_info_skill.IsAlive() || is_machine && body is null || !is_machine && arg.ItemInfo is null) return;
         (int item_id, int rarity, long instance_id) = is_machine ? (body!.partsId, body.rarity, body.instanceId)
             : (arg.ItemInfo!.ItemId, arg.ItemInfo.Rarity, arg.ItemInfo.InstanceId);
         int over_limit = StyleOverLimitOf(arg.StyleOverLimitCount, instance_id);
         if (MenuUtility.GetStyleLvInfoByBodyParts(item_id, rarity, over_limit) is { } style)
-            m_info_skill!.ChangeStyle(style, is_machine ? arg.MachineSetting : null, arg.AttachableRollerPosition, arg.AccesorySlotCount);
+            m_info_skill.ChangeStyle(style, is_machine ? arg.MachineSetting : null, arg.AttachableRollerPosition, arg.AccesorySlotCount);
     }
 
     /// <summary>A given count, or that of the player's own body.</summary>

@@ -141,10 +141,10 @@ public sealed partial class MenuStatusMain : Component
         if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close)
             close.IsClickOnEscape = close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine
             && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
-        if (m_text_name != null) m_text_name!.Text = NameOf(arg);
+        if (m_text_name.IsAlive()) m_text_name.Text = NameOf(arg);
         int count = CountOf(arg);
         m_obj_count.OrNull()?.SetActive(count >= 0);
-        if (m_text_count != null) m_text_count!.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
+        if (m_text_count.IsAlive()) m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
         UpdateTabs(arg);
         ShowPit(arg);
         ShowState(arg);
@@ -180,19 +180,19 @@ public sealed partial class MenuStatusMain : Component
 
     private void ShowPit(Arg arg)
     {
-        if (m_image_pit == null) return;
+        if (!m_image_pit.IsAlive()) return;
         int slot = arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine
             ? MenuUtility.GetMachineSlotIndex(machine.machineId) : -1;
         Sprite? sprite = (uint)slot < m_sprite_pit.Count ? m_sprite_pit[slot] : null;
-        if (sprite is not null) m_image_pit!.Sprite = sprite;
-        m_image_pit!.GameObject.SetActive(sprite is not null);
+        if (sprite is not null) m_image_pit.Sprite = sprite;
+        m_image_pit.GameObject.SetActive(sprite is not null);
     }
 
     private void ShowState(Arg arg)
     {
         int state = arg.SceneType switch { SceneType.EntryMachineOld => 0, SceneType.EntryMachineNew => 1, _ => -1 };
         for (int i = 0; i < m_obj_state.Count; i++) m_obj_state[i].OrNull()?.SetActive(i == state);
-        foreach (TextTableText? label in m_text_state) if (label != null)
-            label!.text = state switch { 0 => "TEXT_ID_OLD_ENTRY", 1 => "TEXT_ID_NEW_ENTRY", _ => "" };
+        foreach (TextTableText? label in m_text_state) if (label.IsAlive())
+            label.text = state switch { 0 => "TEXT_ID_OLD_ENTRY", 1 => "TEXT_ID_NEW_ENTRY", _ => "" };
     }
 }

@@ -44,8 +44,8 @@ public sealed class MenuStatusOther : Component
 
     private void ShowAttribute(int attribute)
     {
-        if (m_obj_attribute_plate == null) return;
-        m_obj_attribute_plate!.GameObject.SetActive(attribute != 0);
+        if (!m_obj_attribute_plate.IsAlive()) return;
+        m_obj_attribute_plate.GameObject.SetActive(attribute != 0);
         if (m_attribute is null) m_attribute = AttributeLayout.Instantiate(
             new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute_plate));
         else m_attribute.ChangeIndex(attribute, AttributeLayout.LayoutType.AttributeL);
@@ -104,7 +104,7 @@ public sealed class MenuStatusOther : Component
         MenuUtility.RequestFavorite(SceneStock.GetActiveSceneObject(), item.InstanceId, mark, done =>
         {
             if (!done) return;
-            if (item.Icon != null && item.Icon!.IconId == item.ItemId) item.Icon.Mark = Array.IndexOf(MenuUtility.FavoriteList, mark);
+            if (item.Icon.IsAlive() && item.Icon.IconId == item.ItemId) item.Icon.Mark = Array.IndexOf(MenuUtility.FavoriteList, mark);
             if (!IsDestroyed) UpdateView();
         });
     }

@@ -141,7 +141,7 @@ public sealed class MenuStatusParameter : Component
 
     private void ShowScore(StatusViewInfo score, StatusViewInfo? compared)
     {
-        if (m_text_total != null) m_text_total!.Text = ((int)MathF.Floor(score.CorrectionNum)).ToCommaString();
+        if (m_text_total.IsAlive()) m_text_total.Text = ((int)MathF.Floor(score.CorrectionNum)).ToCommaString();
         float change = compared is null ? 0 : score.ShapeCorrectionNum - compared.ShapeCorrectionNum;
         m_text_total_up.ShowText(change > 0 ? $"+{change:G7}" : "");
         m_text_total_down.ShowText(change < 0 ? $"{change:G7}" : "");

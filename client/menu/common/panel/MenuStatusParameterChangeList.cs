@@ -24,9 +24,9 @@ public sealed class MenuStatusParameterChangeList : Component
 
     public void ChangeValue(StatusViewInfo info)
     {
-        if (m_text_name != null) m_text_name!.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
-        if (m_text_before != null) m_text_before!.Text = info.CorrectionNumViewText;
-        if (m_text_after != null) m_text_after!.Text = info.BodySkillCorrectionNumViewText;
+        if (m_text_name.IsAlive()) m_text_name.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
+        if (m_text_before.IsAlive()) m_text_before.Text = info.CorrectionNumViewText;
+        if (m_text_after.IsAlive()) m_text_after.Text = info.BodySkillCorrectionNumViewText;
         bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == 2;
         string[] texts = info.BodySkillCorrectionViewText;
         for (int i = 0; i < Math.Min(m_text_up.Count, m_text_down.Count); i++)

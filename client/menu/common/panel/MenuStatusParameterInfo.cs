@@ -19,7 +19,7 @@ public sealed class MenuStatusParameterInfo : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_text_name != null) m_text_name!.Text = MenuStatusParameterPlate.NameOf(info);
+        if (m_text_name.IsAlive()) m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
         float skills = info.BodySkillCorrectionNum - info.CorrectionNum;
@@ -30,7 +30,7 @@ public sealed class MenuStatusParameterInfo : Component
         void ShowMark(UIImageContainer? mark, bool is_shown)
         {
             mark.OrNull()?.GameObject.SetActive(is_shown);
-            if (is_shown && mark != null) mark!.Index = skills > 0 ? 0 : 1;
+            if (is_shown && mark.IsAlive()) mark.Index = skills > 0 ? 0 : 1;
         }
     }
 

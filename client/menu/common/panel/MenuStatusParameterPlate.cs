@@ -24,17 +24,17 @@ public sealed class MenuStatusParameterPlate : Component
     {
         m_on_click.SetListener(clicked);
         int unit = info.ItemRaceParamUnits.paramUnitsId;
-        if (m_image_name != null && unit > 0 && unit <= m_image_name!.Count) m_image_name.Index = unit - 1;
-        if (m_text_name != null) m_text_name!.Text = NameOf(info);
+        if (m_image_name.IsAlive() && unit > 0 && unit <= m_image_name.Count) m_image_name.Index = unit - 1;
+        if (m_text_name.IsAlive()) m_text_name.Text = NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
-        if (m_text_value != null) m_text_value!.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
+        if (m_text_value.IsAlive()) m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
         float value = info.BodySkillCorrectionNum, other = compared?.BodySkillCorrectionNum ?? value;
         ShowChange(info, (int)(value - other));
-        if (m_gauge != null) m_gauge!.Show(PositionOf(value), PositionOf(other));
-        if (m_image_body_skill_arrow == null) return;
+        if (m_gauge.IsAlive()) m_gauge.Show(PositionOf(value), PositionOf(other));
+        if (!m_image_body_skill_arrow.IsAlive()) return;
         float skills = value - info.CorrectionNum;
-        m_image_body_skill_arrow!.GameObject.SetActive(skills != 0);
+        m_image_body_skill_arrow.GameObject.SetActive(skills != 0);
         if (skills != 0) m_image_body_skill_arrow.Index = skills < 0 ? 1 : 0;
 
         float PositionOf(float at) => at == 0 ? 0 : StatusUtility.GetRankPosition(unit, item_id, at);

@@ -24,12 +24,12 @@ public sealed partial class MenuStatusParts
         if (style is null) return null;
         int attribute = MenuUtility.GetStyleMainAttribute(style.Style);
         MenuUtility.LoadAttributeIconSprite(m_image_attribute, attribute, true);
-        if (m_text_style_name != null) m_text_style_name!.Text = style.Style?.styleName ?? "";
-        if (m_text_style_level != null) m_text_style_level!.Text =
+        if (m_text_style_name.IsAlive()) m_text_style_name.Text = style.Style?.styleName ?? "";
+        if (m_text_style_level.IsAlive()) m_text_style_level.Text =
             MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
-        if (m_text_style_level_max != null) m_text_style_level_max!.Text = style.MaxLv.ToString();
-        if (m_image_style_bg != null && attribute > 0)
-            m_image_style_bg!.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(attribute - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
+        if (m_text_style_level_max.IsAlive()) m_text_style_level_max.Text = style.MaxLv.ToString();
+        if (m_image_style_bg.IsAlive() && attribute > 0)
+            m_image_style_bg.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(attribute - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
         return style;
     }
 }

@@ -130,7 +130,7 @@ public sealed partial class MenuStatusParts : Component
             if (position == Definitions.PositionId.CHASSIS) is_k4 = StatusUtility.CheckChassisType(parts.partsId, CHASSIS_K4);
             ShowParts(arg, icon, position, parts, style);
         }
-        if (m_text_laser_count != null) m_text_laser_count!.Text = $"{lasers} / 4";
+        if (m_text_laser_count.IsAlive()) m_text_laser_count.Text = $"{lasers} / 4";
         m_obj_laser.OrNull()?.SetActive(arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? mark in m_obj_chassis_k4) mark.OrNull()?.SetActive(is_k4);
         ShowButton(arg);
@@ -169,7 +169,7 @@ public sealed partial class MenuStatusParts : Component
 
     private void ShowButton(Arg arg)
     {
-        if (m_text_button != null) m_text_button!.text = arg.InfoType
+        if (m_text_button.IsAlive()) m_text_button.text = arg.InfoType
             switch { InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING", InfoType.PartsTrend => "", _ => "TEXT_ID_CHANGE_DISP" };
         // elsewhere the body's own information tells them
         m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);

@@ -14,15 +14,15 @@ public sealed class MenuStatusScrollList : Component
     {
         MenuStatusScrollList? made = Widget.Make<MenuStatusScrollList>(TEMPLATE_PATH, parent);
         // by then the rows are laid out
-        MenuUtility.WaitCount(3, () => { if (made != null && made!.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition =
+        MenuUtility.WaitCount(3, () => { if (made.IsAlive() && made.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition =
             new Vector2(0, 1); });
         return made;
     }
 
     public void AddPartsObj(Component? row)
     {
-        if (row == null || m_obj_content == null) return;
-        row!.Transform.SetParent(m_obj_content, keepWorldPlacement: false);
+        if (!row.IsAlive() || m_obj_content == null) return;
+        row.Transform.SetParent(m_obj_content, keepWorldPlacement: false);
         row.Transform.LocalScale = Vector3.One;
     }
 

@@ -59,7 +59,7 @@ public sealed partial class MenuStatusSkill : Component
         m_obj_style.OrNull()?.SetActive(m_arg?.StyleInfo is not null);
         if (m_arg?.StyleInfo is not { } style) return;
         int level = MenuUtility.GetStyleLevelByMachineSetting(style, Parts);
-        if (m_text_name != null) m_text_name!.Text = style.Style?.styleName ?? "";
+        if (m_text_name.IsAlive()) m_text_name.Text = style.Style?.styleName ?? "";
         ShowLevel(m_text_level, level.ToString(), level >= style.LimitLv);
         ShowLevel(m_text_slash, "/", level >= style.LimitLv);
         ShowLevel(m_text_level_max, style.MaxLv.ToString(), style.MaxLv >= style.LimitLv);
@@ -68,12 +68,13 @@ public sealed partial class MenuStatusSkill : Component
         for (int i = 0; i < m_obj_over_limit_bg.Count; i++) m_obj_over_limit_bg[i].OrNull()?.SetActive(i >= style.OverLimitCount);
         ShowAttributes(style);
         foreach (GameObject? point in m_obj_style_point) point.OrNull()?.SetActive(m_arg.MachineSetting is not null);
-        if (m_text_style_point != null) m_text_style_point!.Text = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
+        if (m_text_style_point.IsAlive()) m_text_style_point.Text =
+            MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
     }
 
     private static void ShowLevel(Label? label, string text, bool is_at_limit)
     {
-        if (label != null) label!.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text;
+        if (label.IsAlive()) label.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text;
     }
 
     private void ShowAttributes(MenuUtility.StyleInfo style)
@@ -83,7 +84,7 @@ public sealed partial class MenuStatusSkill : Component
         bool has_sub = ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
             | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);
         m_obj_no_attribute_sub.OrNull()?.SetActive(!has_sub);
-        if (m_image_bg != null && main > 0) m_image_bg!.Color =
+        if (m_image_bg.IsAlive() && main > 0) m_image_bg.Color =
             MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
     }
 

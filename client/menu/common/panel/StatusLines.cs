@@ -17,7 +17,7 @@ public sealed class MenuStatusIndex : Component
         return made;
     }
 
-    public void ChangeInfo(string text) { if (m_text != null) m_text!.text = text; }
+    public void ChangeInfo(string text) { if (m_text.IsAlive()) m_text.text = text; }
 }
 
 /// <summary>What an item is, or what a piece of course asks of a machine.</summary>
@@ -40,9 +40,9 @@ public sealed class MenuStatusDescription : Component
 
     public void ChangeInfo(int item_id)
     {
-        if (m_text == null) return;
+        if (!m_text.IsAlive()) return;
         int id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
-        m_text!.Text = m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id)
+        m_text.Text = m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id)
             : MenuUtility.GetTextSectionAdvice(id);
     }
 }
@@ -66,9 +66,9 @@ public sealed class MenuStatusTransplantPlate : Component
 
     public void ChangeInfo(GropuType type, int item_id)
     {
-        if (m_text_type != null) m_text_type!.text = type
+        if (m_text_type.IsAlive()) m_text_type.text = type
             switch { GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP", GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP", _ => "" };
-        if (m_text_name != null) m_text_name!.text = type switch
+        if (m_text_name.IsAlive()) m_text_name.text = type switch
         {
             GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
             GropuType.Awakening => MenuUtility.GetAwakeningGroupName(MenuUtility.GetAwakeningGroup(item_id)),
@@ -97,8 +97,8 @@ public sealed class MenuStatusUpgradeSlot : Component
 
     public void ChangeInfo(int slot_max, List<Protocol.Records.CustomizeSlot>? slots)
     {
-        if (m_text_count != null) m_text_count!.Text = $"{slots?.Count ?? 0} / {slot_max}";
-        if (m_text_title != null) m_text_title!.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
+        if (m_text_count.IsAlive()) m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
+        if (m_text_title.IsAlive()) m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
         if (m_accuracy is not null) m_accuracy.ChangeInfo(level);
         else if (m_obj_upgrade_accuracy != null)

@@ -16,9 +16,9 @@ public sealed class MenuStatusStyleLevelPlate : Component
     public static MenuStatusStyleLevelPlate? Instantiate(MenuUtility.StyleBonusData bonus)
     {
         if (Widget.Make<MenuStatusStyleLevelPlate>(TEMPLATE_PATH) is not { } made) return null;
-        if (made.m_level_text != null) made.m_level_text!.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
-        if (made.m_require_pt_text != null) made.m_require_pt_text!.Text = bonus.RequirePoint.ToString();
-        if (made.m_description_text != null) made.m_description_text!.Text = bonus.StyleEffect;
+        if (made.m_level_text.IsAlive()) made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
+        if (made.m_require_pt_text.IsAlive()) made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
+        if (made.m_description_text.IsAlive()) made.m_description_text.Text = bonus.StyleEffect;
         made.m_achieve_obj.OrNull()?.SetActive(bonus.IsAchieve);
         made.m_not_achieve_obj.OrNull()?.SetActive(!bonus.IsAchieve);
         return made;
@@ -86,9 +86,9 @@ public sealed class MenuStatusDialogStylePoint : Component
     {
         m_total_obj.OrNull()?.SetActive(arg.Synergys is null);
         m_attribute_obj.OrNull()?.SetActive(arg.Synergys is not null);
-        if (m_total_pt_text != null) m_total_pt_text!.Text = arg.Point.ToString();
+        if (m_total_pt_text.IsAlive()) m_total_pt_text.Text = arg.Point.ToString();
         if (arg.Synergys is not { } synergies) return;
-        if (m_atribute_class_text != null) m_atribute_class_text!.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN"
+        if (m_atribute_class_text.IsAlive()) m_atribute_class_text.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN"
             : "TEXT_ID_STYLE_CLASS_SUB";
         m_style_pt_text.ShowText(arg.Point < 0 ? "" : arg.Point.ToString());
         for (int i = 0; i < m_atribute_info_img.Count; i++)
@@ -127,11 +127,11 @@ public sealed class MenuStatusParameterCombo : Component
     public void SetArg(Arg arg)
     {
         m_arg = arg;
-        if (m_text_point != null) m_text_point!.Text = arg.ComboCondtion.AcquirePoint.ToString();
-        if (m_image_plate != null) m_image_plate!.Index = arg.ComboCondtion.Rank - 1;
+        if (m_text_point.IsAlive()) m_text_point.Text = arg.ComboCondtion.AcquirePoint.ToString();
+        if (m_image_plate.IsAlive()) m_image_plate.Index = arg.ComboCondtion.Rank - 1;
         m_obj_not_achieve.OrNull()?.SetActive(!arg.ComboCondtion.IsAchieve);
-        if (m_text_index != null) m_text_index!.Text = arg.Index.ToString();
-        if (m_text_condition != null) m_text_condition!.Text = arg.ComboCondtion.ComboCondition;
+        if (m_text_index.IsAlive()) m_text_index.Text = arg.Index.ToString();
+        if (m_text_condition.IsAlive()) m_text_condition.Text = arg.ComboCondtion.ComboCondition;
         if (GetComponent<ButtonEx>() is { } button) button.Enabled = arg.OnClickEvent is not null;
     }
 

@@ -11,11 +11,11 @@ public abstract class AmountLine : Component
 
     private protected void Show(string title, int item_id, int value, int? max, bool lacks = false)
     {
-        if (m_text_title != null) m_text_title!.Text = TextTable.GetText(title);
+        if (m_text_title.IsAlive()) m_text_title.Text = TextTable.GetText(title);
         m_image_item.OrNull()?.GameObject.SetActive(item_id > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
-        if (m_text_value != null) m_text_value!.Text = value.ToCommaString();
-        if (m_text_max != null && max is { } other) m_text_max!.Text =
+        if (m_text_value.IsAlive()) m_text_value.Text = value.ToCommaString();
+        if (m_text_max.IsAlive() && max is { } other) m_text_max.Text =
             lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
     }
 }

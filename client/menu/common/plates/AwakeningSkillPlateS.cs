@@ -78,8 +78,8 @@ public sealed class AwakeningSkillPlateS : Component
     {
         if (m_arg is not { } arg) return;
         bool has_skill = arg.SkillId > 0;
-        if (m_image_rank != null) m_image_rank!.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
-        if (m_text_skill_name != null) m_text_skill_name!.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId)
+        if (m_image_rank.IsAlive()) m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
+        if (m_text_skill_name.IsAlive()) m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId)
             : TextTable.GetText("TEXT_ID_NONE");
         m_text_skill_quantity.ShowText(has_skill && arg.Quantity > QUANTITY_THRESHOLD ? MenuUtility.CountText(arg.Quantity) : "");
         m_text_lv.ShowText(!has_skill || !arg.FlagVisibleLevel ? "" : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")

@@ -25,7 +25,8 @@ public sealed class ConsumptionKits : Component
             int owned = MenuUtility.GetConsumeItemCount(needed[i].itemId);
             string count = needed[i].quantity.ToCommaString();
             if (is_possession_disp) count = (owned < (least is null ? needed[i].quantity
-                : least.ElementAtOrDefault(items.IndexOf(needed[i]))) ? MenuUtility.GetColorText(count, MenuUtility.WARNING_COLOR) : count) + "/"
+                : least.ElementAtOrDefault(items.IndexOf(needed[i]))) ? MenuUtility.GetColorText(count, MenuUtility.WARNING_COLOR) : count)
+                + "/"
                 + owned.ToCommaString();
             if (m_consume_item_count_text[i] is { } label) label.Text = count;
         }

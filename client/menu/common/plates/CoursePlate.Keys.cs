@@ -85,10 +85,10 @@ public sealed partial class CoursePlate
 
     // What state a course is in shows in the colour of its plate.
 
-    private void KeepColors() { if (m_gradient != null) m_init_course_color = (m_gradient!.ColorTop, m_gradient.ColorBottom); }
+    private void KeepColors() { if (m_gradient.IsAlive()) m_init_course_color = (m_gradient.ColorTop, m_gradient.ColorBottom); }
     public void ChengeGradientColorToTemporarilySaveColor() =>
         Paint(m_temporarily_save_course_color_top, m_temporarily_save_course_color_bottom);
     public void ChengeGradientColorToNewCourseDataColor() => Paint(m_new_course_data_color_top, m_new_course_data_color_bottom);
     public void ChengeUIGradientColorToInitColor() => Paint(m_init_course_color.top, m_init_course_color.bottom);
-    private void Paint(Color top, Color bottom) { if (m_gradient != null) (m_gradient!.ColorTop, m_gradient.ColorBottom) = (top, bottom); }
+    private void Paint(Color top, Color bottom) { if (m_gradient.IsAlive()) (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom); }
 }

@@ -48,9 +48,9 @@ public sealed partial class CoursePlate : Component
         Clear(m_obj_attribute);
         foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
-        if (m_obj_condition != null)
+        if (m_obj_condition.IsAlive())
         {
-            Clear(m_obj_condition!);
+            Clear(m_obj_condition);
             if (m_arg.ConditionId > 0) ConditionLayout.Instantiate(
                 new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
         }

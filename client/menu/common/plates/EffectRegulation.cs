@@ -19,7 +19,7 @@ public sealed class EffectRegulation : Component
 
     public void ChangeIndex(EffectType effect_type, int value)
     {
-        if (m_text != null) m_text!.text = TextOf(effect_type, value);
+        if (m_text.IsAlive()) m_text.text = TextOf(effect_type, value);
         GameObject.SetActive(TextOf(effect_type, value).Length > 0);
     }
 

@@ -52,17 +52,17 @@ public sealed class GatsLayout : Component
         bool is_less = m_arg!.CostBuff != m_arg.Cost;
         m_text_consume_item_cost.Text = Colored(m_arg.Cost.ToCommaString());
         m_obj_stamina_buff.OrNull()?.SetActive(is_less);
-        if (m_text_stamina_cost_buff != null) m_text_stamina_cost_buff!.Text = m_arg.CostBuff.ToCommaString();
+        if (m_text_stamina_cost_buff.IsAlive()) m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, m_arg.ItemId);
         UpdatePossession(true);
     }
 
     private void UpdatePossession(bool force)
     {
-        if (m_arg is null || m_text_consume_item_count_possession == null) return;
+        if (m_arg is null || !m_text_consume_item_count_possession.IsAlive()) return;
         int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
         if (!force && count == m_possession) return;
-        m_text_consume_item_count_possession!.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString())
+        m_text_consume_item_count_possession.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString())
             : Colored(count.ToCommaString());
         m_possession = count;
     }

@@ -86,11 +86,11 @@ public sealed class ItemPlate : Component
         for (int i = 0; i < m_obj_empty.Count; i++)
             m_obj_empty[i].OrNull()?.SetActive(!has_item && i == (arg.PlateType == PlateType.Setting ? 1 : 0));
         m_obj_button.OrNull()?.SetActive(has_item && arg.ButtonText.Length > 0);
-        if (m_text_name != null) m_text_name!.text = MenuUtility.GetItemName(info.ItemId) ?? "";
-        if (m_text_description != null) m_text_description!.text = has_item
+        if (m_text_name.IsAlive()) m_text_name.text = MenuUtility.GetItemName(info.ItemId) ?? "";
+        if (m_text_description.IsAlive()) m_text_description.text = has_item
             ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId) : "";
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, info.InstanceId, info.ItemId, info.Rarity, -1, "", false, true,
             awakened_rank: info.Awakenedrank);
-        if (m_text_button != null) m_text_button!.text = arg.ButtonText;
+        if (m_text_button.IsAlive()) m_text_button.text = arg.ButtonText;
     }
 }

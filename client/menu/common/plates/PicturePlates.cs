@@ -27,7 +27,7 @@ public sealed class MyPlate : Component
     {
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
-        if (m_text_racer_name != null) m_text_racer_name!.Text = arg.RacerName;
+        if (m_text_racer_name.IsAlive()) m_text_racer_name.Text = arg.RacerName;
         m_image_trophy.OrNull()?.GameObject.SetActive(false);
         m_image_plate.OrNull()?.GameObject.SetActive(false);
         if (arg.TrophyId >= 0) MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Small);

@@ -96,11 +96,11 @@ public sealed class QivPlate : Component
         if (m_arg is not { } arg) return;
         Item? owned = arg.QivId > 0 ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(arg.QivId) : null;
         int item_id = owned?.itemId ?? arg.ItemId;
-        if (m_category_text != null) m_category_text!.Text = PositionName(arg, item_id);
-        if (m_name_text != null) m_name_text!.Text = MenuUtility.GetItemName(item_id) ?? "";
+        if (m_category_text.IsAlive()) m_category_text.Text = PositionName(arg, item_id);
+        if (m_name_text.IsAlive()) m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
         ShowIcon(arg, item_id, owned);
         bool has_button = arg.TextButton.Length > 0;
-        if (has_button && m_text_button != null) m_text_button!.Text = arg.TextButton;
+        if (has_button && m_text_button.IsAlive()) m_text_button.Text = arg.TextButton;
         m_text_status.ShowText(arg.TextStatus);
         m_obj_button.OrNull()?.SetActive(has_button);
         m_obj_button_plate.OrNull()?.SetActive(!has_button);

@@ -78,9 +78,9 @@ public sealed class SkillLayout : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        if (m_text_skill_name != null) m_text_skill_name!.text = arg.SkillId < 1 ? "TEXT_ID_NONE"
+        if (m_text_skill_name.IsAlive()) m_text_skill_name.text = arg.SkillId < 1 ? "TEXT_ID_NONE"
             : MenuUtility.GetBodySkillName(arg.SkillId);
-        if (m_text_skill_description != null) m_text_skill_description!.text = arg.SkillId < 1 ? ""
+        if (m_text_skill_description.IsAlive()) m_text_skill_description.text = arg.SkillId < 1 ? ""
             : MenuUtility.GetBodySkillDescription(arg.SkillId);
         bool shows_done = arg is { IsDone: true, PlateType: PlateType.MainSkill };
         m_obj_done_plate.OrNull()?.SetActive(shows_done);
@@ -88,7 +88,7 @@ public sealed class SkillLayout : Component
         m_obj_check.OrNull()?.SetActive(arg.IsCheck);
         m_obj_ban.OrNull()?.SetActive(arg.IsBan);
         if (!arg.IsMainSkillS) return;
-        if (m_image_plate != null && m_sprite_plate is not null) m_image_plate!.Sprite = m_sprite_plate;
-        if (m_text_title != null) m_text_title!.text = TextTable.GetText("TEXT_ID_BODY_SKILL");
+        if (m_image_plate.IsAlive() && m_sprite_plate is not null) m_image_plate.Sprite = m_sprite_plate;
+        if (m_text_title.IsAlive()) m_text_title.text = TextTable.GetText("TEXT_ID_BODY_SKILL");
     }
 }

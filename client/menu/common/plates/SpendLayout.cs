@@ -42,11 +42,11 @@ public sealed class SpendLayout : Component
 
     public void ChangeInfo(int item_id, int rarity, string consume_title, int before, int after, bool flag_arrow)
     {
-        if (m_spend_coin_text != null) m_spend_coin_text!.Text = TextTable.GetText(consume_title);
+        if (m_spend_coin_text.IsAlive()) m_spend_coin_text.Text = TextTable.GetText(consume_title);
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item_id, rarity, -1, "", false, true);
-        if (m_item_name_text != null) m_item_name_text!.Text = MenuUtility.GetItemName(item_id) ?? "";
-        if (m_spend_num_text != null) m_spend_num_text!.Text = before.ToCommaString();
-        if (m_spend_bass_text != null) m_spend_bass_text!.Text = after.ToCommaString();
+        if (m_item_name_text.IsAlive()) m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        if (m_spend_num_text.IsAlive()) m_spend_num_text.Text = before.ToCommaString();
+        if (m_spend_bass_text.IsAlive()) m_spend_bass_text.Text = after.ToCommaString();
         m_obj_partition.OrNull()?.SetActive(!flag_arrow);
         m_obj_arrow.OrNull()?.SetActive(flag_arrow);
     }
@@ -66,7 +66,7 @@ public sealed class SpendLayout : Component
             if (m_breakdown_rate_text[i] is { } label) label.Text = highlighted == i + 1 ? MenuUtility.GetColorText(text, HIGHLIGHT) : text;
             if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name) name.Text = TextTable.GetText(names[i]) + ":";
         }
-        if (m_successs_rate_text != null) m_successs_rate_text!.Text = rate.ToString();
+        if (m_successs_rate_text.IsAlive()) m_successs_rate_text.Text = rate.ToString();
         m_success_rate_obj.OrNull()?.SetActive(is_disp_success_rate);
         m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
         m_obj_switch.OrNull()?.SetActive(true);

@@ -21,7 +21,7 @@ public static class LongPicture
         var pieces = new List<Piece>();
         try
         {
-            if (ring != null) ring!.IsEnable = false;
+            if (ring.IsAlive()) ring.IsEnable = false;
             ring.OrNull()?.ForceStop();
             foreach (RectTransform section in sections.Where(static one => one.GameObject.ActiveInHierarchy))
             {
@@ -33,7 +33,7 @@ public static class LongPicture
         }
         finally
         {
-            if (ring != null) ring!.IsEnable = true;
+            if (ring.IsAlive()) ring.IsEnable = true;
             if (view != null) view.NormalizedPosition = place;
         }
         on_taken(Join(pieces));

@@ -77,7 +77,7 @@ public sealed class Needs(SceneObject? screen)
         m_bars.Add(() =>
         {
             set_up();
-            if (request?.LoadedSceneObject is { } bar && screen != null) bar.IsFrontOf = screen!.SceneID;
+            if (request?.LoadedSceneObject is { } bar && screen.IsAlive()) bar.IsFrontOf = screen.SceneID;
         });
     }
 
@@ -101,7 +101,7 @@ public sealed class Needs(SceneObject? screen)
             if (Now() == State.Lost)
             {
                 HasFailed = true;
-                if (screen != null) WayOut.Take(screen!);
+                if (screen.IsAlive()) WayOut.Take(screen);
                 yield break;
             }
             if (!m_steps.TryDequeue(out IEnumerator? step)) break;

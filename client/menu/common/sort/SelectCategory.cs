@@ -30,7 +30,7 @@ public sealed partial class SelectCategory : Component
     public float ScrollPos
     {
         get => m_scroll_rect.OrNull()?.NormalizedPosition.X ?? 1;
-        set { if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { X = value }; }
+        set { if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { X = value }; }
     }
 
     public int SelectType => m_arg?.List is { } list && (uint)m_arg.SelectIndex < list.Count ? list[m_arg.SelectIndex] : -1;
@@ -65,8 +65,8 @@ public sealed partial class SelectCategory : Component
 
     private void ScrollToSelection()
     {
-        if (m_scroll_rect == null) return;
-        MenuUtility.WaitActiveObject(m_scroll_rect!.GameObject, () => MenuUtility.WaitCount(2, () =>
+        if (!m_scroll_rect.IsAlive()) return;
+        MenuUtility.WaitActiveObject(m_scroll_rect.GameObject, () => MenuUtility.WaitCount(2, () =>
         {
             if (this != null && m_arg?.List is { Count: > 1 } list) ScrollPos = (float)m_arg.SelectIndex / (list.Count - 1);
         }), wait_count: 10);

@@ -19,7 +19,7 @@ public sealed class LotteryAnimatorAdapter : Component
     public Action<bool>? OnEndAnimation { get => m_on_end_animation; set => m_on_end_animation = value; }
     public IReadOnlyList<CastLink> CastLinkList => m_cast_link_list;
     private IEnumerable<LotteryCastListener> Listeners => GetComponentsInChildren<LotteryCastListener>(includeInactive: true);
-    private IEnumerable<Animator> Animators => m_event_animator == null ? m_demo_animators : m_demo_animators.Append(m_event_animator!);
+    private IEnumerable<Animator> Animators => !m_event_animator.IsAlive() ? m_demo_animators : m_demo_animators.Append(m_event_animator);
 
     public void SetParameters(string[] cut_list, string state_suffix)
     {

@@ -31,9 +31,9 @@ public sealed class LotteryCastListener : Component
     {
         if (Transform.FindDeep(string.Format(m_attach_node_format, node_id)) is not { } lane) return false;
         DetachCast(node_id);
-        if (cast_object == null) return false;
-        m_cast_data_list.Add(new CastData(node_id, cast_object!));
-        cast_object!.Transform.SetParent(lane, keepWorldPlacement: false);
+        if (!cast_object.IsAlive()) return false;
+        m_cast_data_list.Add(new CastData(node_id, cast_object));
+        cast_object.Transform.SetParent(lane, keepWorldPlacement: false);
         return true;
     }
 

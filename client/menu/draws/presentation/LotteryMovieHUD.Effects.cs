@@ -27,9 +27,9 @@ public sealed partial class LotteryMovieHUD
 
     private void onStartCameraEffect(short effect_id)
     {
-        if (m_args.MainCamera == null) return;
+        if (!m_args.MainCamera.IsAlive()) return;
         onStopCameraEffect();
-        if (m_args.Fx2DDictionary?.GetObject(effect_id) is { } template) m_camera_effect = Place(template, m_args.MainCamera!.Transform);
+        if (m_args.Fx2DDictionary?.GetObject(effect_id) is { } template) m_camera_effect = Place(template, m_args.MainCamera.Transform);
     }
 
     private void onStopCameraEffect()
@@ -77,8 +77,8 @@ public sealed partial class LotteryMovieHUD
 
     private void onShakeCamera(int shake_id)
     {
-        if (m_args.MainCamera != null && m_args.CameraShakeParams?.Find(one => one.ID == shake_id) is { } shake)
-            m_args.MainCamera!.GameObject.GetOrAddComponent<CameraShakeComponent>()
+        if (m_args.MainCamera.IsAlive() && m_args.CameraShakeParams?.Find(one => one.ID == shake_id) is { } shake)
+            m_args.MainCamera.GameObject.GetOrAddComponent<CameraShakeComponent>()
             .DoShake(shake.AmplitudeGain, shake.FrequencyGain, shake.Duration, shake.IsDecay);
     }
 
@@ -130,7 +130,7 @@ public sealed class LotteryHUDAnimationWatcher : Component
 
     protected override void OnUpdate()
     {
-        if (m_animator != null && m_animator!.GetState(0).NormalizedTime <= 1) return;
+        if (m_animator.IsAlive() && m_animator.GetState(0).NormalizedTime <= 1) return;
         Enabled = false;
         OnEndAnimation?.Invoke(this);
     }

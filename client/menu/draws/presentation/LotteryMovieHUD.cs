@@ -36,7 +36,7 @@ public sealed partial class LotteryMovieHUD : Component
     {
         m_scene_object = scene_object;
         m_args = args.FirstOrDefault() as SceneArgs ?? new SceneArgs();
-        if (m_skip_node != null && m_skip_node!.GetComponentInChildren<Button>(includeInactive: true) is { } key)
+        if (m_skip_node.IsAlive() && m_skip_node.GetComponentInChildren<Button>(includeInactive: true) is { } key)
         {
             key.Clicked.AddListener(onSkipMovie);
             setVisibleSkipButton(true);
@@ -69,13 +69,13 @@ public sealed partial class LotteryMovieHUD : Component
 
     protected override void OnUpdate()
     {
-        if (m_skip_node == null) return;
+        if (!m_skip_node.IsAlive()) return;
         if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
             ButtonExEscManager.NotifyExecuteESC();
             setVisibleSkipButton(true);
         }
-        if (m_skip_node!.ActiveSelf && (m_wait_time -= App.Current.Clock.Delta) <= 0) setVisibleSkipButton(false);
+        if (m_skip_node.ActiveSelf && (m_wait_time -= App.Current.Clock.Delta) <= 0) setVisibleSkipButton(false);
     }
 
     private void onSkipMovie() => m_args.AnimatorAdapter.OrNull()?.OnEndAnimation?.Invoke(true);
@@ -86,8 +86,8 @@ public sealed partial class LotteryMovieHUD : Component
         App.Current.Clock.TimeScale = 1;
         foreach (GameObject effect in m_world_effect.Values) Destroy(effect);
         m_world_effect.Clear();
-        if (m_args.AnimatorAdapter == null) return;
-        m_args.AnimatorAdapter!.OnEndAnimation -= onEndAnimation;
+        if (!m_args.AnimatorAdapter.IsAlive()) return;
+        m_args.AnimatorAdapter.OnEndAnimation -= onEndAnimation;
         if (Listener is { } listener)
         {
             listener.OnPlayCutInEffect = listener.OnStartCameraEffect = null;

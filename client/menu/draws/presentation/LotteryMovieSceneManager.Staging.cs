@@ -117,10 +117,10 @@ public sealed partial class LotteryMovieSceneManager
 
     private void onBuildMachine(int lane_no, GameObject? built)
     {
-        if (this == null || m_animator_adapter == null || m_playing_data is null || built == null) return;
-        built!.SetActive(true);
+        if (this == null || !m_animator_adapter.IsAlive() || m_playing_data is null || !built.IsAlive()) return;
+        built.SetActive(true);
         LotteryMovieData.RacerCastData cast = m_playing_data.RacerCastList.FirstOrDefault(cast => cast.LaneNo == lane_no);
-        if (cast.Racer is { } racer) m_animator_adapter!.AttachCast(racer.RacerID, lane_no, built);
+        if (cast.Racer is { } racer) m_animator_adapter.AttachCast(racer.RacerID, lane_no, built);
         foreach (Rigidbody body in built.GetComponentsInChildren<Rigidbody>(includeInactive: true)) Destroy(body);
         var offset = new Vector3(0, cast.Racer is null ? 0 : cast.Racer.AdjustOffsetY + BASE_OFFSET_Y, cast.Racer?.AdjustOffsetZ ?? 0);
         built.GetComponent<MachineObject>()?.SetOffset(offset, false);
@@ -143,8 +143,8 @@ public sealed partial class LotteryMovieSceneManager
 
     private void setupInitialCast()
     {
-        if (m_animator_adapter == null) return;
-        int events = m_animator_adapter!.FindFirstCastRoot(LotteryCastTag.CastType.Event);
+        if (!m_animator_adapter.IsAlive()) return;
+        int events = m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Event);
         if (m_animator_adapter.GetCastRoot(events)?.GetComponent<LotteryEventListener>() is { } listener)
             listener.Setup(new LotteryEventListener.Parameter(m_playing_data?.BGMID ?? BGM_NORMAL));
         m_animator_adapter.SetupInitialCastAnimation();
@@ -168,8 +168,8 @@ public sealed partial class LotteryMovieSceneManager
     private IEnumerator WatchLoading()
     {
         yield return new WaitSeconds(SECONDS_TO_SKIP_KEY);
-        if (m_skip_button == null || TouchCover.Instance is not { } cover) yield break;
-        m_skip_button!.Clicked.SetListener(onClickedLoadingSkip);
+        if (!m_skip_button.IsAlive() || TouchCover.Instance is not { } cover) yield break;
+        m_skip_button.Clicked.SetListener(onClickedLoadingSkip);
         m_skip_button.Transform.SetParent(cover.ExceptionallyEnableTouchParent, keepWorldPlacement: false);
         m_skip_button.GameObject.SetActive(true);
     }
@@ -178,7 +178,7 @@ public sealed partial class LotteryMovieSceneManager
     {
         m_load_watch_routine?.Stop();
         m_load_watch_routine = null;
-        if (m_skip_button != null) Destroy(m_skip_button!.GameObject);
+        if (m_skip_button.IsAlive()) Destroy(m_skip_button.GameObject);
     }
 
     private void onClickedLoadingSkip()

@@ -22,24 +22,24 @@ public sealed class LotteryMovieStartHUD : Component
         m_scene_object = scene_object;
         SceneArgs given = args.FirstOrDefault() as SceneArgs ?? new SceneArgs(null, 0, null);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Gasha_Start);
-        if (given.HUDObject != null) m_animator =
-            Instantiate(given.HUDObject!, m_parent_transform).GetComponentInChildren<Animator>(includeInactive: true);
+        if (given.HUDObject.IsAlive()) m_animator =
+            Instantiate(given.HUDObject, m_parent_transform).GetComponentInChildren<Animator>(includeInactive: true);
         StartRoutine(update_WaitTouch(given.StartID == 1, given.OnFinished));
     }
 
-    private bool IsIn(params string[] states) => m_animator == null || states.Contains(m_animator!.GetState(0).Name);
-    private bool HasEnded => m_animator == null || m_animator!.GetState(0).NormalizedTime > 1;
+    private bool IsIn(params string[] states) => !m_animator.IsAlive() || states.Contains(m_animator.GetState(0).Name);
+    private bool HasEnded => !m_animator.IsAlive() || m_animator.GetState(0).NormalizedTime > 1;
 
     private void Play(string state)
     {
-        if (m_animator == null) return;
-        m_animator!.Play(state, 0, 0);
+        if (!m_animator.IsAlive()) return;
+        m_animator.Play(state, 0, 0);
         m_animator.Advance(0);
     }
 
     private IEnumerator update_WaitTouch(bool is_premier, Action? on_finished)
     {
-        while (m_animator != null && !m_animator!.IsActiveAndEnabled) yield return null;
+        while (m_animator.IsAlive() && !m_animator.IsActiveAndEnabled) yield return null;
         Play(is_premier ? ANIM_STATE_IN_02 : ANIM_STATE_IN_01);
         SoundUtility.PlayMenuSE(SHEET, Machine_SE.Gasha_Cutin_SPEED_CHARENGE);
         while (!IsIn(ANIM_STATE_LOOP, ANIM_STATE_LOOP2)) yield return null;

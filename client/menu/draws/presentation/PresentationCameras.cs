@@ -56,7 +56,7 @@ public sealed class ScaleToFOVCamera : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_parent_camera != null) m_parent_camera!.FieldOfView = Math.Clamp(Transform.LocalScale.Z, NARROWEST, WIDEST);
+        if (m_parent_camera.IsAlive()) m_parent_camera.FieldOfView = Math.Clamp(Transform.LocalScale.Z, NARROWEST, WIDEST);
     }
 }
 
@@ -75,7 +75,7 @@ public sealed class CameraRaycasterController : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_camera != null) m_camera_raycaster?.Instance?.Flush(m_camera!);
+        if (m_camera.IsAlive()) m_camera_raycaster?.Instance?.Flush(m_camera);
     }
 
     protected override void OnDestroyed() => m_camera_raycaster?.Release();

@@ -190,8 +190,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateArrow()
     {
-        if (m_arrow == null || m_builder.IsExecutingBuild) return;
-        if (m_builder.GetActiveSection() is { } section && section != m_arrow!.GetTargetObj()) m_arrow.SetTargetObj(section);
-        m_arrow!.UpdateTransform();
+        if (!m_arrow.IsAlive() || m_builder.IsExecutingBuild) return;
+        if (m_builder.GetActiveSection() is { } section && section != m_arrow.GetTargetObj()) m_arrow.SetTargetObj(section);
+        m_arrow.UpdateTransform();
     }
 }

@@ -59,7 +59,7 @@ public sealed partial class MenuEditCourseEdit
             m_edit_camera.SetMovePossibleBounds(m_move_possible_bounds);
         }
         changeSelectImage(m_change_view_mode_normal, m_change_view_mode_topview, !is_top);
-        if (m_arrow != null) m_arrow!.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
+        if (m_arrow.IsAlive()) m_arrow.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
         (m_prev_select_camera_view_mode, m_select_camera_view_mode) = (m_select_camera_view_mode, change_mode);
     }
 

@@ -74,10 +74,10 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
         for (int i = 0; i < courses.Count && i < m_parent_obj.ChildCount; i++)
         {
             if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate)
-                && m_model_course != null)
+                && m_model_course.IsAlive())
             {
                 bool is_done = false;
-                m_model_course!.CreateThumbnail(courses[i], SCENE_ID, PICTURE, PICTURE, sprite =>
+                m_model_course.CreateThumbnail(courses[i], SCENE_ID, PICTURE, PICTURE, sprite =>
                 {
                     is_done = true;
                     if (plate.IsDestroyed) sprite.Dispose();

@@ -83,12 +83,12 @@ public sealed partial class MenuEditCourseTopList
     /// <summary>Plates that have theirs are passed over.</summary>
     private void CreateCourseThumbnail(CourseInfo? course_info, CoursePlate plate, Action<Sprite?> on_finished)
     {
-        if (course_info is null || m_model_course == null || m_is_course_thumbnails.Contains(plate))
+        if (course_info is null || !m_model_course.IsAlive() || m_is_course_thumbnails.Contains(plate))
         {
             on_finished(null);
             return;
         }
-        m_model_course!.CreateThumbnail(course_info.Course, SCENE_ID, PICTURE, PICTURE, sprite =>
+        m_model_course.CreateThumbnail(course_info.Course, SCENE_ID, PICTURE, PICTURE, sprite =>
         {
             if (plate.IsDestroyed) sprite.Dispose();
             else
@@ -102,9 +102,9 @@ public sealed partial class MenuEditCourseTopList
 
     private IEnumerator Picture(CourseInfo? info, CoursePlate? plate)
     {
-        if (plate == null || info is null) yield break;
+        if (!plate.IsAlive() || info is null) yield break;
         bool is_done = false;
-        CreateCourseThumbnail(info, plate!, _ => is_done = true);
+        CreateCourseThumbnail(info, plate, _ => is_done = true);
         while (!is_done) yield return null;
     }
 

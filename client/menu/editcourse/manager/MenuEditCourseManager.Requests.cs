@@ -105,8 +105,8 @@ public sealed partial class MenuEditCourseManager
 
     public static void RequestGetCourseForTutorial(SceneObject? scene_object, Action<CourseRecord?> on_recieved)
     {
-        if (scene_object == null) on_recieved(null);
-        else scene_object!.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>("myCourse/getCourseForTutorial",
+        if (!scene_object.IsAlive()) on_recieved(null);
+        else scene_object.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>("myCourse/getCourseForTutorial",
             new ApiTavrinRequestMyCourseGetCourseForTutorial(), answer => on_recieved(answer?.tutorialCourse));
     }
 

@@ -19,16 +19,16 @@ public sealed partial class CourseSettingBuilder
         set
         {
             m_is_visible_start = value;
-            if (m_build_object == null) return;
-            if (value) m_build_object!.ResumeStartSection();
-            else m_build_object!.SuspendStartSection();
+            if (!m_build_object.IsAlive()) return;
+            if (value) m_build_object.ResumeStartSection();
+            else m_build_object.SuspendStartSection();
         }
     }
 
     public void AdjustPosition() => m_build_object.OrNull()?.AdjustPosition();
-    public bool CanAdjustSection() => m_build_object != null
-        && (m_build_object!.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
-    public void EnableAdjustSection(bool enable) { if (m_adjust_section != null) m_adjust_section!.AdjustEnable = enable; }
+    public bool CanAdjustSection() => m_build_object.IsAlive()
+        && (m_build_object.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
+    public void EnableAdjustSection(bool enable) { if (m_adjust_section.IsAlive()) m_adjust_section.AdjustEnable = enable; }
 
     private static IHandle? createSectionBridge(int section_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
         SectionFactory.CreateASync(new CourseSection { itemId = section_id, direction = sub_id }, ResourceUtility.SectionBundleName,
@@ -39,9 +39,9 @@ public sealed partial class CourseSettingBuilder
 
     internal void executeBuildCourse()
     {
-        if (m_build_routine is not null || m_build_object == null || m_result is null) return;
+        if (m_build_routine is not null || !m_build_object.IsAlive() || m_result is null) return;
         // The first step runs before the routine is known, and it always waits at least a frame.
-        m_build_routine = StartRoutine(update_buildCourse(m_build_object!, m_result));
+        m_build_routine = StartRoutine(update_buildCourse(m_build_object, m_result));
     }
 
     private IEnumerator update_buildCourse(Course course, CourseRecord record)

@@ -35,16 +35,16 @@ public sealed partial class CourseSettingBuilder
 
     private void Highlight(GameObject? section)
     {
-        if (m_active_object != null) OnChangeActive?.Invoke(m_active_object!, false);
+        if (m_active_object.IsAlive()) OnChangeActive?.Invoke(m_active_object, false);
         m_active_object = section;
-        if (section != null) OnChangeActive?.Invoke(section!, true);
+        if (section.IsAlive()) OnChangeActive?.Invoke(section, true);
     }
 
     /// <summary>All sections but the active one.</summary>
     public void AllActiveSection(bool is_active)
     {
-        if (m_active_object == null || m_build_object == null) return;
-        foreach (Transform section in m_build_object!.SectionsObject.Transform.Children)
+        if (m_active_object == null || !m_build_object.IsAlive()) return;
+        foreach (Transform section in m_build_object.SectionsObject.Transform.Children)
             if (section.GameObject != m_active_object) OnChangeActive?.Invoke(section.GameObject, is_active);
     }
 

@@ -27,9 +27,9 @@ public sealed partial class CourseSettingBuilder
     /// <param name="with_calc_section_height">A valid course also gets the room above each section written into its record.</param>
     public CheckStatus CheckValid(bool with_calc_section_height)
     {
-        if (m_result is null || m_build_object == null) return CheckStatus.VALID;
-        CheckStatus result = checkSectionCross(m_build_object!) | checkImpossibleToRun(m_build_object!) | checkBGData(m_build_object!)
-            | checkAsyncCourse(m_build_object!) | checkNoCircuit(m_build_object!);
+        if (m_result is null || !m_build_object.IsAlive()) return CheckStatus.VALID;
+        CheckStatus result = checkSectionCross(m_build_object) | checkImpossibleToRun(m_build_object) | checkBGData(m_build_object)
+            | checkAsyncCourse(m_build_object) | checkNoCircuit(m_build_object);
         if (result == CheckStatus.VALID && with_calc_section_height) CalculateSectionHeight();
         return result;
     }

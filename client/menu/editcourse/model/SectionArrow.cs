@@ -27,8 +27,8 @@ public sealed class SectionArrow : EditorMark
 
     public void UpdateTransform()
     {
-        ISection? section = m_target_obj == null ? null
-            : m_target_obj!.GetComponent<SectionGroupObject>() ?? (ISection?)m_target_obj.GetComponentInChildren<Section>();
+        ISection? section = !m_target_obj.IsAlive() ? null
+            : m_target_obj.GetComponent<SectionGroupObject>() ?? (ISection?)m_target_obj.GetComponentInChildren<Section>();
         if (section?.GetEndPoint() is not { } end)
         {
             Draw(false);

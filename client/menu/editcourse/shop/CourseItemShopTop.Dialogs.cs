@@ -32,9 +32,9 @@ public sealed partial class CourseItemShopTop
             icons, "", true, null,
             static (item_id, rarity, icon) => MenuUtility.OnHoldIconDefault(
                 new MenuUtility.ItemInfo((int)item_id, rarity, false) { Icon = icon.GetComponent<IconParts>() })));
-        if (icons.Count > 1 && row != null && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is { } list)
+        if (icons.Count > 1 && row.IsAlive() && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is { } list)
         {
-            list.AddPlateObj(row!.GameObject);
+            list.AddPlateObj(row.GameObject);
             dialog.AddPartsObj(list);
         }
         else dialog.AddPartsObj(row);

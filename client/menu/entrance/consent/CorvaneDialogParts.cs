@@ -63,9 +63,9 @@ public sealed class CorvaneDialogParts : Component
     /// <summary>A consent without a page leaves the one that is shown.</summary>
     private void Select(UIImageContainer? tab, string address)
     {
-        if (m_current_tab_image != null) m_current_tab_image!.Index = kButton_Off;
+        if (m_current_tab_image.IsAlive()) m_current_tab_image.Index = kButton_Off;
         m_current_tab_image = tab;
-        if (tab != null) tab!.Index = kButton_On;
+        if (tab.IsAlive()) tab.Index = kButton_On;
         if (address.Length > 0) m_web_view_object.Load(address);
     }
 

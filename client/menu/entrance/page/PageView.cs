@@ -112,10 +112,10 @@ public sealed class PageView : Component
         if (!Uri.TryCreate(m_address, source, out Uri? address) || address.Scheme is not ("http" or "https")) yield break;
         using var request = new WebRequest(address.AbsoluteUri) { LongestAnswer = LONGEST_PICTURE };
         yield return request.Send();
-        if (image == null || request.Outcome != WebOutcome.Success) yield break;
+        if (!image.IsAlive() || request.Outcome != WebOutcome.Success) yield break;
         if (Read(request.Answer) is not { } picture) yield break;
         m_pictures.Add(picture);
-        image!.Texture = picture;
+        image.Texture = picture;
     }
 
     private static Texture? Read(byte[] encoded)

@@ -69,7 +69,7 @@ public sealed partial class TitleScene : Component
     /// <summary>Windows above the title have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.IsBackReleased && (m_button_quit == null || m_button_quit!.IsClickable())) AskToQuit();
+        if (App.Current.Input.IsBackReleased && (!m_button_quit.IsAlive() || m_button_quit.IsClickable())) AskToQuit();
     }
 
     private void Step()

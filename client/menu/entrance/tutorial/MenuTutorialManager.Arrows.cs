@@ -20,13 +20,13 @@ public sealed partial class MenuTutorialManager
         Action? on_clicked_action_hint = null,
         bool flag_truncate_children = false, List<GameObject>? sibling_list = null, bool flag_reference_type = false)
     {
-        if (button_obj == null) return;
+        if (!button_obj.IsAlive()) return;
         DestoryArrow();
         DestoryTouchCover();
         MenuTutorialManager own = GetInstance();
         MenuTutorialArrow? arrow = MenuTutorialArrow.Instantiate(new MenuTutorialArrow.Arg(
             arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down
-            : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj!.RectTransform));
+            : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj.RectTransform));
         // above dialogs
         if (arrow is not null && DialogRoot.GetInstance is { } root)
             arrow.Follow(button_obj!.RectTransform!, arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN, root.Transform);

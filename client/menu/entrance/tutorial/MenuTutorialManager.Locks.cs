@@ -41,16 +41,16 @@ public sealed partial class MenuTutorialManager
 
     public static void UpdateViewLockObject(GameObject? button_obj, int button_id)
     {
-        if (button_obj == null || MasterDataHolder.ButtonLock is not { } table) return;
+        if (!button_obj.IsAlive() || MasterDataHolder.ButtonLock is not { } table) return;
         DestroyLockObject(button_obj);
         if (table.GetButtonLock(button_id) is { } row && CheckButtonLock(row))
-            MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj!.RectTransform);
+            MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj.RectTransform);
     }
 
     public static void DestroyLockObject(GameObject? button_obj)
     {
-        if (button_obj == null) return;
-        for (int i = button_obj!.Transform.ChildCount - 1; i >= 0; i--)
+        if (!button_obj.IsAlive()) return;
+        for (int i = button_obj.Transform.ChildCount - 1; i >= 0; i--)
             if (button_obj.Transform.GetChild(i).GetComponent<MenuTutorialLock>() is { } mark) EngineObject.Destroy(mark.GameObject);
     }
 }

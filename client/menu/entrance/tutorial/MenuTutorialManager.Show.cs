@@ -14,10 +14,10 @@ public sealed partial class MenuTutorialManager
     {
         if (NameOf(target_scene_id, scene_name_param) is not { Length: > 0 } name) return false;
         MenuTutorialManager own = GetInstance();
-        if (dialog == null || dialog!.FlagOpened)
+        if (!dialog.IsAlive() || dialog.FlagOpened)
             return own.executeTutorial(name, on_finished, search_start_tutorial_id, ignore_tutorial_id_list) is not null;
         if (own.getActiveMasterData(name, search_start_tutorial_id, ignore_tutorial_id_list) is null) return false;
-        dialog!.OnOpened.AddListener(() => own.executeTutorial(name, on_finished, search_start_tutorial_id, ignore_tutorial_id_list));
+        dialog.OnOpened.AddListener(() => own.executeTutorial(name, on_finished, search_start_tutorial_id, ignore_tutorial_id_list));
         return true;
     }
 
@@ -27,7 +27,7 @@ public sealed partial class MenuTutorialManager
     {
         if (Player is not { } player || CheckClear(tutorial_id) || GetActiveTutorialId() >= 1 && GetActiveTutorialId() != tutorial_id)
             return false;
-        if (dialog != null && !dialog!.FlagOpened || NameOf(target_scene_id, scene_name_param) is not { } name) return false;
+        if (dialog.IsAlive() && !dialog.FlagOpened || NameOf(target_scene_id, scene_name_param) is not { } name) return false;
         return getStartTutorialMasterDataId(tutorial_id, player.level, search_start_tutorial_id, name, ignore_tutorial_id_list) != 0;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class MenuTutorialManager
             .SetStand(is_at_top ? TalkScene.Stands.LessonTop : TalkScene.Stands.LessonBottom));
         request.OnLoadEnd.AddListener(talk =>
         {
-            if (talk != null) talk!.OnOpenAnimationEnd.AddListener(DestoryTouchCover);
+            if (talk.IsAlive()) talk.OnOpenAnimationEnd.AddListener(DestoryTouchCover);
             else DestoryTouchCover();
         });
         request.AddFinishedEvent(_ => on_finished());

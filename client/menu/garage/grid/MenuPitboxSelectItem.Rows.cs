@@ -189,14 +189,14 @@ public sealed partial class MenuPitboxSelectItem
             new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, ScoreOf(item),
             item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
         ItemIconType icon_type = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType;
-        if (plate == null)
+        if (!plate.IsAlive())
             plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type,
             icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)),
             is_on_mat: true);
-        else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false,
+        else plate.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false,
             style: m_style, combo_match_count: MatchCount(info));
-        if (plate == null) return;
-        if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
+        if (!plate.IsAlive()) return;
+        if (plate.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
         if (plate.GetComponent<ColumnLayout>() is { } column) column.Pack = LineAlign.End; // a heading stands right above its icons
         plate.RectTransform?.Fill();
         plate.FillsWidth = true;

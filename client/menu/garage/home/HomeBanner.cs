@@ -85,8 +85,8 @@ public sealed class HomeBanner : Component
 
     private void Turn(int way)
     {
-        if (m_sprite_list_banner is not { Count: > 1 } list || m_animator == null) return;
-        m_animator!.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER, 0);
+        if (m_sprite_list_banner is not { Count: > 1 } list || !m_animator.IsAlive()) return;
+        m_animator.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER, 0);
         m_select_index_banner_prev = m_select_index_banner_next;
         int next = m_select_index_banner_next + way;
         m_select_index_banner_next = next < 0 ? list.Count - 1 : next >= list.Count ? 0 : next;

@@ -94,9 +94,9 @@ public sealed partial class PitBoxScene
         Protocol.Records.Machine? machine = MenuUtility.GetMachine(slot);
         m_obj_machine.OrNull()?.SetActive(machine is not null);
         if (machine is null) return;
-        if (m_text_machine_no != null) m_text_machine_no!.Text = (slot + 1).ToString();
-        if (m_text_machine_name != null) m_text_machine_name!.Text = machine.name;
-        if (m_text_machine_score != null) m_text_machine_score!.Text = MenuPitboxMachineSlot.ScoreOf(slot);
+        if (m_text_machine_no.IsAlive()) m_text_machine_no.Text = (slot + 1).ToString();
+        if (m_text_machine_name.IsAlive()) m_text_machine_name.Text = machine.name;
+        if (m_text_machine_score.IsAlive()) m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
     }
 
     private void UpdateViewWorldNext()
@@ -106,9 +106,9 @@ public sealed partial class PitBoxScene
         if (map_id <= 0) return;
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);
         int map_no = MenuWorldManager.GetMapNo(map_id), stage_no = progress_no > 1 ? MenuWorldManager.GetStageNo(map_id, stage_id) : 0;
-        if (m_image_world_next_map != null)
+        if (m_image_world_next_map.IsAlive())
         {
-            m_image_world_next_map!.GameObject.SetActive(is_side_story);
+            m_image_world_next_map.GameObject.SetActive(is_side_story);
             if (is_side_story) m_image_world_next_map.Index = map_id - FIRST_SIDE_STORY;
         }
         m_text_world_next_map_no.GameObject.SetActive(!is_side_story && map_no > 0);
@@ -137,7 +137,7 @@ public sealed partial class PitBoxScene
         long now = TimeUtility.GetNowUnixTime();
         Banner? cup = m_banner_list.OrNull()?.List?.Find(banner =>
             banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now);
-        if (m_text_season_cup != null) m_text_season_cup!.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP"
+        if (m_text_season_cup.IsAlive()) m_text_season_cup.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP"
             : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
     }
 
@@ -157,7 +157,7 @@ public sealed partial class PitBoxScene
         bool is_shown = !MenuTutorialManager.CheckBeginner() && Footer.BadgeManager.GetInstance().GetBadgeData(button_id, 0).Exists(one =>
             Footer.BadgeManager.CheckBadgeFlagActive(one, out text));
         badge.OrNull()?.SetActive(is_shown);
-        if (count != null) count!.Text = is_shown ? text : "";
+        if (count.IsAlive()) count.Text = is_shown ? text : "";
     }
 
     private void UpdateBadgeEventList() => m_obj_badge_event_list.SetActive(!MenuTutorialManager.CheckBeginner()

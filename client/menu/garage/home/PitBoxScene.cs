@@ -73,7 +73,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
         SetupLocalBadge();
         needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
-        if (m_banner_list != null && (opening.ForcesBanners || !m_banner_list!.FlagRequested))
+        if (m_banner_list.IsAlive() && (opening.ForcesBanners || !m_banner_list.FlagRequested))
             needs.Answer((Action done) => m_manager.RequestBannerList(banners =>
             {
                 m_banner_list.List = banners;
@@ -133,9 +133,9 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     private void SetupFront(bool flag_force_update_machine)
     {
         m_manager!.QivInfoManager?.SetupQivInfo();
-        if (m_machine_preview_camera != null)
+        if (m_machine_preview_camera.IsAlive())
         {
-            m_machine_preview_camera!.ResetCameraHome();
+            m_machine_preview_camera.ResetCameraHome();
             m_machine_preview_camera.FlagZoom = false;
             m_render_texture_controller.SetTargetCamera(m_machine_preview_camera.ActiveCamera);
         }
@@ -175,9 +175,9 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 
     protected override void OnUpdate()
     {
-        if (m_machine_preview_camera != null)
+        if (m_machine_preview_camera.IsAlive())
         {
-            m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
+            m_machine_preview_camera.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
                 ?.GameObject == m_render_texture_controller.GameObject);
             System.Numerics.Vector2 inertia = m_machine_preview_camera.DirInertia;
             if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y))
@@ -188,7 +188,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     /// <summary>Windows above the home screen have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (!App.Current.Input.IsBackReleased || m_button_esc != null && !m_button_esc!.IsClickable()) return;
+        if (!App.Current.Input.IsBackReleased || m_button_esc.IsAlive() && !m_button_esc.IsClickable()) return;
         MenuUtility.InstantiateConfirmBackTitle();
         ButtonExEscManager.NotifyExecuteESC();
     }

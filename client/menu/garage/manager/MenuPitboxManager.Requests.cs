@@ -173,15 +173,15 @@ public sealed partial class MenuPitboxManager
 
     public void RequestStorageCount(Action<List<StorageInfo>?>? on_received)
     {
-        if (SceneObject == null) on_received?.Invoke(null);
-        else SceneObject!.Send<ApiTavrinResponseStorageCount>("storage/count", new ApiTavrinRequestStorageCount(),
+        if (!SceneObject.IsAlive()) on_received?.Invoke(null);
+        else SceneObject.Send<ApiTavrinResponseStorageCount>("storage/count", new ApiTavrinRequestStorageCount(),
             answer => on_received?.Invoke(answer?.storageInfo));
     }
 
     public void RequestStorageExist(List<long> instance_item_id, Action<List<StorageItem>?>? on_received)
     {
-        if (SceneObject == null) on_received?.Invoke(null);
-        else SceneObject!.Send<ApiTavrinResponseStorageExist>("storage/exist",
+        if (!SceneObject.IsAlive()) on_received?.Invoke(null);
+        else SceneObject.Send<ApiTavrinResponseStorageExist>("storage/exist",
             new ApiTavrinRequestStorageExist { instanceItemId = instance_item_id }, answer => on_received?.Invoke(answer?.itemList));
     }
 

@@ -50,14 +50,14 @@ public sealed partial class MenuPitboxManager
     public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool with_machine_shadow,
         bool flag_setting_only)
     {
-        if (ModelMachine == null)
+        if (!ModelMachine.IsAlive())
         {
             on_finished?.Invoke(null);
             return;
         }
         if (machine_setting is null)
         {
-            ModelMachine!.ClearMachine();
+            ModelMachine.ClearMachine();
             on_finished?.Invoke(null);
             return;
         }
@@ -119,13 +119,13 @@ public sealed partial class MenuPitboxManager
         if (m_fader != null) return false;
         m_fader = Fader.Instantiate(new Fader.Arg(Color.Black));
         m_fader.OrNull()?.OpenFader(on_opened);
-        return m_fader != null;
+        return m_fader.IsAlive();
     }
 
     public bool CloseFader(Action? on_closed)
     {
-        if (m_fader == null) return false;
-        m_fader!.CloseFader(on_closed);
+        if (!m_fader.IsAlive()) return false;
+        m_fader.CloseFader(on_closed);
         return true;
     }
 }

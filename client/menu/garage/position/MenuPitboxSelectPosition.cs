@@ -74,7 +74,7 @@ public sealed class MenuPitboxSelectPosition : Component
 
     private void updateView()
     {
-        if (m_title != null) m_title!.text = "TEXT_ID_SETTING";
+        if (m_title.IsAlive()) m_title.text = "TEXT_ID_SETTING";
         m_status_parts.OrNull()?.ChangeMachineSetting(Builder?.GetSettingsResult()?.machinePartsSettingList,
             Builder?.GetAttachableRollerPosition(), Builder?.GetMaxAccessoryCount() ?? -1, null);
     }
@@ -91,10 +91,10 @@ public sealed class MenuPitboxSelectPosition : Component
     public void SetOnClickEvent(Action<int>? action) => m_clicked_event = action;
 
     /// <summary>1 is the top.</summary>
-    public float GetScrollPos() => m_scroll_rect == null ? 1 : m_scroll_rect!.NormalizedPosition.Y;
+    public float GetScrollPos() => !m_scroll_rect.IsAlive() ? 1 : m_scroll_rect.NormalizedPosition.Y;
     public void SetScrollPos(float normalize_position)
     {
-        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
+        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
     }
 
     public GameObject? GetButtonObject(int button_id) => m_status_parts.OrNull()?.GetButtonObject(button_id);
@@ -136,5 +136,5 @@ public sealed class MenuPitboxSelectPosition : Component
     public void OnClickedButtonAutoSetting() { if (IsReady) m_on_autosetting?.Invoke(); }
     public void OnClickedVisualBodySetting() { if (IsReady) m_on_visualbody?.Invoke(); }
 
-    protected override void OnUpdate() { if (m_scroll_rect != null) m_list_se.UpdateListFlickSe(m_scroll_rect!.NormalizedPosition.Y); }
+    protected override void OnUpdate() { if (m_scroll_rect.IsAlive()) m_list_se.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y); }
 }

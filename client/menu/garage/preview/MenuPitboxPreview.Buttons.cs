@@ -38,7 +38,7 @@ public sealed partial class MenuPitboxPreview
     {
         foreach (GameObject key in (GameObject[])[m_close_button_obj, m_reset_button_obj, m_ar_button_obj, m_capture_button_obj])
             key.SetActive(is_shown);
-        bool can_turn = is_shown && m_screen_adapter != null && !ScreenHelper.IsMultiWindowMode();
+        bool can_turn = is_shown && m_screen_adapter.IsAlive() && !ScreenHelper.IsMultiWindowMode();
         m_switch_horizontal_button_obj.SetActive(can_turn && m_screen_adapter!.IsVertical);
         m_switch_vertical_button_obj.SetActive(can_turn && m_screen_adapter!.IsHorizontal);
     }
@@ -72,8 +72,8 @@ public sealed partial class MenuPitboxPreview
 
     public void OnClickedButtonOrientation()
     {
-        if (m_screen_adapter == null || ScreenHelper.IsMultiWindowMode()) return;
-        m_switch_horizontal_button_obj.SetActive(m_screen_adapter!.IsHorizontal);
+        if (!m_screen_adapter.IsAlive() || ScreenHelper.IsMultiWindowMode()) return;
+        m_switch_horizontal_button_obj.SetActive(m_screen_adapter.IsHorizontal);
         m_switch_vertical_button_obj.SetActive(m_screen_adapter.IsVertical);
         m_screen_adapter.SwitchScreenOrientation();
     }
@@ -107,7 +107,7 @@ public sealed partial class MenuPitboxPreview
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CHANGED_SETTING_AR", flag_error_se: true);
             return;
         }
-        if (preview != null) preview!.m_move_to_ar_scene_flag = true;
+        if (preview.IsAlive()) preview.m_move_to_ar_scene_flag = true;
         (m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg) = (true, preview.OrNull()?.m_visual_body_button.nowVisualBody ?? false);
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.AR, setting, open_type, param);
     }

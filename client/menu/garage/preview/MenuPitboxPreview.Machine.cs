@@ -80,9 +80,9 @@ public sealed partial class MenuPitboxPreview
         bool was_on = m_visual_body_button.nowVisualBody;
         m_visual_body_button.SetOnOff(!was_on);
         SetUseLightening(false);
-        if (ModelMachine == null || m_machine_setting is null) return;
+        if (!ModelMachine.IsAlive() || m_machine_setting is null) return;
         m_flag_enable_change_machine = false;
-        ModelMachine!.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
+        ModelMachine.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
             : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting), false, onFinishBuild, false);
     }
 
@@ -94,8 +94,8 @@ public sealed partial class MenuPitboxPreview
 
     private void Turn(bool is_on_machine)
     {
-        if (!m_flag_enable_change_machine || m_machine_preview_camera == null) return;
-        m_machine_preview_camera!.UpdateAction(is_on_machine);
+        if (!m_flag_enable_change_machine || !m_machine_preview_camera.IsAlive()) return;
+        m_machine_preview_camera.UpdateAction(is_on_machine);
         Vector2 swing = m_machine_preview_camera.DirInertia * m_machine_preview_camera.CameraMoveSpeed;
         SetRotation(m_model_rotation.X - swing.X,
             Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit));
@@ -103,9 +103,9 @@ public sealed partial class MenuPitboxPreview
 
     public void OnClickedButtonReset()
     {
-        if (m_machine_preview_camera != null)
+        if (m_machine_preview_camera.IsAlive())
         {
-            m_machine_preview_camera!.ResetCameraPreview();
+            m_machine_preview_camera.ResetCameraPreview();
             m_machine_preview_camera.FlagZoom = true;
         }
         SetRotation(DEFAULT_YAW, 0);

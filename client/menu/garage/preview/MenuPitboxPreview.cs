@@ -96,8 +96,8 @@ public sealed partial class MenuPitboxPreview : Component
     private void TakeMachine()
     {
         m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
-        if (m_machine_preview_camera == null) return;
-        m_prev_camera = m_machine_preview_camera!.ActiveCamera;
+        if (!m_machine_preview_camera.IsAlive()) return;
+        m_prev_camera = m_machine_preview_camera.ActiveCamera;
         m_prev_camera.OrNull()?.GameObject.SetActive(false);
         m_camera = ModelMachine!.AddCamera();
         m_camera.OrNull()?.GameObject.AddComponent<ScreenOrientationAdaptee_CameraFoV>();
@@ -116,14 +116,14 @@ public sealed partial class MenuPitboxPreview : Component
     {
         if (m_has_given_back) return;
         m_has_given_back = true;
-        if (m_machine_preview_camera != null)
+        if (m_machine_preview_camera.IsAlive())
         {
-            m_machine_preview_camera!.ChangeActiveCamera(m_prev_camera);
+            m_machine_preview_camera.ChangeActiveCamera(m_prev_camera);
             m_machine_preview_camera.ResetCameraTuneUp(m_machine_preview_camera.TuneupTargetCameraPositionId);
         }
-        if (ModelMachine == null) return;
+        if (!ModelMachine.IsAlive()) return;
         m_render_texture.OrNull()?.SetTargetCamera(null);
-        ModelMachine!.RemoveCamera(m_camera);
+        ModelMachine.RemoveCamera(m_camera);
         ModelMachine.FinishRotation();
         if (ModelMachine.SettingBuilder.OrNull() is not { } builder) return;
         builder.SetVisibleBatteryForPreview(false);

@@ -18,8 +18,8 @@ public sealed class MenuPvpMachineVerify : Component
     {
         removed = [];
         if (setting is null || body?.registedBodyItem is null) return true;
-        if (builder == null) builder = MachineSettingBuilder.CreateBuilder(true, null, null);
-        builder!.Setup(setting.DeepClone(), true);
+        if (!builder.IsAlive()) builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        builder.Setup(setting.DeepClone(), true);
         bool fits = builder.TestSetParts(PositionId.BODY, MenuPvpRaceSelectMachineManager.GetMachinePartsFromUserRegistedBody(body),
             out List<MachinePartsSetting>? gone, true);
         removed = gone ?? removed;

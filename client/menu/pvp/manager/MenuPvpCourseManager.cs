@@ -20,8 +20,8 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
 
     public void RequestPvpCourseList(int pvpSeasonId, Action<ApiTavrinResponseRacePvpCourseList?>? on_received)
     {
-        if (responseCourseList is not null || pvp_manager.sceneObject == null) on_received?.Invoke(responseCourseList);
-        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+        if (responseCourseList is not null || !pvp_manager.sceneObject.IsAlive()) on_received?.Invoke(responseCourseList);
+        else pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
             new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
         {
             UpdateRequestPvpCourseListResponse(answer);
@@ -31,9 +31,9 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
 
     public void RequestChangePvpCourseList(int pvpSeasonId, Action<bool> on_received)
     {
-        if (pvp_manager.sceneObject == null) return;
+        if (!pvp_manager.sceneObject.IsAlive()) return;
         responseCourseList = null;
-        MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+        MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
             new ApiTavrinRequestRacePvpCourseList { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
             {
                 UpdateRequestPvpCourseListResponse(answer);
@@ -51,8 +51,8 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
     public void RequestRacePvpDetailInfo(Action<ApiTavrinResponseRacePvpDetailInfo?>? on_received)
     {
         raceDetailInfo = null;
-        if (pvp_manager.sceneObject == null) on_received?.Invoke(null);
-        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo",
+        if (!pvp_manager.sceneObject.IsAlive()) on_received?.Invoke(null);
+        else pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo",
             new ApiTavrinRequestRacePvpDetailInfo(), answer =>
         {
             raceDetailInfo = answer;

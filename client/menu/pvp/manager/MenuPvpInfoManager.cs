@@ -22,13 +22,13 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
 
     public void RequestPvpInfoAndPvpResult(Action? end)
     {
-        if (responsePvpInfo is not null || pvp_manager.sceneObject == null)
+        if (responsePvpInfo is not null || !pvp_manager.sceneObject.IsAlive())
         {
             end?.Invoke();
             return;
         }
         (responseCurrentSeasonPvpResult, responsePvpResult) = (null, null);
-        pvp_manager.sceneObject!.Send<ApiTavrinResponsePvpInfo>("pvp/info", new ApiTavrinRequestPvpInfo(), info =>
+        pvp_manager.sceneObject.Send<ApiTavrinResponsePvpInfo>("pvp/info", new ApiTavrinRequestPvpInfo(), info =>
         {
             responsePvpInfo = info;
             if (info?.requiredConfirmPvpSeasonIdList is [var ended, ..] && pvpStatus is PvpStatus.None or PvpStatus.Start or PvpStatus.Open)
@@ -55,7 +55,7 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
 
     private void Ask(int season, Action<ApiTavrinResponsePvpResult?> answered)
     {
-        if (pvp_manager.sceneObject == null) answered(null);
-        else pvp_manager.sceneObject!.Send("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season }, answered);
+        if (!pvp_manager.sceneObject.IsAlive()) answered(null);
+        else pvp_manager.sceneObject.Send("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season }, answered);
     }
 }

@@ -69,13 +69,13 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
         (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (TeamEnterState.None, null, null);
         RequestSelfTeamId((state, team) =>
         {
-            if (state != TeamEnterState.Entered || pvp_manager.sceneObject == null)
+            if (state != TeamEnterState.Entered || !pvp_manager.sceneObject.IsAlive())
             {
                 teamEnterState = state;
                 end?.Invoke();
                 return;
             }
-            pvp_manager.sceneObject!.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
+            pvp_manager.sceneObject.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
                 new ApiTavrinRequestTeamRentalList { teamid = team }, answer =>
             {
                 if (answer is null) UserDataHolder.UserInfo.SetDirty();
@@ -141,8 +141,8 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
 
     public void RequestResultInfo(long race_entry_id, int race_category, Action<ApiTavrinResponseRacePvpResultInfo?> end)
     {
-        if (pvp_manager.sceneObject == null) end(null);
-        else pvp_manager.sceneObject!.Send("race/pvp/resultInfo",
+        if (!pvp_manager.sceneObject.IsAlive()) end(null);
+        else pvp_manager.sceneObject.Send("race/pvp/resultInfo",
             new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category }, end);
     }
 }

@@ -37,8 +37,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     /// <summary>While a season is being counted the listener leads the player home, and nobody is called back.</summary>
     private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
     {
-        if (pvp_manager.sceneObject == null) answered(null);
-        else MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject!.Send(command, request, answered));
+        if (!pvp_manager.sceneObject.IsAlive()) answered(null);
+        else MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject.Send(command, request, answered));
     }
 
     /// <summary>A rival who stands is told to the server at once.</summary>

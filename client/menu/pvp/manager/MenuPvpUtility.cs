@@ -71,17 +71,17 @@ public static class MenuPvpUtility
         (float from, double begun) = (0, 0);
         step.onStart = () =>
         {
-            if (group == null) step.Finish();
-            else (from, begun) = (group!.Alpha, App.Current.Clock.UnscaledTime);
+            if (!group.IsAlive()) step.Finish();
+            else (from, begun) = (group.Alpha, App.Current.Clock.UnscaledTime);
         };
         step.onUpdate = () =>
         {
             float passed = (float)(App.Current.Clock.UnscaledTime - begun);
             bool is_over = duration < AT_ONCE || passed >= duration;
-            if (group != null) group!.Alpha = is_over ? end_alpha : float.Lerp(from, end_alpha, passed / duration);
-            if (group == null || is_over) step.Finish();
+            if (group.IsAlive()) group.Alpha = is_over ? end_alpha : float.Lerp(from, end_alpha, passed / duration);
+            if (!group.IsAlive() || is_over) step.Finish();
         };
-        step.onSkip = () => { if (group != null) group!.Alpha = end_alpha; };
+        step.onSkip = () => { if (group.IsAlive()) group.Alpha = end_alpha; };
         return step;
     }
 
@@ -93,7 +93,7 @@ public static class MenuPvpUtility
             .Add(new ChainAction((bool is_skipped) =>
         {
             float left = skip_sec - (float)(App.Current.Clock.Time - begun);
-            if (!is_skipped && left > 0 && animator != null) animator!.Advance(left);
+            if (!is_skipped && left > 0 && animator.IsAlive()) animator.Advance(left);
         }));
         return new ChainParallel().Add(new ChainAnimator(animator, state))
             .Add(new ChainClipping().Add(touch).Add(new ChainWaitSecond(skip_sec)));

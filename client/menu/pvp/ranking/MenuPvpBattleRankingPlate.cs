@@ -35,8 +35,8 @@ public sealed class MenuPvpBattleRankingPlate : Component
         m_text_rank.Text = rank.rank < 1 ? "--" : rank.rank <= OTHERS ? "" : rank.rank.ToCommaString();
         m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", rank.gekisouPoint.ToCommaString());
         (int plate, int trophy) = (rank.userDisplayData?.myPlateId ?? 0, rank.userDisplayData?.trophyId ?? 0);
-        if (m_my_plate == null) m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
-        else m_my_plate!.ChangeInfo(plate, trophy, rank.userName);
+        if (!m_my_plate.IsAlive()) m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
+        else m_my_plate.ChangeInfo(plate, trophy, rank.userName);
         m_button_invite.GameObject.SetActive(on_invite is not null);
         m_button_invite.IsInteractable = !is_dark;
         m_button_invite.Clicked.SetListener(on_invite);

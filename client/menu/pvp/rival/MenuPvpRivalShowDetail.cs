@@ -20,8 +20,8 @@ public sealed class MenuPvpRivalShowDetail(MenuPvpManager pvp_manager, MachineIm
     /// <summary>The card shows a machine itself, so the photographer rests meanwhile.</summary>
     private void ShowProfile(PvpRivalInfo rival, Action? end)
     {
-        if (image_creator == null) Open();
-        else image_creator!.PauseBuild(Open);
+        if (!image_creator.IsAlive()) Open();
+        else image_creator.PauseBuild(Open);
 
         void Open() => MenuProfileCard.OpenSceneAnotherProfile(null, rival.profileId)?.AddFinishedEvent(_ =>
         {

@@ -8,7 +8,7 @@ public static class MenuPvpRewardDialogs
 {
     public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)
     {
-        if (scene != null) scene!.Send<ApiTavrinResponsePvpGradeReward>("pvp/gradeReward",
+        if (scene.IsAlive()) scene.Send<ApiTavrinResponsePvpGradeReward>("pvp/gradeReward",
             new ApiTavrinRequestPvpGradeReward { pvpSeasonId = season_id }, answer =>
         {
             if (answer is null || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD",
@@ -22,7 +22,7 @@ public static class MenuPvpRewardDialogs
     /// <param name="is_over">Nothing can be reached any more.</param>
     public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id, bool is_over)
     {
-        if (scene != null) scene!.Send<ApiTavrinResponsePvpGekisouReward>("pvp/gekisouReward",
+        if (scene.IsAlive()) scene.Send<ApiTavrinResponsePvpGekisouReward>("pvp/gekisouReward",
             new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id }, answer =>
         {
             string info = TextTable.GetText(remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT" : is_over

@@ -16,8 +16,8 @@ public sealed class MenuPvpHeaderController
         manager.pvpCourseManager.RequestRacePvpDetailInfo(detail =>
         {
             m_race_pvp_detail_info = detail;
-            if (header == null) return;
-            header!.onClickedRegulation += ShowRules;
+            if (!header.IsAlive()) return;
+            header.onClickedRegulation += ShowRules;
         });
     }
 

@@ -38,8 +38,8 @@ public sealed class MenuPvpSeasonImage : Component
 
     public static void UpdateAllSeasonImage(GameObject? root, int season)
     {
-        if (root == null) return;
-        foreach (MenuPvpSeasonImage image in root!.GetComponentsInChildren<MenuPvpSeasonImage>(includeInactive: true))
+        if (!root.IsAlive()) return;
+        foreach (MenuPvpSeasonImage image in root.GetComponentsInChildren<MenuPvpSeasonImage>(includeInactive: true))
             image.SetSeasonId(season);
     }
 }

@@ -115,13 +115,13 @@ public sealed class MenuRaceSelectDialog : Component
 
     private void Close()
     {
-        if (m_animator == null)
+        if (!m_animator.IsAlive())
         {
             Destroy(this);
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_animator!.SetBool("FlagClose", true);
+        m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
             m_arg.OnMainButton?.Invoke();
@@ -131,8 +131,8 @@ public sealed class MenuRaceSelectDialog : Component
 
     public void AddPartsObj(GameObject? part)
     {
-        if (part == null) return;
-        part!.Transform.SetParent(ScrollRect.Content!, keepWorldPlacement: false);
+        if (!part.IsAlive()) return;
+        part.Transform.SetParent(ScrollRect.Content!, keepWorldPlacement: false);
         UpdateNoData();
     }
 

@@ -64,7 +64,7 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
 
     public void AddPartsObj(GameObject? part)
     {
-        if (part != null) part!.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false);
+        if (part.IsAlive()) part.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false);
     }
 
     public void RemoveParts(int index)

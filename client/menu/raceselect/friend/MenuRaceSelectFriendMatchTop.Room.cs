@@ -75,8 +75,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true)));
         ModelCourse.GetFacade()?.CreateThumbnail(course, scene, PICTURE, PICTURE, sprite =>
         {
-            if (plate == null) sprite.Dispose();
-            else plate!.SetupSprite(sprite);
+            if (!plate.IsAlive()) sprite.Dispose();
+            else plate.SetupSprite(sprite);
         }, course_image_creator);
         return dialog;
 

@@ -145,9 +145,9 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         foreach ((CoursePlate plate, CourseRecord course) in wanted)
         {
-            if (m_model_course == null) yield break;
+            if (!m_model_course.IsAlive()) yield break;
             bool is_done = false;
-            m_model_course!.CreateThumbnail(course, SceneID.RaceSelect, PICTURE, PICTURE, sprite =>
+            m_model_course.CreateThumbnail(course, SceneID.RaceSelect, PICTURE, PICTURE, sprite =>
             {
                 is_done = true;
                 if (plate.IsDestroyed) sprite.Dispose();

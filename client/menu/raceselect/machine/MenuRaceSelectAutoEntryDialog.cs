@@ -69,11 +69,11 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
     /// <summary>The old machine's tabs lead both panels, until a part is looked at in one of them.</summary>
     private void updateMachineStatus()
     {
-        if (m_old_panel == null || m_new_panel == null) return;
-        bool is_apart = m_old_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine
-            || m_new_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine;
-        if (!is_apart) m_new_panel!.OnClickedButtonTab(m_old_panel.SelectTabIndex);
-        m_new_panel!.FlagActiveTab = is_apart;
+        if (!m_old_panel.IsAlive() || !m_new_panel.IsAlive()) return;
+        bool is_apart = m_old_panel.SelectInfoType != MenuStatusMain.InfoType.Machine
+            || m_new_panel.SelectInfoType != MenuStatusMain.InfoType.Machine;
+        if (!is_apart) m_new_panel.OnClickedButtonTab(m_old_panel.SelectTabIndex);
+        m_new_panel.FlagActiveTab = is_apart;
         m_new_panel.UpdateView();
         m_obj_old_tab_spacer.OrNull()?.SetActive(is_apart);
     }

@@ -64,7 +64,7 @@ public sealed partial class MenuRaceSelectMachine
         ShowCourse(course);
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
         m_obj_advice_button.SetActive(kind.HasAdvice);
-        if (m_obj_attribute != null && m_obj_attribute!.ChildCount == 0)
+        if (m_obj_attribute.IsAlive() && m_obj_attribute.ChildCount == 0)
             foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
     }
@@ -109,8 +109,8 @@ public sealed partial class MenuRaceSelectMachine
         int less = cost.Amount;
         if (cost.Buffs is { Count: > 0 } buffs)
         {
-            if (buff == null) buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
-            else buff!.ChangeInfo(buffs);
+            if (!buff.IsAlive()) buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+            else buff.ChangeInfo(buffs);
             less = MenuWorldManager.CalcConsumeCost(cost.Item, cost.Amount, buffs);
         }
         buff.OrNull()?.GameObject.SetActive(cost.Buffs is { Count: > 0 });
@@ -132,7 +132,7 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_enable_battery.SetActive(can_choose);
         m_obj_disable_battery.SetActive(!can_choose);
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
-        if (m_image_battery != null) m_image_battery!.Index = m_flag_use_battery ? 1 : 0;
+        if (m_image_battery.IsAlive()) m_image_battery.Index = m_flag_use_battery ? 1 : 0;
         m_animator_battery.SetBool("FlagUse", m_flag_use_battery);
     }
 

@@ -77,12 +77,12 @@ public sealed class MenuRaceSelectResultPlate : Component
         bool is_race = arg.Mode == PlateMode.RaceResult;
         m_result_history.Index = arg.Time == 0 ? m_result_history.Count - 1 : place;
         m_result_race.Index = place;
-        if (m_result_animation != null) m_result_animation!.Index = place;
+        if (m_result_animation.IsAlive()) m_result_animation.Index = place;
         m_result_race_node.SetActive(is_race);
         m_result_history_node.SetActive(!is_race);
         m_result_plate.GameObject.SetActive(true);
         m_result_plate.Index = (int)(place is >= 1 and <= 3 ? (ResultColorType)(place - 1) : ResultColorType.Normal);
-        if (m_animator != null) m_animator!.Enabled = is_race;
+        if (m_animator.IsAlive()) m_animator.Enabled = is_race;
         m_button.SetActive(arg.Time != 0 && arg.Mode != PlateMode.ProfileHistory);
     }
 

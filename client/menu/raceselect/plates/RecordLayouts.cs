@@ -34,7 +34,7 @@ public sealed class MenuRaceSelectRecordLayout : Component
         m_text_time.Text = arg.Record?.time ?? "--'--\"---";
         m_text_motor_name.Text = arg.Record?.motorName ?? "";
         m_text_gear_name.Text = arg.Record?.gearName ?? "";
-        if (m_text_ranking != null) m_text_ranking!.Text = TextTable.GetText("TEXT_ID_RANK", arg.Ranking < 1 ? "---" : arg.Ranking);
+        if (m_text_ranking.IsAlive()) m_text_ranking.Text = TextTable.GetText("TEXT_ID_RANK", arg.Ranking < 1 ? "---" : arg.Ranking);
     }
 }
 

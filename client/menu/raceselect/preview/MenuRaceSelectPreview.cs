@@ -58,8 +58,8 @@ public sealed partial class MenuRaceSelectPreview : Component
         ShowMachine(false);
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(SMOOTH);
-        if (m_course is null || m_model_course == null) yield break;
-        m_model_course!.RemoveCourseAllSections();
+        if (m_course is null || !m_model_course.IsAlive()) yield break;
+        m_model_course.RemoveCourseAllSections();
         m_model_course.CreateCourse(m_course, true, OnBuilt);
     }
 
@@ -81,10 +81,10 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void Show(CameraType type)
     {
-        if (m_model_course == null) return;
+        if (!m_model_course.IsAlive()) return;
         m_camera_type = type;
         for (int i = 0; i < m_active_camera_button.Length; i++) m_active_camera_button[i].SetActive(i == (int)type);
-        m_model_course!.OnChangeSelectedSection = type == CameraType.Normal ? ShowSection : null;
+        m_model_course.OnChangeSelectedSection = type == CameraType.Normal ? ShowSection : null;
         m_text_course_name.Text = m_course?.name ?? "";
         setVisibleUI();
         bool is_suspended = m_model_course.IsSuspendedCamera;
@@ -183,9 +183,9 @@ public sealed partial class MenuRaceSelectPreview : Component
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         m_flag_course_ready = false;
-        if (m_model_course != null)
+        if (m_model_course.IsAlive())
         {
-            m_model_course!.OnChangeSelectedSection = null;
+            m_model_course.OnChangeSelectedSection = null;
             m_model_course.DisableCamera();
             m_model_course.RemoveCourseAllSections();
         }

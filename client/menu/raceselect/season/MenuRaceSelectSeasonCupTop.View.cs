@@ -46,9 +46,9 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void PhotographCourse(CourseRecord? course)
     {
-        if (course is null || m_model_course == null) return;
+        if (course is null || !m_model_course.IsAlive()) return;
         Rect place = m_image_course.RectTransform!.Rect;
-        m_model_course!.CreateThumbnail(course, SceneID.SeasonCupTop, (int)place.Width, (int)place.Height, picture =>
+        m_model_course.CreateThumbnail(course, SceneID.SeasonCupTop, (int)place.Width, (int)place.Height, picture =>
         {
             if (m_image_course == null)
             {

@@ -91,14 +91,14 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     private void changeFooter(Action? on_finished)
     {
-        if (m_footer == null)
+        if (!m_footer.IsAlive())
         {
             on_finished?.Invoke();
             return;
         }
         var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose, REWARD_TITLE,
             m_ranking_type == RankingType.Class ? null : OnClickedButtonReward, onPrevClickedChangeSceneButton);
-        if (!rankingInvite.isInitialized) rankingInvite.Initialize(m_scene_object, m_footer!, keys, m_scroll_rect, on_finished);
+        if (!rankingInvite.isInitialized) rankingInvite.Initialize(m_scene_object, m_footer, keys, m_scroll_rect, on_finished);
         else
         {
             rankingInvite.ChangeFooterButton(m_footer!, keys);

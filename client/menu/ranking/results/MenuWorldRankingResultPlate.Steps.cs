@@ -43,9 +43,9 @@ public sealed partial class MenuWorldRankingResultPlate
 
     private IEnumerator ShowOpening()
     {
-        if (m_result_bg == null) yield break;
+        if (!m_result_bg.IsAlive()) yield break;
         bool is_over = false;
-        m_result_bg!.StartResult(() => is_over = true);
+        m_result_bg.StartResult(() => is_over = true);
         SoundUtility.PlayJingle(Jingle.Jingle_Cours_Ending);
         while (!is_over && !m_is_tapped) yield return null;
         m_result_bg.StartRanking();

@@ -69,8 +69,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
 
     private void Draw(UgcMapCourseData data)
     {
-        if (m_course_image_creator == null || data.courseData is not { } course) return;
-        m_course_image_creator!.CreateSprite(null, course, true, SIZE, SIZE, sprite =>
+        if (!m_course_image_creator.IsAlive() || data.courseData is not { } course) return;
+        m_course_image_creator.CreateSprite(null, course, true, SIZE, SIZE, sprite =>
         {
             m_requesting_symbol_ids.Remove(data.symbolId);
             m_thumbnail_sprite[data.symbolId] = sprite;

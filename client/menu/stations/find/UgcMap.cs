@@ -98,7 +98,8 @@ public sealed partial class UgcMap : MenuScreen
             InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]),
             ServerProperty = server,
             OnInitialized = static is_success => { if (is_success) MapBGMUtility.SetBGMBlockOnInitialized(); },
-            OnArroundSymbols = onSelectedArround, OnEmptySymbols = places => ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())), OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
+            OnArroundSymbols = onSelectedArround, OnEmptySymbols = places =>
+                ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())), OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
             OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
             FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
         });

@@ -152,6 +152,6 @@ public static class UgcStationFilter
 
     /// <summary>None when everything is checked.</summary>
     private static List<int>? Chosen(CheckBox? box) =>
-        box == null || box!.IsAllChecked() ? null
+        !box.IsAlive() || box.IsAllChecked() ? null
         : [.. box.GetCheckList()!.Select(static (is_checked, i) => is_checked ? i : -1).Where(static i => i >= 0)];
 }

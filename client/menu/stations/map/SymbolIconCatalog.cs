@@ -77,8 +77,8 @@ public sealed class StationSymbolIconSetter : Component
 
     internal static void Show(Image? image, Sprite? sprite)
     {
-        if (image == null) return;
-        image!.Sprite = sprite;
+        if (!image.IsAlive()) return;
+        image.Sprite = sprite;
         image.Enabled = sprite is not null;
     }
 }

@@ -43,14 +43,14 @@ public sealed class SymbolObject : Component, IDrag
         StationSymbolIconSetter.Show(m_pin_icon_image, data.SymbolPinIcon?.IconImage);
         StationSymbolIconSetter.Show(m_sub_icon_image, data.SymbolSubIcon?.IconImage);
         StationSymbolIconSetter.Show(m_popularity_image, data.PopularityIcon?.IconImage);
-        if (m_popularity_image != null) m_popularity_image!.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
+        if (m_popularity_image.IsAlive()) m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
         m_name_text.Text = data.Name;
         m_name_text.Transform.Parent!.GameObject.SetActive(data.Name.Length > 0);
         m_popularity_text.Text = data.PopularityIcon is null ? "" : $"{data.S3SymbolData?.activeCount ?? 0}";
         if (data.PopularityIcon is { } popularity)
         {
             m_popularity_text.Color = popularity.FontColor;
-            if (m_popularity_unit_text != null) m_popularity_unit_text!.Color = popularity.FontColor;
+            if (m_popularity_unit_text.IsAlive()) m_popularity_unit_text.Color = popularity.FontColor;
         }
         m_balloon.ActivateIfNeeded(data);
     }

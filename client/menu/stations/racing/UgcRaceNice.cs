@@ -71,7 +71,7 @@ public sealed class UgcRaceNice : Component
             m_is_nice = false;
             m_nice_animator.OrNull()?.Play(SendNice);
         }
-        if (m_description != null) m_description!.Text =
+        if (m_description.IsAlive()) m_description.Text =
             TextTable.GetText("TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
             + (Home?.isNice == true ? "FINISHED" : IsOfficial ? "OFFICIAL" : "USER"));
     }

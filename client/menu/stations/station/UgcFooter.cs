@@ -68,7 +68,7 @@ public sealed class UgcFooter : Component
         {
             m_actions[(int)type] = action;
             button.GameObject.SetActive(action is not null);
-            if (label != null) label!.Text = text;
+            if (label.IsAlive()) label.Text = text;
         }
     }
 

@@ -24,8 +24,8 @@ public sealed class UgcUserIcon : Component
         return made;
     }
 
-    public int Id { get => m_slave.OrNull()?.Id ?? 0; set { if (m_slave != null) m_slave!.Id = value; } }
-    public int BackGroundId { get => m_slave.OrNull()?.BackgroundId ?? 0; set { if (m_slave != null) m_slave!.BackgroundId = value; } }
+    public int Id { get => m_slave.OrNull()?.Id ?? 0; set { if (m_slave.IsAlive()) m_slave.Id = value; } }
+    public int BackGroundId { get => m_slave.OrNull()?.BackgroundId ?? 0; set { if (m_slave.IsAlive()) m_slave.BackgroundId = value; } }
 
     protected override void OnFirstFrame()
     {
@@ -39,12 +39,12 @@ public sealed class UgcUserIcon : Component
     public void SetUserIconId(string? user_icon_id)
     {
         user_icon_id ??= "";
-        if (m_slave == null)
+        if (!m_slave.IsAlive())
         {
             m_pending = user_icon_id;
             return;
         }
-        m_slave!.GameObject.SetActive(user_icon_id.Length > 0);
+        m_slave.GameObject.SetActive(user_icon_id.Length > 0);
         if (user_icon_id.Length == 0 || user_icon_id == m_user_icon_id) return;
         DecomposeUserIconID(user_icon_id, out int icon_id, out int bg_id);
         (m_slave.Id, m_slave.BackgroundId, m_user_icon_id) = (icon_id, bg_id, user_icon_id);
@@ -52,7 +52,7 @@ public sealed class UgcUserIcon : Component
 
     public void Release()
     {
-        if (m_slave != null) (m_icon_slave_pool ?? DataAsset.Get<UgcUserIconSlavePool>()).Release(m_slave!);
+        if (m_slave.IsAlive()) (m_icon_slave_pool ?? DataAsset.Get<UgcUserIconSlavePool>()).Release(m_slave);
         (m_slave, m_pending, m_user_icon_id) = (null, null, "");
     }
 
@@ -87,7 +87,7 @@ public sealed class UgcUserIconSlave : Component
         set
         {
             m_background_id = value;
-            if (m_background_image != null) m_background_image!.Index = value;
+            if (m_background_image.IsAlive()) m_background_image.Index = value;
         }
     }
 

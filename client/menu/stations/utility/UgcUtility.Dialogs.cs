@@ -35,7 +35,7 @@ public static partial class UgcUtility
             "TEXT_ID_CANCEL", on_cancel);
         if (dialog == null) return;
         ButtonEx? decide = dialog.GetButtonObject(Button.FUNC_YES).OrNull()?.GetComponent<ButtonEx>();
-        if (decide != null) decide!.IsInteractable = false;
+        if (decide.IsAlive()) decide.IsInteractable = false;
         dialog.AddPartsObj(Centered("TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_DESCRIPTION"));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
         dialog.AddPartsObj(list);
@@ -52,7 +52,7 @@ public static partial class UgcUtility
             if (CheckBox.Instantiate(arg) is not { } box) continue;
             arg.OnSelected.AddListener(index =>
             {
-                if (decide != null) decide!.IsInteractable = true;
+                if (decide.IsAlive()) decide.IsInteractable = true;
                 chosen = (rows[index].ugcAreaId, names[index] ?? "");
                 boxes.ForEach(static one => one.SetCheckFlag(-1, false));
                 box.SetCheckFlag(index, true);

@@ -136,10 +136,10 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private IEnumerator CreateCourseThumbnail(TeamCoursePlate plate, CourseRecord? course)
     {
-        if (course is null || m_model_course == null || m_created_thumbnail_course_plate_list.Contains(plate)) yield break;
+        if (course is null || !m_model_course.IsAlive() || m_created_thumbnail_course_plate_list.Contains(plate)) yield break;
         bool is_done = false;
         System.Numerics.Vector2 size = plate.GetImageCourseSize();
-        m_model_course!.CreateThumbnailByCourseImageCreator(course, SceneID.TeamCourse, false, (int)size.X, (int)size.Y, sprite =>
+        m_model_course.CreateThumbnailByCourseImageCreator(course, SceneID.TeamCourse, false, (int)size.X, (int)size.Y, sprite =>
         {
             is_done = true;
             if (plate == null || sprite is null) sprite.Dispose();

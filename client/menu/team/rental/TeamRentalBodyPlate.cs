@@ -27,10 +27,10 @@ public sealed class TeamRentalBodyPlate : Component
         BodySkillSlot? skill = MenuUtility.GetItemBodySkillSlotList(body.itemId, body.bodySkillList)?.FirstOrDefault();
         m_skill_layout_parent.GameObject.SetActive(skill is not null);
         if (skill is null) return;
-        if (m_skill_layout == null) m_skill_layout =
+        if (!m_skill_layout.IsAlive()) m_skill_layout =
             SkillLayout.Instantiate(new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED,
             is_small: true));
-        else m_skill_layout!.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
+        else m_skill_layout.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
     }
 
     public void OnClicked() => m_on_click?.Invoke();

@@ -47,8 +47,8 @@ public sealed partial class MenuTeamManager
     /// <summary>The machine of a time. The chat asks for it too, whatever else is on its way.</summary>
     public static void RequestTeamCourseGetRecordMachine(SceneObject? scene_object, long race_entry_id, Action<Machine?> on_recieved)
     {
-        if (scene_object == null) on_recieved(null);
-        else scene_object!.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
+        if (!scene_object.IsAlive()) on_recieved(null);
+        else scene_object.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
             new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id },
             answer => on_recieved.SafeInvoke(answer?.machine));
     }

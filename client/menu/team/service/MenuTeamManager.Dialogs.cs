@@ -46,16 +46,16 @@ public sealed partial class MenuTeamManager
     public static TeamEmblemPlate? InstantiateTeamEmblem(Image? image, string? emblem, string? short_name,
         TeamEmblemPlate.EmblemSize emblem_size)
     {
-        if (image == null) return null;
-        TeamEmblemPlate? plate = image!.Transform.ChildCount > 0 ? image.Transform.GetChild(0).GetComponent<TeamEmblemPlate>() : null;
+        if (!image.IsAlive()) return null;
+        TeamEmblemPlate? plate = image.Transform.ChildCount > 0 ? image.Transform.GetChild(0).GetComponent<TeamEmblemPlate>() : null;
         if (string.IsNullOrEmpty(emblem))
         {
             plate.OrNull()?.GameObject.SetActive(false);
             return plate;
         }
-        if (plate == null) return TeamEmblemPlate.Instantiate(
+        if (!plate.IsAlive()) return TeamEmblemPlate.Instantiate(
             new TeamEmblemPlate.Arg(emblem, short_name ?? "", emblem_size, image.RectTransform));
-        plate!.GameObject.SetActive(true);
+        plate.GameObject.SetActive(true);
         plate.Change(emblem, short_name ?? "");
         return plate;
     }

@@ -78,8 +78,8 @@ public sealed partial class MenuTeamManager
         RaceTutorialTalk? talk = message_list is null || parent == null ? null
             : RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message =
             new TutorialMessage { IllustIndex = TALKING_PICTURE, MessageList = message_list }, OnClosed = on_next, Parent = parent });
-        if (talk == null) on_next();
-        else if (offset is { } way) talk!.Transform.LocalPosition += way;
+        if (!talk.IsAlive()) on_next();
+        else if (offset is { } way) talk.Transform.LocalPosition += way;
     }
 
     public static void SetTutorialArrowActionHint(GameObject? button_obj, int arrow_position, Action on_next, Vector3? offset = null)

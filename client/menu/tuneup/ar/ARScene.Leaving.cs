@@ -13,15 +13,15 @@ public sealed partial class ARScene
     private void TakeMachine()
     {
         m_model_camera = m_model_machine.OrNull()?.Camera;
-        if (m_model_camera != null) (m_backup_model_camera_enabled, m_model_camera!.Enabled) = (m_model_camera.Enabled, false);
+        if (m_model_camera.IsAlive()) (m_backup_model_camera_enabled, m_model_camera.Enabled) = (m_model_camera.Enabled, false);
         if (Model is { } model) m_prev_machine = (model.Transform.LocalPosition, model.Transform.LocalRotation);
     }
 
     private void OnFinished()
     {
-        if (m_model_camera != null)
+        if (m_model_camera.IsAlive())
         {
-            m_model_camera!.Enabled = m_backup_model_camera_enabled;
+            m_model_camera.Enabled = m_backup_model_camera_enabled;
             m_model_camera.GameObject.SetActive(false); // on until a view shows it, it would draw over the screen
         }
         m_model_camera = null;

@@ -156,7 +156,7 @@ public sealed partial class MenuUpgradeList
         if (m_select_slot <= LAST_BULK_SLOT) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, "TEXT_ID_CUSTOMIZE_BULK",
             onClickedButtonCustomizeBulk, EventText);
         else SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, balloon: EventText);
-        if (!is_usable && m_footer != null) (m_footer!.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
+        if (!is_usable && m_footer.IsAlive()) (m_footer.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
         updateView(false);
     }
 

@@ -114,8 +114,8 @@ public sealed partial class MenuUpgradeList : GarageScreen
 
     private void SetFooter(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null, string balloon = "")
     {
-        if (m_footer == null) return;
-        m_footer!.ChangeSelect(KeysFor(text_execute, on_execute, text_sub, on_sub));
+        if (!m_footer.IsAlive()) return;
+        m_footer.ChangeSelect(KeysFor(text_execute, on_execute, text_sub, on_sub));
         m_footer.BallooneText = balloon;
     }
 

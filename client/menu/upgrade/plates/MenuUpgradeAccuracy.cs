@@ -27,6 +27,6 @@ public sealed class MenuUpgradeAccuracy : Component
     {
         if (m_arg is null) return;
         m_arg.Level = level;
-        if (m_text_level != null) m_text_level!.Text = "+" + level;
+        if (m_text_level.IsAlive()) m_text_level.Text = "+" + level;
     }
 }

@@ -23,8 +23,8 @@ public sealed class MenuUpgradeAssessmentLayout : Component
             bool is_merit = Raises(effect) == (units.assessmentType == HIGHER_IS_BETTER);
             MenuUpgradeAssessmentPlate? plate = is_merit ? m_assessment_merit_plate.ElementAtOrDefault(merits++)
                 : m_assessment_demerit_plate.ElementAtOrDefault(demerits++);
-            if (plate == null) continue;
-            plate!.GameObject.SetActive(true);
+            if (!plate.IsAlive()) continue;
+            plate.GameObject.SetActive(true);
             plate.ChangeInfo(units.paramUnitsId, effect);
         }
     }

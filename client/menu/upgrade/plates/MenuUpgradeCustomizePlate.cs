@@ -71,7 +71,7 @@ public sealed class MenuUpgradeCustomizePlate : Component
     {
         if (m_arg is not { Customize: var customize } arg) return;
         bool is_known = arg.FlagViewCustomize || UserDataHolder.UserInfo.Body.level >= customize.requiredLevel;
-        if (m_text_name != null) m_text_name!.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId)
+        if (m_text_name.IsAlive()) m_text_name.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId)
             : TextTable.GetText("TEXT_ID_UNKNOWN");
         m_text_state.ShowText(arg.FlagViewCustomize ? "" : !is_known
             ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
@@ -84,9 +84,9 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_kits.OrNull()?.GameObject.SetActive(IsUsable && !arg.FlagTutorial);
         m_kits.OrNull()?.ChangeInfo(customize.consumeItemList, true);
         m_obj_probability.OrNull()?.SetActive(IsUsable && !arg.FlagViewCustomize);
-        if (m_probability_text != null) m_probability_text!.Text = customize.successRate.ToString();
+        if (m_probability_text.IsAlive()) m_probability_text.Text = customize.successRate.ToString();
         execObj.OrNull()?.SetActive(customize.defaultExecLimit > 0);
-        if (execText != null) execText!.Text = customize.execLimit < 1 ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B")
+        if (execText.IsAlive()) execText.Text = customize.execLimit < 1 ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B")
             : customize.execLimit.ToString();
         m_spend_layout.OrNull()?.GameObject.SetActive(false);
         m_obj_slot_count.OrNull()?.GameObject.SetActive(false);
@@ -99,13 +99,13 @@ public sealed class MenuUpgradeCustomizePlate : Component
         if (m_arg is not { } arg) return;
         (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) =
             (customize_event, weightup_item, is_use_rateup_item, is_disp_success_rate);
-        if (m_text_name != null) m_text_name!.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
+        if (m_text_name.IsAlive()) m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);
         m_kits.OrNull()?.GameObject.SetActive(is_disp_description);
         m_obj_probability.OrNull()?.SetActive(false);
-        if (m_spend_layout == null) return;
-        m_spend_layout!.GameObject.SetActive(true);
+        if (!m_spend_layout.IsAlive()) return;
+        m_spend_layout.GameObject.SetActive(true);
         m_spend_layout.OnClickEvent = can_change_rateup ? ToggleRateUp : null;
         ShowSpend();
     }
@@ -143,8 +143,8 @@ public sealed class MenuUpgradeCustomizePlate : Component
     /// <summary>How many slots are to be filled. The listener hears of the first value at once.</summary>
     public void SetupApplyedSlotCountSelector(Action<int> on_value_changed, int cur, int max)
     {
-        if (m_obj_slot_count == null) return;
-        m_obj_slot_count!.GameObject.SetActive(true);
+        if (!m_obj_slot_count.IsAlive()) return;
+        m_obj_slot_count.GameObject.SetActive(true);
         if (m_applyed_slot_count_selector == null)
         {
             var arg = new MultipleSelect.Arg(cur, max, 1, m_obj_slot_count) { IsLimitStop = true };

@@ -29,8 +29,8 @@ public sealed class MenuUpgradeLevel : Component
 
     private static void Show(Label? label, string text, bool is_marked, bool is_shown)
     {
-        if (label == null) return;
-        label!.GameObject.SetActive(is_shown);
+        if (!label.IsAlive()) return;
+        label.GameObject.SetActive(is_shown);
         label.Text = is_marked ? MenuUtility.GetColorText(text, UPPER_LIMIT_TEXT_COLOR) : text;
     }
 }

@@ -73,9 +73,9 @@ public sealed class MenuUpgradeSlotPlate : Component
         if (m_arg is not { CustomizeSlot: var slot } arg) return;
         bool is_empty = slot.customizeId < 0, is_locked = arg.FlagSlotLock;
         int limit = arg.UsableUdemaeLevel ? MenuUpgradeLevel.PlayerLimit : -1;
-        if (m_text_name != null) m_text_name!.Text = !is_empty ? MenuUpgradeList.NameOf(slot.customizeId)
+        if (m_text_name.IsAlive()) m_text_name.Text = !is_empty ? MenuUpgradeList.NameOf(slot.customizeId)
             : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
-        if (m_text_state != null) m_text_state!.Text = is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN") : is_empty
+        if (m_text_state.IsAlive()) m_text_state.Text = is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN") : is_empty
             ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE") : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
             : TextTable.GetText("TEXT_ID_LV_MAX");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
@@ -95,8 +95,8 @@ public sealed class MenuUpgradeSlotPlate : Component
     /// <summary>What it takes. Red where there isn't enough for the least that can be done.</summary>
     public void ChangeConsumeitem(List<SimpleItem> consume_items, List<int> least)
     {
-        if (m_kits == null) return;
-        m_kits!.GameObject.SetActive(true);
+        if (!m_kits.IsAlive()) return;
+        m_kits.GameObject.SetActive(true);
         m_kits.ChangeInfo(consume_items, true, least);
     }
 

@@ -75,7 +75,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         m_scene_object.OnFront.AddListener(() =>
         {
             if (this == null) return;
-            if (m_user_list_dialog != null) m_user_list_dialog!.GameObject.SetActive(true);
+            if (m_user_list_dialog.IsAlive()) m_user_list_dialog.GameObject.SetActive(true);
             else restartPolling();
         });
         startPolling();

@@ -46,9 +46,9 @@ public sealed partial class MenuUserCupTop
 
     private void destroyTutorial()
     {
-        if (m_tutorial_touch_cover == null) return;
+        if (!m_tutorial_touch_cover.IsAlive()) return;
         MenuTutorialManager.DestoryArrow();
-        Destroy(m_tutorial_touch_cover!.GameObject);
+        Destroy(m_tutorial_touch_cover.GameObject);
     }
 
     protected override void OnDestroyed()

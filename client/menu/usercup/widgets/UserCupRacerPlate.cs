@@ -111,7 +111,7 @@ public sealed class UserCupRacerPlate : Component
     {
         m_racer_class_node.GameObject.SetActive(!string.IsNullOrEmpty(image));
         if (string.IsNullOrEmpty(image)) return;
-        if (m_class_layout != null) m_class_layout!.ChangeInfo(image);
+        if (m_class_layout.IsAlive()) m_class_layout.ChangeInfo(image);
         else if ((m_class_layout = ClassLayout.Instantiate(new ClassLayout.Arg(image, m_racer_class_node)))?.RectTransform is { } emblem)
             emblem.Fill();
     }

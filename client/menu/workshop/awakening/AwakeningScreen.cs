@@ -24,7 +24,7 @@ public abstract class AwakeningScreen : WorkshopScreen
 
     private protected void ShowDescription(int skill_id, int level, int level_cmp)
     {
-        if (m_dialog != null) m_dialog!.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
+        if (m_dialog.IsAlive()) m_dialog.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
         else if (skill_id > 0) m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(
             new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog));
         m_dialog.OrNull()?.SetAnimationFlag(skill_id > 0);

@@ -42,7 +42,7 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
         m_list.ItemCount = m_awakening_list.Count;
         m_list.Refresh();
         ShowDescription(m_select_skill_id, 0, 1);
-        if (m_footer != null) m_footer!.ExecuteButtonInteractable = m_select_skill_id > 0;
+        if (m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = m_select_skill_id > 0;
     }
 
     private List<AwakeningSkillSlot> Slots => MenuUtility.GetAwakenedSkillSlotList(Info.BaseInstanceId, BaseItemId) ?? [];

@@ -103,7 +103,7 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
 
     private void ShowSkill()
     {
-        if (m_skill != null) m_skill!.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, false);
+        if (m_skill.IsAlive()) m_skill.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, false);
         else m_skill = AwakeningSkillPlateS.Instantiate(
             new AwakeningSkillPlateS.Arg(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, m_obj_skill)
         {

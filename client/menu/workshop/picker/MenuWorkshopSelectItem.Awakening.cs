@@ -110,29 +110,29 @@ public sealed partial class MenuWorkshopSelectItem
         m_obj_awakening.SetActive(is_shown);
         m_obj_awakening_kit.GameObject.SetActive(is_shown);
         if (is_shown) ShowAwakening();
-        if (m_footer != null && is_shown) m_footer!.ExecuteButtonInteractable = m_awakening_exp_value >= m_awakening_exp_max;
+        if (m_footer.IsAlive() && is_shown) m_footer.ExecuteButtonInteractable = m_awakening_exp_value >= m_awakening_exp_max;
     }
 
     private void ShowAwakening()
     {
         m_select_info?.CalcAwakeningLevel(out m_awakening_level_old, out m_awakening_level_new, out m_awakening_exp_value,
             out m_awakening_exp_max);
-        if (m_awakening_level == null) m_awakening_level =
+        if (!m_awakening_level.IsAlive()) m_awakening_level =
             MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new,
             m_obj_awakening_level));
-        else m_awakening_level!.ChangeInfo(m_awakening_level_old, m_awakening_level_new);
-        if (m_awakening_point == null) m_awakening_point =
+        else m_awakening_level.ChangeInfo(m_awakening_level_old, m_awakening_level_new);
+        if (!m_awakening_point.IsAlive()) m_awakening_point =
             MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max,
             m_obj_awakening_exp));
-        else m_awakening_point!.ChangeInfo(m_awakening_exp_value, m_awakening_exp_max);
+        else m_awakening_point.ChangeInfo(m_awakening_exp_value, m_awakening_exp_max);
 
         List<SimpleItem> kits = calcAwakeningStrengthenConsumeItem(m_select_info?.SelectId ?? 0, m_awakening_level_old,
             m_awakening_level_new);
         if (m_select_info is { } info) info.AwakeningConsumeItemList = [.. kits.Select(static kit => new SelectItemInfo(0, kit))];
         List<MenuWorkshopKitsSpendLayout.ConsumeItem> lines = MenuWorkshopKitsSpendLayout.LinesOf(kits);
-        if (m_awakening_kits == null) m_awakening_kits =
+        if (!m_awakening_kits.IsAlive()) m_awakening_kits =
             MenuWorkshopKitsSpendLayout.Instantiate(new MenuWorkshopKitsSpendLayout.Arg(lines, m_obj_awakening_kit));
-        else m_awakening_kits!.ChangeInfo(lines);
+        else m_awakening_kits.ChangeInfo(lines);
     }
 
     /// <summary>The kits for every level on the way.</summary>

@@ -34,8 +34,8 @@ public sealed partial class MenuWorkshopSelectItem
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (m_select_type != SelectType.TraditionConsume || m_footer == null) return;
-        m_footer!.ChangeSelect(FooterInfo);
+        if (m_select_type != SelectType.TraditionConsume || !m_footer.IsAlive()) return;
+        m_footer.ChangeSelect(FooterInfo);
         UpdateViewRate();
     }
 
@@ -43,11 +43,11 @@ public sealed partial class MenuWorkshopSelectItem
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_footer == null || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem))
+        if (!m_footer.IsAlive() || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem))
             return;
         bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume ? Consumed.Count > 0
             : m_select_info is { HasBase: true };
-        if (m_footer!.ExecuteButtonInteractable != has_choice) m_footer.ExecuteButtonInteractable = has_choice;
+        if (m_footer.ExecuteButtonInteractable != has_choice) m_footer.ExecuteButtonInteractable = has_choice;
     }
 
     private void UpdateView()
@@ -60,10 +60,10 @@ public sealed partial class MenuWorkshopSelectItem
 
     private void UpdateViewRate()
     {
-        if (m_rate == null) return;
-        if (m_select_info is { } info) m_rate!.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
+        if (!m_rate.IsAlive()) return;
+        if (m_select_info is { } info) m_rate.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
             true);
-        else m_rate!.ChangeInfo(0, -1, true);
+        else m_rate.ChangeInfo(0, -1, true);
     }
 
     private void UpdateViewSelectItem()
@@ -108,10 +108,10 @@ public sealed partial class MenuWorkshopSelectItem
             m_status.OrNull()?.SetActiveAnimation(false, null);
             return;
         }
-        bool opens = m_status == null || !m_status!.GameObject.ActiveSelf;
-        if (m_status == null) m_status = MenuStatusMain.Instantiate(
+        bool opens = !m_status.IsAlive() || !m_status.GameObject.ActiveSelf;
+        if (!m_status.IsAlive()) m_status = MenuStatusMain.Instantiate(
             new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
-        else m_status!.ChangeInfo(item);
+        else m_status.ChangeInfo(item);
         if (opens) m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
         m_status.OrNull()?.SetActiveAnimation(true, null);
     }

@@ -49,7 +49,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         m_image_tradition_num.Color = Color.Parse(is_done ? "#a6a6a6" : "#b7c6c7");
         m_text_tradition_num.Text = TextTable.GetText(is_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
         // the main skill is passed on once
-        if (m_footer != null) m_footer!.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(is_done && m_select_skill_index == 0);
+        if (m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(is_done && m_select_skill_index == 0);
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_select_skill_index < 0 ? 0 : FIRST_SLOT_CONFIRM + m_select_skill_index);
     }
 

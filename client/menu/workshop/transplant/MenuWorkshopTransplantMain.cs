@@ -32,7 +32,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         m_manager.QivInfoManager?.SetupQivInfo();
         ShowPlate(IconIndexType.BaseParts, m_select_info?.BaseItemInfo, true);
         ShowPlate(IconIndexType.ConsumeParts, Source, HasBase);
-        if (m_footer != null) m_footer!.ExecuteButtonInteractable = HasBase && Source is not null;
+        if (m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = HasBase && Source is not null;
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, !HasBase || m_select_info?.ConsumeItemInfoList is null ? HasBase
             ? BASE_CHOSEN : 0 : Source is null ? BASE_CHOSEN : BOTH_CHOSEN);
         ExecuteTutorial();
@@ -68,13 +68,13 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         if (item is null) return;
         for (int i = 0; i < m_item_plate_list.Length; i++) m_item_plate_list[i].Choice = i == (int)which;
         int tab = which == IconIndexType.ConsumeParts ? TAB_OF_SOURCE : TAB_OF_BASE;
-        if (m_status == null)
+        if (!m_status.IsAlive())
         {
             var arg = new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info);
             arg.OnClosed.AddListener(() => { foreach (MenuWorkshopItemPlate plate in m_item_plate_list) plate.Choice = false; });
             m_status = MenuStatusMain.Instantiate(arg);
         }
-        else m_status!.ChangeInfo(item);
+        else m_status.ChangeInfo(item);
         m_status.OrNull()?.OnClickedButtonTab(tab);
         m_status.OrNull()?.SetActiveAnimation(true, null);
     }

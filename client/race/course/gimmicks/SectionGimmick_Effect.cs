@@ -11,8 +11,8 @@ public sealed class SectionGimmick_Effect : SectionGimmick
 
     protected override void OnFirstFrame()
     {
-        if (m_effect_obj == null || m_target == null) return;
-        GameObject effect = Instantiate(m_effect_obj!);
+        if (!m_effect_obj.IsAlive() || m_target == null) return;
+        GameObject effect = Instantiate(m_effect_obj);
         effect.Transform.SetParent(m_target, keepWorldPlacement: false);
         m_particles = effect.GetComponentsInChildren<ParticleEffect>(includeInactive: true);
         ShaderUtility.ResetShaderOnRendererEditor(GameObject);

@@ -42,7 +42,7 @@ public sealed class SectionGimmick_MachineCollideAnim : SectionGimmick
 
     private void chekPlayInvoke()
     {
-        if (m_animator == null || m_watch_routine is not null || m_animator!.GetState().NameHash != kAnimState_Idle) return;
+        if (!m_animator.IsAlive() || m_watch_routine is not null || m_animator.GetState().NameHash != kAnimState_Idle) return;
         m_animator.Play(kAnimState_Invoke, 0);
         m_watch_routine = StartRoutine(watchInvokeAnimEnd());
     }
@@ -60,8 +60,8 @@ public sealed class SectionGimmick_MachineCollideAnim : SectionGimmick
 
     protected override void onDisableGimmick()
     {
-        if (m_animator == null) return;
-        m_animator!.Play(kAnimState_Idle, 0, 1);
+        if (!m_animator.IsAlive()) return;
+        m_animator.Play(kAnimState_Idle, 0, 1);
         StopRoutine(m_watch_routine);
         (m_watch_routine, m_enter_count, IsEnabled) = (null, 0, false);
     }

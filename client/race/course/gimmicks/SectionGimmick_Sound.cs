@@ -22,9 +22,9 @@ public sealed class SectionGimmick_Sound : SectionGimmick
 
     protected override void onEnableGimmick()
     {
-        if (ResourceUtility.GetSectionSEData(m_se_type) is not { } data || m_source_node == null) return;
-        if (m_sound_player == null) m_sound_player = m_source_node!.AddComponent<SoundPlayer>();
-        if (data.BankType == SectionSEData.Bank.Machine) m_raycaster = m_source_node!.AddComponent<CameraRaycastAdapter>();
+        if (ResourceUtility.GetSectionSEData(m_se_type) is not { } data || !m_source_node.IsAlive()) return;
+        if (m_sound_player == null) m_sound_player = m_source_node.AddComponent<SoundPlayer>();
+        if (data.BankType == SectionSEData.Bank.Machine) m_raycaster = m_source_node.AddComponent<CameraRaycastAdapter>();
         m_routine = StartRoutine(delaySoundPlay(data));
         IsEnabled = true;
     }
@@ -45,9 +45,9 @@ public sealed class SectionGimmick_Sound : SectionGimmick
         while (true)
         {
             yield return null;
-            if (m_raycaster == null || m_sound_player == null) yield break;
+            if (!m_raycaster.IsAlive() || !m_sound_player.IsAlive()) yield break;
             // Set before a start too: the first moment would be as loud as from beside it.
-            m_sound_player!.SetControl("Distance", Math.Min(m_raycaster!.Distance / max_distance, 1));
+            m_sound_player.SetControl("Distance", Math.Min(m_raycaster.Distance / max_distance, 1));
             if (!m_sound_player.IsPlaying(slot) && m_raycaster.Distance < max_distance && TakesPlace())
                 slot = m_sound_player.PlaySound(cue_sheet_name, cue_id);
         }

@@ -11,7 +11,7 @@ public static class MachinePhoto
     /// <summary>The race's spare camera is borrowed, and the machine turned for a moment.</summary>
     public static Texture? Take(RaceManager? race, int lane)
     {
-        if (race == null || race!.GetMachineObject(lane) is not { } machine || race.GetTemporaryCamera() is not { } camera) return null;
+        if (!race.IsAlive() || race.GetMachineObject(lane) is not { } machine || race.GetTemporaryCamera() is not { } camera) return null;
         (bool is_shown, Quaternion lies) = (machine.ActiveSelf, machine.Transform.Rotation);
         (Quaternion looks, float view, float near, bool had_haze, Color background) =
             (camera.Transform.Rotation, camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor);

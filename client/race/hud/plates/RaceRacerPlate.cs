@@ -73,8 +73,8 @@ public sealed partial class RaceRacerPlate : Component
 
     private void ShowPicture(Texture? picture)
     {
-        if (m_image_machine == null || picture is null) return;
-        m_image_machine!.Texture = picture;
+        if (!m_image_machine.IsAlive() || picture is null) return;
+        m_image_machine.Texture = picture;
         m_image_machine.GameObject.SetActive(true);
     }
 

@@ -157,11 +157,11 @@ public sealed class CameraController : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_camera == null || m_manager == null) return;
+        if (!m_camera.IsAlive() || m_manager == null) return;
         ReadFingers();
-        if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
-        if (m_event is null) FilmRace(m_camera!, m_manager);
-        else SeeFarAway(m_camera!, m_manager, m_event is RacePaddockCamera { IsHigh: true });
+        if (m_event is not null && !m_event.Film(m_camera)) EndEvent();
+        if (m_event is null) FilmRace(m_camera, m_manager);
+        else SeeFarAway(m_camera, m_manager, m_event is RacePaddockCamera { IsHigh: true });
         if (m_event is null && m_index == BirdEye) m_markers.Show(m_manager); else m_markers.Hide();
         if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.

@@ -35,15 +35,15 @@ public sealed class Fader : Component
 
     public void OpenFader(Action? on_opened)
     {
-        if (m_arg is not { } arg || m_controller == null) return;
-        m_controller!.OnEndFade = _ => on_opened.SafeInvoke();
+        if (m_arg is not { } arg || !m_controller.IsAlive()) return;
+        m_controller.OnEndFade = _ => on_opened.SafeInvoke();
         m_controller.StartFade(arg.Color.WithAlpha(0), arg.Color, arg.Time);
     }
 
     public void CloseFader(Action? on_closed)
     {
-        if (m_arg is not { } arg || m_controller == null) return;
-        m_controller!.OnEndFade = _ =>
+        if (m_arg is not { } arg || !m_controller.IsAlive()) return;
+        m_controller.OnEndFade = _ =>
         {
             on_closed.SafeInvoke();
             Destroy(GameObject);

@@ -38,10 +38,10 @@ public sealed partial class PartialTouchCover
 
         public void Disable()
         {
-            if (TargetObject == null) { (TargetObject, SourceParent) = (null, null); return; }
-            if (m_destroy_cover is not null) TargetObject!.GetComponent<Button>()?.Clicked.RemoveListener(m_destroy_cover);
+            if (!TargetObject.IsAlive()) { (TargetObject, SourceParent) = (null, null); return; }
+            if (m_destroy_cover is not null) TargetObject.GetComponent<Button>()?.Clicked.RemoveListener(m_destroy_cover);
             m_destroy_cover = null;
-            if (TargetObject!.GetComponent<ButtonEx>() is { } button) button.ButtonEventType = m_button_event;
+            if (TargetObject.GetComponent<ButtonEx>() is { } button) button.ButtonEventType = m_button_event;
             if (is_reference) TargetObject.Transform.SetParent(SourceParent);
             else
             {

@@ -84,8 +84,8 @@ public sealed partial class PartialTouchCover : Graphic
     private void SetUp(ArgsForButton args)
     {
         foreach (Button? button in args.ClickablesList)
-            if (button != null) m_clickable_list.Add(
-            new ManagedObject(button!.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button)));
+            if (button.IsAlive()) m_clickable_list.Add(
+            new ManagedObject(button.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button)));
         foreach (GameObject sibling in args.SiblingList ?? [])
             m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, false));
         GameObject canvas = Transform.Parent!.GameObject;
@@ -105,9 +105,9 @@ public sealed partial class PartialTouchCover : Graphic
     /// <summary>One cover at a time holds the switch of the lifted objects.</summary>
     private IEnumerator TakeCoverGroup()
     {
-        while (m_partial_touch_node != null && m_partial_touch_node!.GetComponent<CanvasGroup>() is not null) yield return null;
-        if (m_partial_touch_node == null) yield break;
-        m_cover_group = m_partial_touch_node!.GameObject.AddComponent<CanvasGroup>();
+        while (m_partial_touch_node.IsAlive() && m_partial_touch_node.GetComponent<CanvasGroup>() is not null) yield return null;
+        if (!m_partial_touch_node.IsAlive()) yield break;
+        m_cover_group = m_partial_touch_node.GameObject.AddComponent<CanvasGroup>();
         m_cover_group.TakesTouches = false;
     }
 
@@ -128,21 +128,21 @@ public sealed partial class PartialTouchCover : Graphic
     public void EnableButton()
     {
         foreach (ManagedObject one in m_clickable_list) one.Enable(m_partial_touch_node, m_is_auto_destroy ? this : null);
-        if (m_cursor_object != null) m_cursor_object!.SetParent(m_partial_touch_node);
+        if (m_cursor_object.IsAlive()) m_cursor_object.SetParent(m_partial_touch_node);
     }
 
     /// <summary>Puts everything back.</summary>
     public void DisableButton()
     {
         foreach (ManagedObject one in m_clickable_list) one.Disable();
-        if (m_cursor_object != null) m_cursor_object!.SetParent(null);
+        if (m_cursor_object.IsAlive()) m_cursor_object.SetParent(null);
     }
 
     protected override void OnUpdate()
     {
         CommonInput.Enabled = IsEnableCommonInput;
-        if (m_touch_cover != null && m_cover_group != null)
-            m_cover_group!.TakesTouches = !m_touch_cover!.IsLockedBy(TouchCover.LockFactor.ServerResponse
+        if (m_touch_cover.IsAlive() && m_cover_group.IsAlive())
+            m_cover_group.TakesTouches = !m_touch_cover.IsLockedBy(TouchCover.LockFactor.ServerResponse
             | TouchCover.LockFactor.ServerConnecting);
         if (m_on_click_fullscreen is null) return;
         if (App.Current.Input.Touches.Any(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))) m_is_start_tap = true;

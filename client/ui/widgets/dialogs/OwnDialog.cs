@@ -16,9 +16,9 @@ public static class OwnDialog
     /// <summary>Calls back when it has played its way out, and goes. A second call while it does so is dropped.</summary>
     public static void CloseDialog(this Component dialog, Animator? animator, Action? on_closed = null)
     {
-        if (animator != null)
+        if (animator.IsAlive())
         {
-            if (animator!.GetBool(FLAG_CLOSE)) return;
+            if (animator.GetBool(FLAG_CLOSE)) return;
             animator.SetBool(FLAG_CLOSE, true);
         }
         TouchCover? cover = TouchCover.Instance;

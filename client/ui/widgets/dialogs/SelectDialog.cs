@@ -33,7 +33,7 @@ public sealed partial class SelectDialog : Component
     public EventList OnOpened => m_arg.OnOpened;
     public string? Title => m_arg.Title;
 
-    private bool IsClosing => m_animator != null && m_animator!.GetBool(ANIMATION_FLAG_CLOSE);
+    private bool IsClosing => m_animator.IsAlive() && m_animator.GetBool(ANIMATION_FLAG_CLOSE);
 
     public static SelectDialog? Instantiate(Arg arg)
     {
@@ -52,14 +52,14 @@ public sealed partial class SelectDialog : Component
         m_arg = arg;
         bool has_title = arg.Title != "";
         m_obj_text.OrNull()?.SetActive(has_title && arg.Title is not null);
-        if (has_title && m_title_text != null)
+        if (has_title && m_title_text.IsAlive())
         {
-            m_title_text!.Text = arg.Title ?? "";
+            m_title_text.Text = arg.Title ?? "";
             m_title_text.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         PlaceBelowParent(arg);
         Open();
-        if (string.IsNullOrEmpty(arg.Title) && m_frame != null) m_frame!.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
+        if (string.IsNullOrEmpty(arg.Title) && m_frame.IsAlive()) m_frame.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
         MakeButtons(arg);
         StartRoutine(KeepAtTop());
         IsFrameDisplay = true;
@@ -79,17 +79,17 @@ public sealed partial class SelectDialog : Component
     /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>
     private void Open()
     {
-        if (m_animator == null) { FlagOpened = true; return; }
-        m_animator!.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
+        if (!m_animator.IsAlive()) { FlagOpened = true; return; }
+        m_animator.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
         m_animator.Advance(0);
         m_animator.Speed = 0;
-        Waits.WaitCount(2, () => { if (m_animator != null) m_animator!.Speed = 1; });
+        Waits.WaitCount(2, () => { if (m_animator.IsAlive()) m_animator.Speed = 1; });
         Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
         {
             if (this == null || IsClosing) return;
             FlagOpened = true;
             m_arg.OnOpened.Invoke();
-            if (m_arg.DialogType == DialogType.Reward && m_animator != null) m_animator!.SetBool(ANIMATION_FLAG_REWARD, true);
+            if (m_arg.DialogType == DialogType.Reward && m_animator.IsAlive()) m_animator.SetBool(ANIMATION_FLAG_REWARD, true);
         });
     }
 
@@ -107,7 +107,7 @@ public sealed partial class SelectDialog : Component
     {
         while (!FlagOpened)
         {
-            if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+            if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
             yield return null;
         }
     }
@@ -128,8 +128,8 @@ public sealed partial class SelectDialog : Component
     public void Close(Action? on_finished = null)
     {
         if (this == null || IsClosing) return;
-        if (m_animator == null) { Finish(); return; }
-        m_animator!.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
+        if (!m_animator.IsAlive()) { Finish(); return; }
+        m_animator.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         m_closing_cover = TouchCover.Instance;
         m_closing_cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
@@ -153,7 +153,7 @@ public sealed partial class SelectDialog : Component
 
     private void Replay(int state, Action? on_finished)
     {
-        if (m_animator == null || IsClosing || m_animator!.GetState().NameHash == state) return;
+        if (!m_animator.IsAlive() || IsClosing || m_animator.GetState().NameHash == state) return;
         Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 

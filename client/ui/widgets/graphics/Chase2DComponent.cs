@@ -29,8 +29,8 @@ public sealed class Chase2DComponent : Component
     public static Vector3 Convert3Dto2DPosition(Camera? main_camera, Camera? ui_camera, Vector3 target, Vector2 offset,
         bool enable_back_culling)
     {
-        if (main_camera == null || ui_camera == null) return Vector3.Zero;
-        Vector3 seen = main_camera!.WorldToViewport(target), place = ui_camera!.ViewportToWorld(seen);
+        if (!main_camera.IsAlive() || !ui_camera.IsAlive()) return Vector3.Zero;
+        Vector3 seen = main_camera.WorldToViewport(target), place = ui_camera.ViewportToWorld(seen);
         if (enable_back_culling && seen.Z < 0) return new Vector3(FAR_AWAY, FAR_AWAY, place.Z); // behind the camera
         return new Vector3(place.X + offset.X, place.Y + offset.Y, enable_back_culling ? place.Z : 0);
     }
@@ -44,6 +44,6 @@ public sealed class Chase2DComponent : Component
     protected override void OnLateUpdate()
     {
         Refresh();
-        if (m_chase_target != null && !m_chase_target!.GameObject.ActiveSelf) GameObject.SetActive(false);
+        if (m_chase_target.IsAlive() && !m_chase_target.GameObject.ActiveSelf) GameObject.SetActive(false);
     }
 }

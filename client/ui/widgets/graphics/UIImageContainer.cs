@@ -37,7 +37,7 @@ public sealed class UIImageContainer : Component
 public sealed class UIImageContainerAdapter : Component
 {
     [SceneData] private UIImageContainer? m_target_container;
-    public void ChangeImage(int index) { if (m_target_container != null) m_target_container!.Index = index; }
+    public void ChangeImage(int index) { if (m_target_container.IsAlive()) m_target_container.Index = index; }
 }
 
 /// <summary>Pictures that several containers share.</summary>

@@ -72,7 +72,7 @@ public sealed class Buff : Component
 
     private void UpdateView()
     {
-        if (m_text != null) m_text!.Text = Shown is { } buff ? TextOf(buff) : "";
+        if (m_text.IsAlive()) m_text.Text = Shown is { } buff ? TextOf(buff) : "";
         UpdateViewClosedTime();
     }
 
@@ -88,7 +88,7 @@ public sealed class Buff : Component
     {
         bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && TimeLimit.GetLeftLimitSecond(closed) <= ViewTimeSecond;
         m_obj_time.OrNull()?.SetActive(is_shown);
-        if (m_text_time != null) m_text_time!.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+        if (m_text_time.IsAlive()) m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
     }
 
     public void OnClickedButtonWeb()

@@ -46,12 +46,12 @@ public sealed class ButtonGridLayout : Component
 
     private void UpdateView()
     {
-        if (m_arg?.TextList is not { } texts || m_obj_parent == null) return;
-        CellGrid.SetCellSize(m_obj_parent!, CellGrid.WidthFor(texts.Count), 0);
+        if (m_arg?.TextList is not { } texts || !m_obj_parent.IsAlive()) return;
+        CellGrid.SetCellSize(m_obj_parent, CellGrid.WidthFor(texts.Count), 0);
         for (int i = 0; i < texts.Count; i++)
         {
             int index = i;
-            if (CellGrid.Cell(m_obj_parent!, m_obj_button, i, () => OnClickedButton(index)) is not { } cell
+            if (CellGrid.Cell(m_obj_parent, m_obj_button, i, () => OnClickedButton(index)) is not { } cell
                 || CellGrid.Child<Label>(cell, 0) is not { } label) continue;
             label.GameObject.SetActive(texts[i] is not null);
             label.Text = texts[i] ?? "";

@@ -118,7 +118,7 @@ public sealed class ButtonLayout : Component
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);
         UpdateBuff(arg);
-        bool has_balloon = m_balloon_text != null && !string.IsNullOrEmpty(arg.BalloonText);
+        bool has_balloon = m_balloon_text.IsAlive() && !string.IsNullOrEmpty(arg.BalloonText);
         m_balloon_obj.OrNull()?.SetActive(has_balloon);
         if (has_balloon) m_balloon_text!.Text = arg.BalloonText!;
     }
@@ -131,24 +131,24 @@ public sealed class ButtonLayout : Component
 
     private static void Show(Label? text, bool shows, string? value)
     {
-        if (text == null) return;
+        if (!text.IsAlive()) return;
         ButtonOf(text)!.SetActive(shows);
-        if (value is not null) text!.Text = value;
+        if (value is not null) text.Text = value;
     }
 
     private void SetSprite(Image? image, int id)
     {
-        if (image != null && (uint)id < m_sprite_button.Length && m_sprite_button[id] is { } sprite) image!.Sprite = sprite;
+        if (image.IsAlive() && (uint)id < m_sprite_button.Length && m_sprite_button[id] is { } sprite) image.Sprite = sprite;
     }
 
     private void UpdateBuff(Arg arg)
     {
-        if (m_obj_buff == null) return;
-        Buff? strip = m_obj_buff!.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
+        if (!m_obj_buff.IsAlive()) return;
+        Buff? strip = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
         bool has_buffs = arg.BuffList is { Count: > 0 };
         m_obj_buff.GameObject.SetActive(has_buffs);
         if (!has_buffs) Destroy(strip.OrNull()?.GameObject);
-        else if (strip == null) Buff.Instantiate(new Buff.Arg(arg.BuffList!, m_obj_buff));
-        else strip!.ChangeInfo(arg.BuffList!);
+        else if (!strip.IsAlive()) Buff.Instantiate(new Buff.Arg(arg.BuffList!, m_obj_buff));
+        else strip.ChangeInfo(arg.BuffList!);
     }
 }

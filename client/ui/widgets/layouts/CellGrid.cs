@@ -23,8 +23,8 @@ internal static class CellGrid
         GameObject? cell = index < parent.ChildCount ? parent.GetChild(index).GameObject : null;
         if (cell is null)
         {
-            if (template == null) return null;
-            cell = EngineObject.Instantiate(template!, parent);
+            if (!template.IsAlive()) return null;
+            cell = EngineObject.Instantiate(template, parent);
             cell.Transform.LocalScale = Vector3.One;
         }
         cell.SetActive(true);

@@ -97,9 +97,9 @@ public sealed class CheckBox : Component
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg || m_obj_parent == null) return;
+        if (m_arg is not { } arg || !m_obj_parent.IsAlive()) return;
         int count = arg.TextList?.Count ?? arg.SpriteList?.Count ?? 0;
-        CellGrid.SetCellSize(m_obj_parent!, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE
+        CellGrid.SetCellSize(m_obj_parent, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE
             : CellGrid.WidthFor(count), arg.ButtonCellHeight > 0 ? arg.ButtonCellHeight : CELL_HEIGHT);
         for (int i = 0; i < count; i++)
         {

@@ -31,8 +31,8 @@ public sealed class CheckBoxLayout : Component
 
     public void OnClicked()
     {
-        if (m_check_mark_obj == null) return;
-        m_check_mark_obj!.SetActive(!m_check_mark_obj.ActiveSelf);
+        if (!m_check_mark_obj.IsAlive()) return;
+        m_check_mark_obj.SetActive(!m_check_mark_obj.ActiveSelf);
         m_on_changed_action?.Invoke(m_check_mark_obj.ActiveSelf);
     }
 }

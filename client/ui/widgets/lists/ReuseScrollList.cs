@@ -59,7 +59,7 @@ public sealed partial class ReuseScrollList : Component
     public float ScrollPos
     {
         get => m_scroll_rect.OrNull()?.NormalizedPosition.Y ?? 1;
-        set { if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = value }; }
+        set { if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = value }; }
     }
 
     public RectTransform? ListItemOriginal
@@ -97,11 +97,11 @@ public sealed partial class ReuseScrollList : Component
     private void SetUp()
     {
         m_scroll_rect = GetComponent<ScrollView>();
-        if (m_scroll_rect is not { Content: { } content } || m_list_item_original == null || m_is_destroyed) return;
+        if (m_scroll_rect is not { Content: { } content } || !m_list_item_original.IsAlive() || m_is_destroyed) return;
         m_scroll_rect.IsVertical = false;
         App.Current.Interface.LayoutNow(); // an item may have its width from the template's layout
         PrepareContent(content);
-        MeasureItem(m_list_item_original!, content);
+        MeasureItem(m_list_item_original, content);
         m_scrollrect_size = RectTransform!.Rect.Size;
         MeasureLines();
 
@@ -182,7 +182,7 @@ public sealed partial class ReuseScrollList : Component
             int limit = m_item_instantiate_limit_per_frame;
             if (limit > 0 && i % limit == limit - 1) yield return null;
         }
-        if (m_scroll_rect != null) m_scroll_rect!.IsVertical = true;
+        if (m_scroll_rect.IsAlive()) m_scroll_rect.IsVertical = true;
     }
 
     public void Refresh() => RefreshOnItemCountChanged();

@@ -116,7 +116,7 @@ public sealed class MultipleSelect : Component
     private void UpdateView(Arg arg)
     {
         m_text_value.Text = arg.Value.ToCommaString();
-        if (m_text_all != null) m_text_all!.Text = arg.Max.ToCommaString();
+        if (m_text_all.IsAlive()) m_text_all.Text = arg.Max.ToCommaString();
         m_lv_obj.OrNull()?.SetActive(arg.FlagStrengthen);
         Waits.WaitLayoutForRebuild(m_lv_obj, 0);
     }

@@ -37,16 +37,16 @@ public sealed class SelectSlot : Component
 
     private void UpdateView(Arg arg)
     {
-        if (m_text_title != null) m_text_title!.Text = arg.Text;
-        if (m_text_index != null) m_text_index!.Text = arg.Index.ToString();
+        if (m_text_title.IsAlive()) m_text_title.Text = arg.Text;
+        if (m_text_index.IsAlive()) m_text_index.Text = arg.Index.ToString();
         Show(m_button_input, arg.MenuType == MenuType.Edit);
         Show(m_button_delete, arg.MenuType == MenuType.Edit);
         Show(m_button_detail, arg.MenuType is MenuType.Edit or MenuType.Detail);
 
         void Show(Button? button, bool shows)
         {
-            if (button == null) return;
-            button!.GameObject.SetActive(shows);
+            if (!button.IsAlive()) return;
+            button.GameObject.SetActive(shows);
             button.IsInteractable = arg.FlagActive;
         }
     }

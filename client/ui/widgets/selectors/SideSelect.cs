@@ -95,13 +95,13 @@ public sealed class SideSelect : Component
     private void MakeMarks()
     {
         bool several = Count > 1;
-        if (m_select_icon_parent != null && m_arg!.SelectList is not null)
+        if (m_select_icon_parent.IsAlive() && m_arg!.SelectList is not null)
         {
             m_select_icon_on.OrNull()?.SetActive(several);
             m_select_icon_on.OrNull()?.Transform.SetAsFirstSibling();
-            FitCopies(m_select_icon_parent!, m_select_icon_off, several);
+            FitCopies(m_select_icon_parent, m_select_icon_off, several);
         }
-        if (m_select_new_icon_parent != null) FitCopies(m_select_new_icon_parent!, m_select_icon_new, several);
+        if (m_select_new_icon_parent.IsAlive()) FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
         m_obj_arrow_l.OrNull()?.SetActive(several);
         m_obj_arrow_r.OrNull()?.SetActive(several);
     }
@@ -109,8 +109,8 @@ public sealed class SideSelect : Component
     /// <summary>One mark an option; those that are too many go.</summary>
     private void FitCopies(RectTransform parent, GameObject? template, bool several)
     {
-        if (template == null) return;
-        template!.SetActive(several);
+        if (!template.IsAlive()) return;
+        template.SetActive(several);
         for (int i = parent.ChildCount; i < Count; i++)
         {
             GameObject copy = Instantiate(template, parent);
@@ -126,20 +126,20 @@ public sealed class SideSelect : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        if (m_text_title != null)
+        if (m_text_title.IsAlive())
         {
-            m_text_title!.text = arg.Title;
+            m_text_title.text = arg.Title;
             m_text_title.GameObject.SetActive(arg.Title.Length > 0);
         }
-        if (m_text_select != null)
+        if (m_text_select.IsAlive())
         {
-            m_text_select!.text = OptionAt(arg.SelectIndex);
+            m_text_select.text = OptionAt(arg.SelectIndex);
             m_text_select.GameObject.SetActive(true);
             App.Current.Interface.LayoutNow(m_text_select.RectTransform);
         }
-        if (m_select_icon_on != null && m_select_icon_parent != null) m_select_icon_on!.Transform.SiblingIndex = arg.SelectIndex;
-        if (m_select_new_icon_parent != null)
-            for (int i = 0; i < m_select_new_icon_parent!.ChildCount; i++)
+        if (m_select_icon_on.IsAlive() && m_select_icon_parent != null) m_select_icon_on.Transform.SiblingIndex = arg.SelectIndex;
+        if (m_select_new_icon_parent.IsAlive())
+            for (int i = 0; i < m_select_new_icon_parent.ChildCount; i++)
                 if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark)
                 mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
         bool shows = arg.FlagAvtiveTextArrow && Count > 1;
@@ -149,8 +149,8 @@ public sealed class SideSelect : Component
 
     private void ShowArrowText(TextTableText? label, bool shows, int index)
     {
-        if (label == null) return;
-        label!.text = shows ? OptionAt(index) : "";
+        if (!label.IsAlive()) return;
+        label.text = shows ? OptionAt(index) : "";
         label.GameObject.SetActive(shows);
     }
 

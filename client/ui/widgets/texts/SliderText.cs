@@ -9,13 +9,13 @@ public sealed class SliderText : Component, IPointerDown, IPointerUp
     protected override void OnCreated()
     {
         m_parent = GetComponent<Slider>();
-        if (ValueText == null || m_parent is null) return;
-        ValueText!.Enabled = false;
+        if (!ValueText.IsAlive() || m_parent is null) return;
+        ValueText.Enabled = false;
         m_parent.Changed.AddListener(Write);
         Write(m_parent.Value);
     }
 
-    private void Write(float value) { if (ValueText != null) ValueText!.Text = value.ToString("F2"); }
-    public void OnPointerDown(PointerEvent e) { if (ValueText != null) ValueText!.Enabled = true; }
-    public void OnPointerUp(PointerEvent e) { if (ValueText != null) ValueText!.Enabled = false; }
+    private void Write(float value) { if (ValueText.IsAlive()) ValueText.Text = value.ToString("F2"); }
+    public void OnPointerDown(PointerEvent e) { if (ValueText.IsAlive()) ValueText.Enabled = true; }
+    public void OnPointerUp(PointerEvent e) { if (ValueText.IsAlive()) ValueText.Enabled = false; }
 }

@@ -55,8 +55,8 @@ public sealed class TextLayout : Component
 
     private void UpdateView()
     {
-        if (m_arg is null || m_text == null) return;
-        m_text!.GameObject.SetActive(m_arg.Text != "");
+        if (m_arg is null || !m_text.IsAlive()) return;
+        m_text.GameObject.SetActive(m_arg.Text != "");
         m_text.Text = m_arg.Text ?? "";
         if (m_arg.ColorCode.Length > 0)
         {

@@ -32,23 +32,23 @@ public sealed class TextName : Component
 
     public void UpdateView()
     {
-        if (m_animator == null || m_label == null) return;
-        if (m_text != m_label!.Text)
+        if (!m_animator.IsAlive() || !m_label.IsAlive()) return;
+        if (m_text != m_label.Text)
         {
             m_text = m_label.Text;
-            m_animator!.Play(AnimationHaseOff, 0, 0);
+            m_animator.Play(AnimationHaseOff, 0, 0);
             m_animator.SetBool(FLAG_ACTIVE, false);
         }
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = Waits.WaitCount(2, () => // by then the new text is laid out
         {
             m_wait = null;
-            if (m_animator != null) m_animator!.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);
+            if (m_animator.IsAlive()) m_animator.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);
         });
     }
 
     private void OnLayoutDirty()
     {
-        if (m_label != null && m_label!.Text != m_text) UpdateView();
+        if (m_label.IsAlive() && m_label.Text != m_text) UpdateView();
     }
 }

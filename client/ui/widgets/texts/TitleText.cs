@@ -22,7 +22,7 @@ public sealed class TitleText : Component
         if (made is null) return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
-        if (made.m_text != null) made.m_text!.Text = arg.Text;
+        if (made.m_text.IsAlive()) made.m_text.Text = arg.Text;
         return made;
     }
 }

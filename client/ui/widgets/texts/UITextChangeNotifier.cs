@@ -24,7 +24,7 @@ public sealed class UITextChangeNotifier : Component
 
     private void OnLayoutDirty()
     {
-        if (!IsActiveAndEnabled || m_target_text == null || m_target_text!.Text == m_stored_text) return;
+        if (!IsActiveAndEnabled || !m_target_text.IsAlive() || m_target_text.Text == m_stored_text) return;
         m_stored_text = m_target_text.Text;
         m_on_change_text.Invoke();
     }

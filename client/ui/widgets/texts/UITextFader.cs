@@ -42,8 +42,8 @@ public sealed class UITextFader : Component, IMeshEffect
 
     protected override void OnUpdate()
     {
-        if (m_text_field == null) return;
-        if (m_text_field!.Text != m_check_text) Restart();
+        if (!m_text_field.IsAlive()) return;
+        if (m_text_field.Text != m_check_text) Restart();
         if (m_current_index >= m_check_text.Length) return;
         m_fade_time += App.Current.Clock.Delta;
         int advance = (int)MathF.Floor(m_fade_time / m_char_fade_time);

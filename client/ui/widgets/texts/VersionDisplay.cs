@@ -11,9 +11,9 @@ public sealed class VersionDisplay : Component
 
     protected override void OnUpdate()
     {
-        if (m_text == null) return;
+        if (!m_text.IsAlive()) return;
         string api = m_queue_setting?.m_url_description?.api ?? "";
         if (api != m_api_url) m_api_url = m_api_string = api;
-        m_text!.Text = m_api_string.Length > 0 && Math.Floor(App.Current.Clock.RealTime) % 10 < 6 ? m_api_string : m_rev_string;
+        m_text.Text = m_api_string.Length > 0 && Math.Floor(App.Current.Clock.RealTime) % 10 < 6 ? m_api_string : m_rev_string;
     }
 }

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Tavrin.Client;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -99,11 +100,22 @@ public sealed class GameRun : IDisposable
     /// <summary>One race by itself.</summary>
     public int ShowRace() => new RaceRun(m_app, m_options).Run();
 
-    private Task<GameServer> StartServer() => GameServer.StartAsync(new ServerOptions
+    /// <summary>A full disk, or files that belong to somebody else, end the start with a sentence.</summary>
+    private async Task<GameServer> StartServer()
     {
-        Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time),
-        Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
-    });
+        try
+        {
+            return await GameServer.StartAsync(new ServerOptions
+            {
+                Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time),
+                Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+            });
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
+        {
+            throw new CannotStartException($"the game's own server can't start: {e.Message}");
+        }
+    }
 
     public void Dispose()
     {

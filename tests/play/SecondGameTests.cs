@@ -23,4 +23,14 @@ public sealed class SecondGameTests : IDisposable
         }
         new GameRun(options).Dispose();
     }
+
+    /// <summary>A world that can't be written, as on a full disk, ends the start with a sentence.</summary>
+    [Fact]
+    public void A_world_that_cannot_be_written_is_said_in_a_sentence()
+    {
+        var options = new GameOptions { IsHeadless = true, Data = m_folder };
+        Directory.CreateDirectory(Path.Combine(m_folder, "server", "tavrin.db"));
+        using var run = new GameRun(options);
+        Assert.Contains("server can't start", Assert.Throws<CannotStartException>(() => run.Play()).Message);
+    }
 }

@@ -165,6 +165,9 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.UgcRaceNice);
         foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"]) m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceInfo);
+        m_game.See("For every race");
+        Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<Transform>(),
+            static node => node.GameObject.Name == "m_pit_image"); // no reward is built into a machine
 
         m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap("m_ranking_button");

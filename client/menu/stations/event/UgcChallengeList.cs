@@ -127,7 +127,7 @@ public sealed class UgcChallengeRewardList : Component
     {
         UgcChallengeRewardItem? reward = challenge.rewardItemList.Find(item => item.rewardType == reward_type);
         icon.GameObject.SetActive(reward is not null);
-        if (reward is not null) MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0,
+        if (reward is not null) MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1,
             $"x{reward.quantity}", false, true);
     }
 }

@@ -77,7 +77,7 @@ public sealed class UgcRecordPlayedLayout : Component
         {
             m_prefecture_reward_icon_obj[i].GameObject.SetActive(i < next.Count);
             if (i < next.Count) MenuUtility.SetupIcon(m_prefecture_reward_icon_obj[i], MenuUtility.ItemIconType.Text, 0, next[i].itemId,
-                next[i].rarity, 0, $"x{next[i].quantity.ToCommaString()}", false, true);
+                next[i].rarity, -1, $"x{next[i].quantity.ToCommaString()}", false, true);
         }
     }
 

@@ -49,7 +49,7 @@ public sealed class UgcStamp : Component
         m_closed.SetActive(!arg.IsEnabled && arg.RewardItem is null);
         m_reward_object.SetActive(arg.RewardItem is not null);
         if (arg.RewardItem is { } reward)
-            MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2
+            MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, reward.quantity >= 2
             ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
         m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";

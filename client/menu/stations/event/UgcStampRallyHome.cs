@@ -88,7 +88,7 @@ public sealed class UgcStampRallyHome : Component
         if (rally.backImage.Length > 0) MenuUtility.LoadSprite(m_background, PLACES, "", rally.backImage, null, is_optional: true);
         m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
         if (rally.reward is { } reward)
-            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0,
+            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1,
             reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
         m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
         float rate = rally.totalStampCount == 0 ? 0

@@ -45,7 +45,7 @@ public sealed partial class UgcRaceInfoScene
     }
 
     private static void Show(IconParts icon, RaceRewardItem reward, bool is_active) =>
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, $"x{reward.quantity}", false,
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, $"x{reward.quantity}", false,
         is_active);
 
     public void OnClickedButtonRewardFirstJoin() => ShowList(RaceRewardType.UGC_FIRST_JOIN, "");

@@ -57,7 +57,7 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
             m_icon_patrs[i].GameObject.SetActive(i < arg.IconItems.Length);
             if (i >= arg.IconItems.Length) continue;
             SimpleItem item = arg.IconItems[i];
-            MenuUtility.SetupIcon(m_icon_patrs[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, 0, $"x{item.quantity}",
+            MenuUtility.SetupIcon(m_icon_patrs[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, $"x{item.quantity}",
                 false, true);
         }
     }

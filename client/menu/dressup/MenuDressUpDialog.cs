@@ -9,10 +9,11 @@ public sealed class MenuDressUpDialog : Component
     public enum DialogType { Confirm, Result, Num }
 
     private sealed record Opening(DialogType Type, List<StatusViewInfo> Before, List<StatusViewInfo> After, Action? OnExecute,
-        Action? OnCanceled);
+        Action? OnCanceled, string Materials = "");
 
     [SceneData] private TextTableText m_text_title = null!;
     [SceneData] private GameObject m_obj_confirm = null!;
+    [SceneData] private Label m_text_confirm = null!;
     [SceneData] private GameObject m_obj_cancel_button = null!;
     [SceneData] private ButtonEx m_button_execute = null!;
     [SceneData] private TextTableText m_text_execute_button = null!;
@@ -21,15 +22,16 @@ public sealed class MenuDressUpDialog : Component
     private SceneObject? m_scene_object;
     private Action? m_execute_action, m_on_canceled;
 
+    /// <param name="materials">What the cut uses up, in words.</param>
     public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, Action? execute_action,
-        Action? on_canceled) =>
-        OpenScene(dialog_type, effect_list, null, null, execute_action, on_canceled);
+        Action? on_canceled, string materials = "") =>
+        OpenScene(dialog_type, effect_list, null, null, execute_action, on_canceled, materials);
 
     public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, List<StatusViewInfo>? before_list,
         List<StatusViewInfo>? after_list,
-        Action? execute_action, Action? on_canceled) =>
+        Action? execute_action, Action? on_canceled, string materials = "") =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog,
-        new Opening(dialog_type, before_list ?? [], after_list ?? [], execute_action, on_canceled));
+        new Opening(dialog_type, before_list ?? [], after_list ?? [], execute_action, on_canceled, materials));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -37,6 +39,7 @@ public sealed class MenuDressUpDialog : Component
         m_scene_object = scene_obj;
         Opening given = arg.FirstOrDefault() as Opening ?? new Opening(DialogType.Confirm, [], [], null, null);
         (m_execute_action, m_on_canceled) = (given.OnExecute, given.OnCanceled);
+        m_text_confirm.Text = TextTable.GetText("TEXT_ID_UI_CONFIRM_CUT", given.Materials);
         updateView(given.Type == DialogType.Result, given.Before, given.After);
     }
 

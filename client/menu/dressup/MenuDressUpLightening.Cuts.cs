@@ -27,10 +27,12 @@ public sealed partial class MenuDressUpLightening
         return plate with
         {
             State = attention == "" ? StateType.Enable : StateType.Disable, StringAttention = attention,
-            StringInfo = string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} ×{item.quantity}")
-                ?? []),
+            StringInfo = MaterialsOf(cut),
         };
     }
+
+    private static string MaterialsOf(DressUp? cut) =>
+        string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} ×{item.quantity}") ?? []);
 
     private Arg MeshPlate(int index)
     {
@@ -86,7 +88,7 @@ public sealed partial class MenuDressUpLightening
     {
         if (getDressUpInfo(m_select_index) is not { } cut) return;
         MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Confirm, cut.effectList, () => WhenInFront(() => executeLightening(cut)),
-            null);
+            null, MaterialsOf(cut));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

@@ -69,4 +69,33 @@ public sealed class HomeTests : IDisposable
         grid.GetLineItemIcon(0, 0)!.GetComponentInParent<Client.Ui.ButtonEx>()!.Clicked.Invoke();
         Assert.True(tapped is { InstanceId: > 0, Icon: not null });
     }
+
+    [Fact]
+    public void The_back_key_asks_for_the_title_at_home_and_after_the_options()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.WebView); // behind the first day's gift
+        m_game.Tap("Close");
+        m_game.Come(SceneID.MissionBeginner);
+        GoBack(); // closes the missions
+        GoBack();
+        m_game.See("Go back to the title screen?");
+        m_game.Tap("Cancel");
+        m_game.Tap("Options");
+        m_game.See("Opening film");
+        GoBack();
+        GoBack();
+        m_game.See("Go back to the title screen?");
+
+        void GoBack()
+        {
+            m_game.Wait(90);
+            m_game.App.Input.Press("Escape");
+            m_game.Wait(1);
+            m_game.App.Input.Release("Escape");
+            m_game.Wait(90);
+        }
+    }
 }

@@ -17,11 +17,12 @@ internal static class OptionFooter
         });
     }
 
-    /// <summary>The home screen's bar again.</summary>
+    /// <summary>The home screen's bar again, which also leads through lessons.</summary>
     public static void GiveBack(SceneObject scene)
     {
         BringInFrontOf(scene);
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home));
+        Footer.GetFacade()?.ChangeSelect(PitBoxScene.GetFacade().OrNull()?.Keys
+            ?? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home));
     }
 
     private static void BringInFrontOf(SceneObject scene)

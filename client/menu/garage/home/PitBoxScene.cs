@@ -110,14 +110,14 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 
     private bool m_is_machine_shown;
 
-    private Footer.ChangeSelectInfo Keys
+    /// <summary>The bar's Home tab leaves the back key to this screen, which asks whether to go to the title.</summary>
+    internal Footer.ChangeSelectInfo Keys
     {
         get
         {
             PartialTouchCover? cover = null;
             return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
             {
-                flag_esc_home = true,
                 // nothing may be tapped before the lesson points at it
                 on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover =
                     PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); },

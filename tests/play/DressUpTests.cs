@@ -304,8 +304,11 @@ public sealed class DressUpTests : IDisposable
         Tap("Machine info");
         m_game.FramesUntil(IsInfoOpen, 300);
         m_game.Wait(60);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Machine score")); // half of it would look out from behind
         PressBack();
         Assert.False(IsInfoOpen());
+        m_game.Wait(2);
+        Assert.True(ScreenSearch.IsShown(m_game.App, "Machine score"));
         Assert.Equal(SceneID.TuneUpSetting, SceneStock.GetActiveSceneObject()?.SceneID);
         PressBack();
         m_game.FramesUntil(static () => SceneStock.GetActiveSceneObject()?.SceneID != SceneID.TuneUpSetting, 600);

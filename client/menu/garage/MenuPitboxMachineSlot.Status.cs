@@ -8,6 +8,8 @@ public sealed partial class MenuPitboxMachineSlot
     private const int BUTTON_DETAIL = 80020, BUTTON_TAB_STYLE = 40000, LESSON_STYLE = 5000600;
 
     [SceneData] private RectTransform? m_obj_info;
+    /// <summary>Name, score and keys around the machine. The open panel covers only parts of them, so they go.</summary>
+    [SceneData] private GameObject[] m_obj_beside = [];
 
     private MenuStatusMain? m_status;
     private MenuStatusMain.SceneType m_scene_type;

@@ -107,6 +107,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     protected override void OnUpdate()
     {
+        foreach (GameObject beside in m_obj_beside) beside.SetActive(!CheckFlagActiveStatus());
         if (!m_machine_preview_camera.IsAlive() || !FlagSetup || !m_flag_model_machine_update_rotation) return;
         m_machine_preview_camera.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
             ?.GameObject == m_render_texture_controller.GameObject);

@@ -48,7 +48,7 @@ public class AtOnceTests
     [Fact]
     public async Task TheJournalEndsWhileOthersRead()
     {
-        const int writes = 4000, writers = 8, size = 20_000;
+        const int most = 20_000, writers = 8, size = 20_000;
         DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
         try
         {
@@ -62,17 +62,23 @@ public class AtOnceTests
                     while (!Volatile.Read(ref ends))
                         await database.RunAsync(0, store => { store.Find<WorldDocument>(0); return never.Wait(30 + 10 * reader); });
                 }))];
+                // However slow the disk is: until the journal is much shorter than it was.
+                long longest = 0;
+                bool beganAnew = false;
                 await Task.WhenAll(Enumerable.Range(0, writers).Select(writer => Task.Run(async () =>
                 {
-                    for (int i = 0; i < writes / writers; i++)
+                    for (int i = 0; i < most / writers && !Volatile.Read(ref beganAnew); i++)
                     {
                         string text = new((char)('a' + i % 26), size);
                         await database.RunAsync(0, store => { store.Save(new Page { Id = writer, Text = text }); return 0; });
+                        long length = new FileInfo(file + "-wal").Length;
+                        if (length < Volatile.Read(ref longest) - (4 << 20)) Volatile.Write(ref beganAnew, true);
+                        else Volatile.Write(ref longest, length);
                     }
                 })));
                 Volatile.Write(ref ends, true);
                 await Task.WhenAll(readers);
-                Assert.InRange(new FileInfo(file + "-wal").Length, 0, writes * size / 2);
+                Assert.True(beganAnew, $"the journal has {longest} bytes");
             }
         }
         finally

@@ -27,7 +27,7 @@ internal sealed class LayerSource : SoundSource
         m_layers.Clear();
         foreach (SoundLayer layer in cue.Layers)
             if (layer.Selector.Length == 0 || layer.Label == LabelOf(layer.Selector, start.Labels?.GetValueOrDefault(layer.Selector)))
-                m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave].Length) { Position = start.StartSeconds * SoundWave.Rate });
+                m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave].Length) { Position = (start.StartSeconds - layer.Start) * SoundWave.Rate });
         return this;
     }
 
@@ -76,9 +76,14 @@ internal sealed class LayerSource : SoundSource
         (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
             MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
-        float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(layer.Position + step * count + 1);
+        float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(Math.Max(0, layer.Position + step * count + 1));
         for (int i = 0; i < count; i++)
         {
+            if (layer.Position < 0)
+            {
+                layer.Position += step;
+                continue;
+            }
             int at = (int)layer.Position;
             if (at >= layer.Length)
             {

@@ -6,7 +6,7 @@ namespace Tavrin.Engine;
 public sealed class SoundBank
 {
     private const uint Mark = 0x42535654; // "TVSB"
-    private const int Version = 1;
+    private const int Version = 2;
 
     public string Sheet = "";
     public List<SoundCategory> Categories = [];
@@ -207,6 +207,8 @@ public sealed class SoundLayer
     /// <summary>With a selector the layer is heard only under its label; the first label counts when none was chosen.</summary>
     public string Selector = "", Label = "";
     public int Wave;
+    /// <summary>Seconds after the cue's start; not for loops.</summary>
+    public float Start;
 
     internal void Write(BinaryWriter w)
     {
@@ -215,11 +217,13 @@ public sealed class SoundLayer
         w.Write(Selector);
         w.Write(Label);
         w.Write(Wave);
+        w.Write(Start);
     }
 
     internal static SoundLayer Read(BinaryReader r) => new()
     {
         Name = r.ReadString(), Gain = r.ReadSingle(), Selector = r.ReadString(), Label = r.ReadString(), Wave = r.ReadInt32(),
+        Start = r.ReadSingle(),
     };
 }
 

@@ -5,7 +5,9 @@ namespace Tavrin.Racing;
 /// <summary>Races of catalogue machines on catalogue courses, without an account: for development and tests.</summary>
 public static class ExampleRace
 {
-    public const string Random = "random";
+    /// <summary>The second one behind a machine's name gives it the part of the special move.</summary>
+    public const string Random = "random", Drum = "+drum";
+    private const int ExtraPart = 191;
 
     /// <summary>Everything that can be named: kits and test machines.</summary>
     public static IEnumerable<(string Name, MachineSheet Sheet)> Machines(RaceCatalogue catalogue) =>
@@ -34,8 +36,11 @@ public static class ExampleRace
 
     private static Starter Starter(RaceCatalogue catalogue, int number, string name, Random chance, string profileId, int level)
     {
+        bool hasDrum = name.EndsWith(Drum, StringComparison.Ordinal);
+        if (hasDrum) name = name[..^Drum.Length];
         var sheet = Machines(catalogue).FirstOrDefault(machine => machine.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase)).Sheet
             ?? RandomMachines.Next(catalogue, chance);
+        if (hasDrum) sheet = sheet.With((ExtraPart, ShortWay.Drum));
         var settings = MachineBuild.Settings(sheet);
         Machine machine = new()
         {

@@ -35,7 +35,8 @@ public static class RaceMenu
         var catalogue = RaceCatalogue.Default;
         if (DebugLauncher.AddGroup("Race: machine") is not { } machines || DebugLauncher.AddGroup("Race: course") is not { } courses)
             return;
-        foreach (string name in ExampleRace.Machines(catalogue).Select(static machine => machine.Name).Prepend(ExampleRace.Random))
+        foreach (string name in ExampleRace.Machines(catalogue).Select(static machine => machine.Name).Prepend(ExampleRace.Random)
+            .Append("F" + ExampleRace.Drum))
             machines.AddItem(name, () =>
             {
                 s_machine = name;

@@ -15,11 +15,12 @@ public sealed class RaceRun(App app, GameOptions options)
 {
     public const string Help = """
         --race first | second       a new player's own races
-        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
-                                    [mark=<status in hex>@<record>[-<record>],... (the own lane, for what the server never marks: 800000@5-9 is a special move)]
+        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)|flight] [watch=<lane>]
+                                    [mark=<status in hex>@<record>[-<record>],... (the own lane: 1@9 leaves the course in its tenth piece)]
+        A machine's name with +drum behind it may do its special move in the last lap: at=flight shows that.
         """;
 
-    private const int FirstRaceType = 9;
+    private const int FirstRaceType = 9, FlightPictures = 18;
 
     private readonly string[] m_words = (options.Race ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
@@ -40,7 +41,7 @@ public sealed class RaceRun(App app, GameOptions options)
             ContentFolder.MountBundles(app);
             return new FilmMeasure(app, Setting("view", "side"), Setting("machines", "A,B,D,E,F").Split(','),
                 [.. Setting("courses", string.Join(',', RaceCatalogue.Default.Courses.Keys.Order())).Split(',').Select(int.Parse)],
-                [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)]).Run();
+                [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)], Number("lane", 0)).Run();
         }
         int lesson = Array.IndexOf(["first", "second"], m_words.FirstOrDefault());
         if (lesson >= 0 && ResourceUtility.GetPreRaceData(FirstRaceType + lesson) is { } record)
@@ -87,7 +88,7 @@ public sealed class RaceRun(App app, GameOptions options)
         while (!built && !app.IsQuitting) app.RunFrame();
         Watch();
         manager.StartRace();
-        if (options.Shot.Length > 0) return Draw();
+        if (options.Shot.Length > 0) return Draw(record.raceRecordList.Find(run => run.startLane == own_lane)!.sectionRecordList);
         while (!app.IsQuitting)
         {
             app.RunFrame();
@@ -115,10 +116,22 @@ public sealed class RaceRun(App app, GameOptions options)
         }
     }
 
-    /// <summary>One moment, or several side by side at half their size.</summary>
-    private int Draw()
+    /// <summary>Moments from the run-up to a moment after the landing.</summary>
+    private static float[] FlightOf(List<SectionRecord> passings)
     {
-        float[] moments = [.. Setting("at", "5").Split(',').Select(static t => float.Parse(t, CultureInfo.InvariantCulture))];
+        int first = passings.FindIndex(IsFlight), last = passings.FindLastIndex(IsFlight);
+        if (first < 1) return [0];
+        float from = passings[first - 1].passageTime / 1000f, to = passings[last].passageTime / 1000f + 0.2f;
+        return [.. Enumerable.Range(0, FlightPictures).Select(i => float.Lerp(from, to, i / (FlightPictures - 1f)))];
+
+        static bool IsFlight(SectionRecord passing) => (passing.status & (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1) != 0;
+    }
+
+    /// <summary>One moment, or several side by side at half their size.</summary>
+    private int Draw(List<SectionRecord> own)
+    {
+        float[] moments = Setting("at", "5") == "flight" ? FlightOf(own) : [.. Setting("at", "5").Split(',')
+            .Select(static t => float.Parse(t, CultureInfo.InvariantCulture))];
         double begun = app.Clock.Time;
         int width = app.Window.Width, height = app.Window.Height, part = moments.Length == 1 ? 1 : 2, columns = Math.Min(moments.Length, 6),
             rows = (moments.Length + columns - 1) / columns;

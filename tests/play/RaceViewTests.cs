@@ -9,7 +9,6 @@ namespace Tavrin.Tests.Play;
 /// <summary>What a player sees who leaves the camera alone.</summary>
 public sealed class RaceViewTests : IDisposable
 {
-    private const int AfterGoal = 60, LongestRace = 9000;
     private readonly RaceStage m_stage = new();
 
     public void Dispose() => m_stage.Dispose();
@@ -21,7 +20,8 @@ public sealed class RaceViewTests : IDisposable
         (int near, int shown) = (0, 0);
         foreach (int course in RaceCatalogue.Default.Courses.Keys)
         {
-            (RaceSight sight, bool is_crossing_seen) = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
+            RaceWatch seen = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
+            RaceSight sight = seen.Way;
             (near, shown) = (near + sight.RivalNear, shown + sight.RivalNearShown);
             void Expect(bool is_so, string what) { if (!is_so) faults.Add($"{course}: {what}"); }
             Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10,
@@ -29,8 +29,10 @@ public sealed class RaceViewTests : IDisposable
             Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
             Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
             Expect(sight.LeastAtGoal > 0.15f, $"small at its goal: {sight.LeastAtGoal:0.00} of the width");
-            Expect(is_crossing_seen, "its goal isn't seen");
+            Expect(seen.IsCrossingSeen, "its goal isn't seen");
             Expect(sight.RivalNearShown > sight.RivalNear * 0.4f, $"a near rival is seen in {sight.RivalNearShown} of {sight.RivalNear}");
+            foreach (RaceSight after in seen.After.OfType<RaceSight>())
+                Expect(after.WorstShot <= 0.1f, $"after the goal a shot hides {after.WorstShot:0.00} of itself");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(shown > near * 0.5f, $"a near rival is seen in {shown} of {near} pictures");
@@ -76,24 +78,21 @@ public sealed class RaceViewTests : IDisposable
         Assert.True(seen is { X: > 0.2f and < 0.8f, Y: > 0.1f and < 0.9f, Z: > 0 and < 1.5f }, $"{seen}");
     }
 
-    /// <summary>Until a moment after the own goal or crash.</summary>
-    private (RaceSight, bool) Watch(ComputedRace race)
+    [Theory]
+    [InlineData(1002)] // over a half turn
+    [InlineData(1003)] // fails
+    [InlineData(1007)] // five lanes
+    public void A_special_move_is_seen_from_its_run_up_to_its_landing(int course)
+    {
+        RaceSight flight = Watch(ExampleRace.Run(course, 4, ["F" + ExampleRace.Drum, "A", "B", "D", "E"])).Flight;
+        Assert.True(flight.Frames > 60, "it didn't fly");
+        Assert.True(flight.Hidden < flight.Frames * 0.1f, $"hidden in {flight.Hidden} of {flight.Frames} pictures");
+        Assert.True(flight.WidthAt(0.1f) > 0.2f, $"small: {flight.WidthAt(0.1f):0.00} of the width");
+    }
+
+    private RaceWatch Watch(ComputedRace race)
     {
         m_stage.Build(race.Record, race.OwnLane);
-        RaceManager manager = m_stage.Manager;
-        manager.ChangeStartSceneCamera(race.OwnLane);
-        manager.StartRace();
-        var sight = new RaceSight(manager, race.OwnLane);
-        RailController rail = manager.GetRailController(race.OwnLane)!;
-        MachineObject own = manager.GetMachineObject(race.OwnLane)!.GetComponent<MachineObject>()!;
-        (int after, bool is_crossing_seen) = (0, false);
-        for (int frame = 0; frame < LongestRace && after < AfterGoal && !rail.IsCourseOut; frame++)
-        {
-            m_stage.App.RunFrame();
-            sight.Look();
-            if (own.IsGoalRace && after++ == 0) is_crossing_seen = sight.IsOwnSeen;
-        }
-        manager.FinallyRace();
-        return (sight, is_crossing_seen || rail.IsCourseOut);
+        return RaceWatch.Run(m_stage.App, m_stage.Manager, race.OwnLane, is_automatic: true);
     }
 }

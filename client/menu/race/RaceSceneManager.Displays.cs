@@ -164,6 +164,7 @@ public sealed partial class RaceSceneManager
             FadeTrigger = NewFade(),
             ForPvpRaceSkip = m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg ?? false,
             VoiceType = Voice,
+            RetireReasonOf = lane => ResultRows.Find(row => row.LaneNo == lane)?.RetireReason ?? 0,
             SpecialMoveCutinNo = RunOn(m_target_lane_no) is { shortCutFlagStatus: not 0 } run
                 ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0 : (short)0,
         };

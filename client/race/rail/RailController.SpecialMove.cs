@@ -13,6 +13,7 @@ public sealed partial class RailController
 
     private readonly List<ShortcutRunningData> m_shortcut_running_datas = [];
     private float m_shortcut_run_time;
+    private int m_shortcut_end;
 
     /// <summary>Of neighbouring marked records the first is the run-up and the last the landing; the machine flies over those
     /// between.</summary>
@@ -51,6 +52,32 @@ public sealed partial class RailController
         return null;
     }
 
+    private ShortcutRunningData? NextRun
+    {
+        get
+        {
+            if (m_tornado_controller is null) return null;
+            foreach (ShortcutRunningData run in m_shortcut_running_datas)
+                if (run.StartRecordIndex > m_current_record_index && !run.IsBehindCanceled) return run;
+            return null;
+        }
+    }
+
+    public float SecondsTo(int record_index) => (EntryTime(record_index) - Now) / 1000;
+
+    /// <summary>Until the run-up of the next special move that is shown.</summary>
+    public float SecondsToFlight => NextRun is { } run ? SecondsTo(run.StartRecordIndex - 1) : float.MaxValue;
+
+    internal Flight? NextFlight()
+    {
+        if (NextRun is not { } run) return null;
+        int start = run.StartRecordIndex;
+        float distance = Path.DistanceOf(start, 0), speed = Path.LengthOf(start - 1) / SecondsBetween(start - 2, start - 1);
+        Vector3 from = Path.PointAt(distance), heading = Vector3.Normalize(from - Path.PointAt(distance - 0.05f));
+        return new Flight(this, start, FlightArc.Of(from, heading * speed, heading, run.ShortcutEndPos,
+            SecondsBetween(start - 1, run.EndRecordIndex), run.IsSuccess));
+    }
+
     private float SecondsBetween(int from, int to) =>
         (m_record_lists[to].passageTime - (from < 0 ? m_start_record : m_record_lists[from]).passageTime) / 1000f;
 
@@ -61,7 +88,7 @@ public sealed partial class RailController
         if (FindRun(index) is { } run)
         {
             if (run.IsBehindCanceled) return;
-            m_shortcut_run_time = SecondsBetween(index - 1, run.EndRecordIndex);
+            (m_shortcut_run_time, m_shortcut_end) = (SecondsBetween(index - 1, run.EndRecordIndex), run.EndRecordIndex);
             m_update_action = State.ShortcutRunning;
             special.Activate(m_shortcut_run_time, run.ShortcutEndPos, SecondsBetween(index - 1, index), run.IsSuccess);
             special.OnRollingStarted -= TellSpecialMove; // a race that was skipped may have left it there
@@ -84,6 +111,7 @@ public sealed partial class RailController
     private void update_ShortcutRunning()
     {
         m_shortcut_run_time -= App.Current.Clock.Delta;
-        if (m_shortcut_run_time < 0) m_update_action = State.RailChase;
+        // Not a step before its record ends: a machine whose flight fails would jump to the lane and crash from there.
+        if (m_shortcut_run_time < 0 && m_current_record_index > m_shortcut_end) m_update_action = State.RailChase;
     }
 }

@@ -10,10 +10,8 @@ namespace Tavrin.Client.Race;
 public sealed partial class TornadoController : Component
 {
     public const float TIME_TO_START_ROLLING = 0.1f;
-    private const float ROLL_ANIME_SPEED = 1.5f, HIGHT_DIFF_THRESHOLD = 0.05f, DIR_INVALID_THRESHOLD = 30;
-    private const float FallsShortBy = 1, FailsAbove = 0.2f, LandsAbove = 0.02f;
+    private const float ROLL_ANIME_SPEED = 1.5f, LandsAbove = 0.02f;
     private const string In = "In", Out = "Out";
-    private static readonly Vector3 ADD_VECTOR_OF_HORIZONTAL_RUN = new(0, 1.225f, 0);
 
     private enum State { Standby, Flight, Landing }
 
@@ -55,19 +53,12 @@ public sealed partial class TornadoController : Component
         if (Root is null || m_rigidbody is null || activate_time <= 0) return;
         (m_activate_time, m_elapsed_time, m_is_success, m_is_rolling) = (activate_time, 0, is_success, false);
         m_base_position = m_rigidbody.Transform.Position;
-        Vector3 way = target_pos - m_base_position;
-        if (!is_success) way = (way.Length() > FallsShortBy ? way - Vector3.Normalize(way) * FallsShortBy : way)
-            + new Vector3(0, FailsAbove, 0);
         Play(In, speed_bias_time > 0 ? 1 / speed_bias_time : 1);
-
-        Vector3 velocity = m_rigidbody.Velocity, heading = DirectionOf(Root.Position - m_runup_position);
-        if (velocity == Vector3.Zero || Rotations.Angle(heading, velocity) > DIR_INVALID_THRESHOLD)
-            velocity = heading * way.Length() / activate_time;
-        if (-way.Y >= HIGHT_DIFF_THRESHOLD) velocity.Y = 0;
-        velocity += ADD_VECTOR_OF_HORIZONTAL_RUN;
-        m_rigidbody.Velocity = velocity;
-        m_gravity = (way - velocity * activate_time) / (activate_time * activate_time * 0.5f);
-        m_target_pos = m_base_position + way + new Vector3(0, LandsAbove, 0);
+        FlightArc arc = FlightArc.Of(m_base_position, m_rigidbody.Velocity, DirectionOf(Root.Position - m_runup_position), target_pos,
+            activate_time, is_success);
+        m_rigidbody.Velocity = arc.Velocity;
+        m_gravity = arc.Pull;
+        m_target_pos = arc.Target + new Vector3(0, LandsAbove, 0);
         m_state = State.Flight;
         enableEffect(EFFECT.ROLL);
         Tell(ref OnActivated);

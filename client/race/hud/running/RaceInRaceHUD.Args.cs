@@ -25,6 +25,8 @@ public sealed partial class RaceInRaceHUD
         public RaceManager? Manager;
         public FadeTrigger? FadeTrigger;
         public Action? OnFinished;
+        /// <summary>Why a lane retires, as far as the server has told it by then; else 0.</summary>
+        public Func<int, int>? RetireReasonOf;
         public bool ForPvpRaceSkip;
         public VoiceType VoiceType;
         /// <summary>Below 1 = none.</summary>

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceInRaceHUD
 {
     private const float WATCH_FROM_GOAL_TIME = 10, RETIREMENT_SHOWN = 1;
-    private const int INVOKE_PING_COUNT = 10, SECTIONS_BEFORE_ORDER = 2, MUSIC_OF_LAST_LAP = 2;
+    private const int INVOKE_PING_COUNT = 10, SECTIONS_BEFORE_ORDER = 2, MUSIC_OF_LAST_LAP = 2, LAPPED = 107;
 
     private Routine? m_goal_watch, m_retire_wait;
     private float m_retire_wait_elapse;
@@ -109,17 +109,17 @@ public sealed partial class RaceInRaceHUD
     {
         if (LaneOf(lane_no) is not { } lane) return;
         (lane.Data.ResultRank, lane.Data.ResultTime, lane.PassageCount) = (RankData.Rank.Retire, -lane.Data.ResultTime, 0);
+        lane.IsLapped = RaceUtility.IsLapBehind(status);
         m_is_dirty = true;
         if (m_camera_type == CameraType.TYPE_AUTO) m_chase_lock = true;
         m_retire_wait_elapse = 0;
         if (m_retire_wait is null or { IsOver: true }) m_retire_wait = StartRoutine(WaitRetirement());
         if (m_args.IsNoLive || lane_no != m_own_lane_no) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaRetire);
-        Announce("Announce_Retire", RaceUtility.GetTextDataForRetirePlate(RaceUtility.IsLapBehind(status) ? LAPPED
-            : RaceUtility.Result.DEFAULT_RETIRE_CODE));
+        if (lane.IsLapped) Announce("Announce_Lapped", RaceUtility.GetTextDataForRetire(LAPPED));
+        else Announce("Announce_Retire", m_args.RetireReasonOf?.Invoke(lane_no) is { } reason
+            and not (0 or RaceUtility.Result.DEFAULT_RETIRE_CODE) ? RaceUtility.GetTextDataForRetirePlate(reason) : "");
     }
-
-    private const int LAPPED = 107;
 
     private void OnRequesteRankList(List<byte> lanes, bool includes_goal)
     {

@@ -8,7 +8,7 @@ public sealed partial class RaceInRaceHUD
         public RankData Data = new();
         /// <summary>Sections passed so far; none for who has left the race.</summary>
         public int PassageCount;
-        public bool IsGoal, IsRetire;
+        public bool IsGoal, IsRetire, IsLapped;
         public long Distance;
         public bool IsAlive => !IsGoal && !IsRetire;
     }
@@ -16,7 +16,7 @@ public sealed partial class RaceInRaceHUD
     private readonly List<OrderData> m_order_list = [];
     /// <summary>When the first machine had passed so many sections.</summary>
     private readonly List<long> m_first_passages = new(1024);
-    private string m_retired_text = "";
+    private string m_retired_text = "", m_lapped_text = "";
     private bool m_is_dirty;
 
     private OrderData? LaneOf(int lane_no)
@@ -60,7 +60,8 @@ public sealed partial class RaceInRaceHUD
         {
             OrderData entry = m_order_list[i];
             plates[i].ChangeRankData(entry.Data, entry.IsGoal);
-            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, m_retired_text);
+            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, entry.IsLapped
+                ? m_lapped_text : m_retired_text);
             else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0
                 ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room));
         }

@@ -51,6 +51,7 @@ public sealed partial class RaceInRaceHUD : Component
         }
         m_title_text.Text = m_args.RaceName;
         m_retired_text = RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.DEFAULT_RETIRE_CODE);
+        m_lapped_text = RaceUtility.GetTextDataForRetirePlate(LAPPED);
         scene.OnFinished.AddListener(_ => m_args.OnFinished?.Invoke());
         InitialSetup();
         if (m_args.ForPvpRaceSkip)
@@ -148,7 +149,11 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void Announce(string state, string note = "")
     {
-        foreach (Label label in m_text_announce_note) label.Text = note;
+        foreach (Label label in m_text_announce_note)
+        {
+            label.Text = note;
+            label.Transform.Parent!.GameObject.SetActive(note.Length > 0);
+        }
         m_animator.PlayNow(state, LAYER_ANNOUNCE);
     }
 

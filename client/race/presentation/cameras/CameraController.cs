@@ -11,11 +11,14 @@ public sealed class CameraController : Component
     public const int BirdEye = 0, Chase = 1, Target = 2;
     private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
     private const float BirdEyeField = 45, BirdEyeMargin = 0.2f, Far = 30, FartherAbove = 4;
+    /// <summary>Seconds.</summary>
+    private const float FlightAhead = 5;
     private const int ChancePerPing = 20;
 
     private readonly TargetChaseCamera m_chase = new();
     private readonly TargetFixCamera m_trackside = new();
     private RaceFilm? m_film;
+    private FlightShot? m_flight;
     private IntensiveLineComponent? m_lines;
     private LaneMarkers m_markers = null!;
     private bool m_is_high;
@@ -40,6 +43,8 @@ public sealed class CameraController : Component
     public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
     public int CurrentIndex => m_index;
     public int CurrentLane => m_lane;
+    /// <summary>Behind the watched machine's goal also others.</summary>
+    public int FilmedLane => m_index == Target && m_film is { Lane: > 0 } film ? film.Lane : m_lane;
     /// <summary>The watched machine is seen on its way over the line.</summary>
     public bool IsFilmingFinish => m_film is { IsFinishing: true };
     public bool IsFilmingLine => m_event is null && m_film is { IsAtLine: true };
@@ -116,8 +121,14 @@ public sealed class CameraController : Component
         EndEvent();
         if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null) return;
         if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
+        FlightShot? flight = null;
+        if (type == EventCameraType.TORNADO_SCENE)
+        {
+            (flight, m_flight) = (m_flight ?? FlightShot.OfNext(m_manager), null);
+            flight?.Choose();
+        }
         m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index),
-            m_camera!);
+            m_camera!, flight);
     }
 
     /// <summary>A shot of a film, until the next one.</summary>
@@ -144,6 +155,7 @@ public sealed class CameraController : Component
         EndEvent();
         m_chase.Restore();
         m_above = null;
+        m_flight = null;
         (m_lane, m_index, m_climax, IsEnableClimaxCamera, m_chased_for) = (-1, BirdEye, null, false, 0);
     }
 
@@ -159,15 +171,24 @@ public sealed class CameraController : Component
     {
         if (!m_camera.IsAlive() || m_manager == null) return;
         ReadFingers();
+        LookForFlight(m_manager);
         if (m_event is not null && !m_event.Film(m_camera)) EndEvent();
         if (m_event is null) FilmRace(m_camera, m_manager);
         else SeeFarAway(m_camera, m_manager, m_event is RacePaddockCamera { IsHigh: true });
         if (m_event is null && m_index == BirdEye) m_markers.Show(m_manager); else m_markers.Hide();
         if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.
-        if (m_manager.GetMachineObject(m_lane) is { } filmed)
+        if (m_manager.GetMachineObject(FilmedLane) is { } filmed)
             m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
         m_raycasts?.Instance?.Flush(m_camera);
+    }
+
+    /// <summary>The best place for a special move is found in the seconds before it.</summary>
+    private void LookForFlight(RaceManager manager)
+    {
+        if (manager.GetRailController(manager.LookAtLaneNo) is not { SecondsToFlight: > 0 and < FlightAhead }) return;
+        m_flight ??= FlightShot.OfNext(manager);
+        m_flight?.TryNext();
     }
 
     private void ReadFingers()
@@ -208,7 +229,7 @@ public sealed class CameraController : Component
             m_trackside.Follow(camera, machine.Transform, placement!);
             if (m_trackside.IsBlind) m_chased_for = BlindTime; // down to the machine for a while
         }
-        else (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, machine.Transform, lanes);
+        else (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, lanes);
     }
 
     private void TellClimax(CameraPlacementList.CameraPlacement? placement)

@@ -14,6 +14,7 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     private readonly MachineObject m_machine;
     private readonly Transform m_start, m_end;
     private readonly Course m_course;
+    private readonly BGObject? m_scenery;
     private readonly float m_end_angle;
     private Vector3 m_place;
     private readonly Quaternion m_rotation;
@@ -21,9 +22,9 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     private Quaternion? m_aside;
     private float m_real_time, m_race_time;
 
-    public CourseOutSceneCamera(MachineObject machine, Section section, Camera camera)
+    public CourseOutSceneCamera(MachineObject machine, Section section, BGObject? scenery, Camera camera)
     {
-        (m_machine, m_start, m_end) = (machine, section.GetStartPoint(), section.GetEndPoint()!);
+        (m_machine, m_start, m_end, m_scenery) = (machine, section.GetStartPoint(), section.GetEndPoint()!, scenery);
         (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
         if (Vector3.Distance(m_place, machine.Transform.Position) > Filmed) // a rival: a cut leads there, not a swing over the course
             (m_place, m_aside) = (machine.Transform.Position - m_start.Forward * Distance + new Vector3(0, Up / 2, 0), Quaternion.Identity);
@@ -48,7 +49,8 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         Vector3 target = m_machine.Transform.Position;
         m_place = target + Swing(m_place - target, Goal(target) - target, arrival);
         m_race_time += App.Current.Clock.Delta;
-        LookOver(camera, m_place, target, m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
+        LookOver(camera, m_scenery?.KeepInside(m_place) ?? m_place, target,
+            m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
         m_aside ??= Quaternion.Inverse(camera.Transform.Rotation) * m_rotation;
         camera.Transform.Rotation *= Rotations.Slerp(m_aside.Value, Quaternion.Identity, arrival);
         return m_machine.IsPowerOn;
@@ -83,61 +85,57 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     public override void End() => RaceUtility.ResetTimeScale();
 }
 
-/// <summary>The run-up and the flight of a special move, in slow motion.</summary>
+/// <summary>Run-up, flight and landing of a special move in one shot: it slows down as the machine leaves its lane, and is back at full
+/// speed after the landing.</summary>
 internal sealed class TornadoSceneCamera : BaseEventCamera
 {
-    private const float SlowMotion = 0.25f, RisesBy = 0.05f, RollTime = 2, RollField = 20, RunupField = 45, Tilt = -20;
-    private static readonly Vector3 s_look_up = new(0, -0.3f, 0.6f), s_look_down = new(0, 0.3f, 0.6f), s_roll = new(0.4f, -0.2f, 0.1f);
+    private const float SlowMotion = 0.25f, MostSlow = 2, Landing = 0.4f;
 
-    private readonly Transform m_machine, m_end;
+    private readonly Transform m_machine;
     private readonly TornadoController m_move;
-    private readonly float m_lowest;
-    private readonly Vector3 m_offset;
+    private readonly FlightShot m_shot;
     private readonly Camera m_camera;
-    private float m_progress;
-    private bool m_is_slow_start, m_is_rolling;
+    private bool m_has_left, m_is_rolling;
+    /// <summary>Real seconds.</summary>
+    private float m_progress, m_landed;
 
-    public TornadoSceneCamera(Transform machine, TornadoController move, Transform start, Transform end, float floor, Camera camera)
+    public TornadoSceneCamera(Transform machine, TornadoController move, FlightShot shot, Camera camera)
     {
-        (m_machine, m_move, m_end, m_lowest, m_camera) = (machine, move, end, floor + 0.01f, camera);
-        m_offset = end.Position.Y - start.Position.Y > RisesBy ? s_look_up : s_look_down;
-        move.OnActivated += SlowDown;
+        (m_machine, m_move, m_shot, m_camera) = (machine, move, shot, camera);
+        move.OnActivated += Leave;
         move.OnRollingStarted += Roll;
     }
 
-    private void SlowDown() => m_is_slow_start = true;
+    private void Leave() => m_has_left = true;
 
     private void Roll()
     {
         (m_progress, m_is_rolling) = (0, true);
-        RaceUtility.SetRaceTimeScale(SlowMotion);
         m_move.AttachCameraEffect(m_camera.Transform);
     }
 
     public override bool Film(Camera camera)
     {
         if (m_machine == null || m_move == null) return false;
-        if (m_is_rolling || m_is_slow_start) m_progress += App.Current.Clock.UnscaledDelta;
-        Quaternion turned = Rotations.FromAngles(new Vector3(0, 180, 0)) * m_end.Rotation;
-        if (m_is_rolling)
+        float delta = App.Current.Clock.UnscaledDelta;
+        if (m_has_left)
         {
-            Look(camera, Lift(m_machine.Position + Vector3.Transform(-m_end.Forward, Rotations.FromAngles(new Vector3(0, 180, 0)))
-                + Vector3.Transform(s_roll, turned)), m_machine.Position, RollField);
-            return m_progress < RollTime && m_move.IsActivate;
+            m_progress += delta;
+            if (!m_move.IsActivate) m_landed += delta;
+            RaceUtility.SetRaceTimeScale(Pace);
         }
-        if (m_is_slow_start) RaceUtility.SetRaceTimeScale(m_progress < TornadoController.TIME_TO_START_ROLLING
-            ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING) : SlowMotion);
-        Look(camera, Lift(m_move.StartPos - m_end.Forward + Vector3.Transform(m_offset, m_end.Rotation)), m_move.StartPos + m_end.Forward,
-            RunupField);
-        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(0, 0, Tilt));
-        return true;
+        m_shot.Film(camera, m_machine);
+        return m_landed < Landing;
     }
 
-    private Vector3 Lift(Vector3 place) => place with { Y = Math.Max(place.Y, m_lowest) };
+    private float Pace => m_landed > 0 ? Easing.Cubic.In(Math.Min(m_landed, Landing), SlowMotion, 1, Landing)
+        : m_is_rolling ? m_progress < MostSlow ? SlowMotion : 1
+        : m_progress < TornadoController.TIME_TO_START_ROLLING
+        ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING) : SlowMotion;
 
     public override void End()
     {
-        m_move.OnActivated -= SlowDown;
+        m_move.OnActivated -= Leave;
         m_move.OnRollingStarted -= Roll;
         if (m_move != null) m_move.DettachCameraEffect();
         RaceUtility.ResetTimeScale();

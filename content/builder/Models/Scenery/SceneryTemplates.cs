@@ -17,7 +17,8 @@ public static class SceneryTemplates
         var root = new ModelNode(place.Name);
         root.With("BGObject",
             ("m_env_texture", new FieldGroup([("m_name", "_tEnv"), ("m_value", new DataRef($"{place.Name}/surroundings.png"))])),
-            ("m_laying_area", new Vector3(10, 2.3f, 10)), ("m_generate_bg_collide", true));
+            ("m_laying_area", new Vector3(10, 2.3f, 10)), ("m_generate_bg_collide", true),
+            ("m_backdrop_radius", Radius));
         root.With("SceneryColors",
             ("m_base", Engine.Color.Parse(place.Base)), ("m_accent", Engine.Color.Parse(place.Accent)),
             ("m_floor", Engine.Color.Parse(place.Floor)),

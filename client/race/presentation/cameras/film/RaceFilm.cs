@@ -4,13 +4,15 @@ namespace Tavrin.Client.Race;
 
 /// <summary>
 /// The director of the view "Auto": the chase camera tells the race, short low shots interrupt it where something can be seen, and the
-/// finish is seen along its line.
+/// finish is seen along its line. When the watched machine is home, the film goes on with those who still come.
 /// </summary>
 internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 {
     /// <summary>Real seconds. After the longest chase a shot needn't show a rival.</summary>
     private const float LeastShot = 1.25f, LeastChase = 2.4f, MostChase = 3.2f, LongestShot = 2.6f, Overlap = 0.4f;
     private const float Lift = 0.05f, StartStretch = 4.5f, Beside = 0.05f;
+    /// <summary>A machine that comes to rest, while others are still on their way.</summary>
+    private const float RestShown = 2;
     /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
     private const int MostInARow = 3;
     /// <summary>Moments that are tried out in one frame, so that none gets long. Most shots fail at their first ones.</summary>
@@ -18,30 +20,48 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     private Shot? m_shot;
     private FinishLine? m_line;
-    private RailController? m_rail;
+    /// <summary>Who is watched, and who is filmed.</summary>
+    private RailController? m_watched, m_rail;
     private float m_since, m_seconds;
     private int m_tried, m_in_a_row;
     private string m_last = "";
-    private bool m_has_started;
+    private bool m_has_started, m_is_home;
 
     public bool IsChase => m_shot is null;
-    /// <summary>Nobody else is shown now, whoever leads.</summary>
+    /// <summary>The watched machine comes to the line, or has passed it: from now on the film alone knows whom to show.</summary>
     public bool IsFinishing { get; private set; }
-    public bool IsAtLine => IsFinishing && m_shot == m_line?.Shot;
+    /// <summary>Of the watched machine.</summary>
+    public bool IsAtLine => IsOnLine && m_rail == m_watched;
+    public int Lane => m_rail?.StartLaneNo ?? -1;
+
+    private bool IsOnLine => m_shot is not null && m_shot == m_line?.Shot;
 
     public void Reset()
     {
-        if (IsAtLine) RaceUtility.ResetTimeScale();
-        (m_shot, m_line, m_rail, m_since, m_has_started, IsFinishing) = (null, null, null, 0, false, false);
-        chase.Reset();
+        if (IsOnLine) RaceUtility.ResetTimeScale();
+        IsFinishing = m_has_started = false;
+        m_watched = null;
+        Turn(null);
     }
 
-    public void Film(Camera camera, RailController rail, Transform machine, int lanes)
+    private void Turn(RailController? rail, FinishLine? line = null)
     {
-        if (rail != m_rail) Reset();
-        m_rail = rail;
+        (m_rail, m_line, m_is_home) = (rail, line, false);
+        Cut(null, 0);
+    }
+
+    public void Film(Camera camera, RailController watched, int lanes)
+    {
+        if (watched != m_watched)
+        {
+            Reset();
+            m_watched = m_rail = watched;
+        }
         m_since += App.Current.Clock.UnscaledDelta;
-        if (IsFinishing) LeaveLine(rail); else Direct(camera.Aspect, rail, lanes);
+        if (m_is_home) LeaveLine(lanes);
+        if (!m_is_home) Direct(camera.Aspect, m_rail!, lanes);
+        RailController rail = m_rail!;
+        if (rail.GetAttachedMachineObject()?.Transform is not { } machine) return;
         if (m_shot is null) chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
         else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null
             : Rivals.Nearest(manager, rail, 0, m_shot.Reach));
@@ -54,8 +74,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         if (m_line is { HasCome: true })
         {
             Cut(m_line.Shot, m_line.Shot!.Seconds);
-            m_line.SlowDown(manager);
-            IsFinishing = true;
+            m_line.SlowDown(manager, rail == m_watched);
+            IsFinishing = m_is_home = true;
         }
         else if (rail.CurrentRecordIndex < 0 && m_shot is null) FilmStart(rail);
         else if (m_shot is null) LeaveChase(aspect, rail);
@@ -77,13 +97,23 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         if (ShotTrial.FirstInSight(ShotBook.AtTheStart, rail, StartStretch) is { } start) Cut(start, start.Seconds);
     }
 
-    /// <summary>From the line to the front of the machine that comes to rest.</summary>
-    private void LeaveLine(RailController rail)
+    /// <summary>From the line to the front of the machine that comes to rest, and on to the next one that there is time for.</summary>
+    private void LeaveLine(int lanes)
     {
-        if (!IsAtLine || !m_line!.HasPassed) return;
-        RaceUtility.ResetTimeScale();
-        Shot rest = ShotTrial.FirstInSight(ShotBook.AtRest, rail, rail.RestDistance) ?? ShotBook.FromAbove;
-        Cut(rest, rest.Seconds);
+        if (IsOnLine)
+        {
+            if (!m_line!.HasPassed) return;
+            RaceUtility.ResetTimeScale();
+            if (Rivals.NextHome(manager, LeastShot) is null) m_rail = m_watched; // the last picture is the own one
+            Shot rest = ShotTrial.FirstInSight(ShotBook.AtRest, m_rail!, m_rail!.RestDistance) ?? ShotBook.FromAbove;
+            Cut(rest, rest.Seconds);
+        }
+        else if (m_since > LeastShot && Rivals.NextHome(manager, 0) is { } next)
+        {
+            if (m_line?.Rail != next) m_line = FinishLine.IsNear(next) ? new FinishLine(next, lanes) : null;
+            if (m_line is { IsComing: true }) Turn(next, m_line);
+            else if (m_since > RestShown && FinishLine.SecondsTo(m_line, next) > LeastShot) Turn(next);
+        }
     }
 
     private void LeaveChase(float aspect, RailController rail)

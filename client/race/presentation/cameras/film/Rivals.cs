@@ -9,10 +9,12 @@ internal static class Rivals
     public const float Reach = 1.6f;
     private const float RoofHeight = 0.02f;
 
-    public static Vector3? Nearest(RaceManager manager, RailController own, float seconds, float reach = Reach)
+    public static Vector3? Nearest(RaceManager manager, RailController own, float seconds, float reach = Reach) =>
+        Nearest(manager, own, own.Path.PointAt(own.DistanceIn(seconds)), seconds, reach);
+
+    public static Vector3? Nearest(RaceManager manager, RailController own, Vector3 here, float seconds, float reach = Reach)
     {
         (Vector3? nearest, float least) = (null, reach);
-        Vector3 here = own.Path.PointAt(own.DistanceIn(seconds));
         foreach (RailController other in manager.Rails)
         {
             if (other == own || other.IsCourseOut) continue;
@@ -20,6 +22,15 @@ internal static class Rivals
             if (Vector3.Distance(here, there) is var away && away < least) (nearest, least) = (there + new Vector3(0, RoofHeight, 0), away);
         }
         return nearest;
+    }
+
+    /// <summary>Who comes home next, so many seconds from now at least.</summary>
+    public static RailController? NextHome(RaceManager manager, float after)
+    {
+        RailController? next = null;
+        foreach (RailController rail in manager.Rails)
+            if (!rail.EndsOffCourse && rail.SecondsLeft > after && (next is null || rail.SecondsLeft < next.SecondsLeft)) next = rail;
+        return next;
     }
 
     /// <summary>Another machine drives into the lens.</summary>

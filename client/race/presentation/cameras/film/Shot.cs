@@ -7,7 +7,7 @@ namespace Tavrin.Client.Race;
 /// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
 public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
 {
-    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f, Middle = 0.02f;
+    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f, Middle = 0.02f, Narrowest = 14;
 
     /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
     public float Height { get; init; } = 0.36f;
@@ -33,22 +33,31 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         return place with { Y = (place.Y + path.PointAt(distance).Y) / 2 + aside.Y + Rise * Math.Max(0, bend) } + right * aside.X;
     }
 
-    public float FieldAt(float away, float aspect) =>
-        Shown > 0 ? Math.Clamp(2 * MathF.Atan(Shown / aspect / 2 / away) * 180 / MathF.PI, 14, Field) : Field;
+    public float FieldAt(float away, float aspect) => Shown > 0 ? FieldFor(Shown, away, aspect, Field) : Field;
+
+    /// <summary>The lens that shows so many metres from left to right, so far away.</summary>
+    public static float FieldFor(float shown, float away, float aspect, float widest) =>
+        Math.Clamp(2 * MathF.Atan(shown / aspect / 2 / away) * 180 / MathF.PI, Narrowest, widest);
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
     public void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival)
     {
         Vector3 eye = EyeAt(rail.Path, rail.DrawnDistance, share), machine = filmed.Position + new Vector3(0, Middle, 0);
+        Aim(camera, eye, machine, FieldAt(Vector3.Distance(eye, machine), camera.Aspect), Height, rival);
+    }
+
+    /// <param name="height">Where the machine stands in the picture, 0 to 1.</param>
+    public static void Aim(Camera camera, Vector3 eye, Vector3 machine, float field, float height, Vector3? rival)
+    {
         Transform at = camera.Transform;
-        camera.FieldOfView = FieldAt(Vector3.Distance(eye, machine), camera.Aspect);
+        camera.FieldOfView = field;
         at.Position = eye;
         at.LookAt(machine);
-        float half = MathF.Tan(camera.FieldOfView * MathF.PI / 360), aside = 0, most = MostAside * 2 * half * camera.Aspect;
+        float half = MathF.Tan(field * MathF.PI / 360), aside = 0, most = MostAside * 2 * half * camera.Aspect;
         if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen)
             aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
         at.Rotation = Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0)) * at.Rotation
-            * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * Height) * half) * 180 / MathF.PI, 0, 0));
+            * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0));
     }
 }

@@ -14,14 +14,15 @@ internal static class ShotTrial
         return null;
     }
 
-    /// <summary>For stretches on which nobody knows the pace.</summary>
+    /// <summary>For stretches on which nobody knows the pace: the machine may be at their end before the lens has moved.</summary>
     private static bool StaysInSight(Shot shot, RailController rail, float until)
     {
         for (int i = 0; i <= Moments; i++)
         {
             float share = i / (float)Moments, distance = float.Lerp(rail.DrawnDistance, until, share);
             if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
-                || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)) return false;
+                || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)
+                || !Sight.Sees(shot.EyeAt(rail.Path, until, share), rail.Path, until)) return false;
         }
         return true;
     }

@@ -6,8 +6,8 @@ namespace Tavrin.Client.Race;
 internal static class Sight
 {
     private const float Near = 0.03f, Least = 0.02f, Tolerance = 0.012f;
-    /// <summary>Heights of a machine's roof and of its ends.</summary>
-    private const float Roof = 0.042f, Ends = 0.034f;
+    /// <summary>Heights of a machine's roof, its ends and its axles.</summary>
+    private const float Roof = 0.042f, Ends = 0.034f, Hub = 0.014f;
     /// <summary>From a machine's middle.</summary>
     public const float ToEnds = 0.045f;
     private static readonly Collider[] s_found = new Collider[1];
@@ -31,6 +31,15 @@ internal static class Sight
     public static bool Sees(Vector3 eye, Vector3 machine, Vector3 to_nose) =>
         !IsBlocked(eye) && IsClear(eye, machine + new Vector3(0, Roof, 0)) && IsClear(eye, machine + to_nose + new Vector3(0, Ends, 0))
         && IsClear(eye, machine - to_nose + new Vector3(0, Ends, 0));
+
+    /// <summary>One of the two wheels on the side of the eye.</summary>
+    public static bool SeesWheel(Vector3 eye, LanePath path, float distance)
+    {
+        Vector3 machine = path.PointAt(distance), nose = path.PointAt(distance + ToEnds) - machine,
+            aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, nose)) * ToEnds, axle = machine + new Vector3(0, Hub, 0)
+            + (Vector3.Dot(eye - machine, nose) < 0 ? -nose : nose);
+        return IsClear(eye, axle + aside) || IsClear(eye, axle - aside);
+    }
 
     private static bool IsBlocked(Vector3 eye) =>
         App.Current.Physics.OverlapBox(eye, new Vector3(Near), Quaternion.Identity, s_found, Mask, hitTriggers: true) > 0;

@@ -1,4 +1,5 @@
-// The garage's floor: dark glass over the mirrored machine, brighter under the lamp and towards the wall, with two rings of light.
+// The garage's floor: dark glass over the mirrored room, more of a mirror the flatter one looks at it, bright under the lamp, with two
+// rings of light.
 #include Camera
 #vertex
 #include Object
@@ -24,8 +25,8 @@ float ring(float radius, float at, float half_width)
 void main()
 {
     float radius = length(place), flat_view = 1.0 - abs(normalize(to_eye).y);
-    float sheen = 0.55 * flat_view * flat_view * flat_view + 0.35 * exp(-radius * radius * 22.0);
-    vec3 glass = mix(vec3(0.16, 0.19, 0.26), vec3(0.44, 0.46, 0.54), sheen);
+    float mirror = 0.10 + 0.55 * flat_view * flat_view * flat_view;
+    vec3 glass = mix(vec3(0.05, 0.10, 0.13), vec3(0.26, 0.34, 0.38), exp(-radius * radius * 40.0));
     float lit = ring(radius, 0.120, 0.0008) + ring(radius, 0.135, 0.0003);
-    color = mix(vec4(glass, 1.0) * 0.8, vec4(1.0, 0.81, 0.14, 1.0), lit);
+    color = mix(vec4(glass, 1.0) * (1.0 - mirror), vec4(1.0, 0.81, 0.14, 1.0), lit);
 }

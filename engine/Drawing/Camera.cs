@@ -17,6 +17,9 @@ public sealed partial class Camera : Component
     [SceneData] public float Depth;
     /// <summary>Vertical, in degrees.</summary>
     [SceneData] public float FieldOfView = 60;
+    /// <summary>A picture narrower than this shows as much across as one of this shape, and more above and below. 0 = as little as
+    /// there is room for.</summary>
+    [SceneData] public float LeastAspect;
     [SceneData] public float Near = 0.03f;
     [SceneData] public float Far = 30;
     [SceneData] public bool IsOrthographic;
@@ -29,6 +32,8 @@ public sealed partial class Camera : Component
     [SceneData] public bool HasHaze = true;
     /// <summary>Metres before the haze begins.</summary>
     [SceneData] public float HazeFrom;
+    /// <summary>The strength of a small lamp at the lens, for what is held right before it.</summary>
+    [SceneData] public float Lamp;
     /// <summary>Null = the window.</summary>
     [SceneData] public RenderTexture? Target;
 
@@ -42,7 +47,11 @@ public sealed partial class Camera : Component
 
     internal Matrix4x4 ProjectionFor(float aspect) => IsOrthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * aspect, OrthographicSize * 2, Near, Far)
-        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(Math.Clamp(FieldOfView, 0.01f, 179.9f) * MathF.PI / 180, aspect, Near, Far);
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(2 * MathF.Atan(HalfHeightFor(aspect)), aspect, Near, Far);
+
+    /// <summary>Of what is seen a metre ahead.</summary>
+    private float HalfHeightFor(float aspect) =>
+        MathF.Tan(Math.Clamp(FieldOfView, 0.01f, 179.9f) * MathF.PI / 360) * Math.Max(1, LeastAspect / aspect);
 
     /// <summary>0..1 across the picture from the bottom left; z = metres ahead.</summary>
     public Vector3 WorldToViewport(Vector3 world)
@@ -61,7 +70,7 @@ public sealed partial class Camera : Component
     public Vector3 ViewportToWorld(Vector3 viewport)
     {
         Vector2 half = IsOrthographic ? new Vector2(OrthographicSize * Aspect, OrthographicSize)
-            : new Vector2(Aspect, 1) * (MathF.Tan(FieldOfView * MathF.PI / 360) * viewport.Z);
+            : new Vector2(Aspect, 1) * (HalfHeightFor(Aspect) * viewport.Z);
         var local = new Vector3((viewport.X * 2 - 1) * half.X, (viewport.Y * 2 - 1) * half.Y, viewport.Z);
         return Transform.Position + Vector3.Transform(local, Transform.Rotation);
     }

@@ -13,7 +13,9 @@ internal struct CameraBlock
     public Vector4 Eye;
     /// <summary>To the light; w = metres without haze.</summary>
     public Vector4 SunDirection;
-    public Vector4 SunColor, SkyColor, GroundColor;
+    /// <summary>w = the camera's own lamp.</summary>
+    public Vector4 SunColor;
+    public Vector4 SkyColor, GroundColor;
     /// <summary>w = density.</summary>
     public Vector4 Haze;
     /// <summary>Width, height and one over each.</summary>
@@ -61,7 +63,7 @@ internal sealed class CameraView
         if (light is not null)
         {
             Block.SunDirection = new Vector4(-light.Transform.Forward, camera.HazeFrom);
-            Block.SunColor = new Vector4(light.SunColor, 1);
+            Block.SunColor = new Vector4(light.SunColor, camera.Lamp);
             Block.SkyColor = new Vector4(light.SkyColor, 1);
             Block.GroundColor = new Vector4(light.GroundColor, 1);
             Block.Haze = new Vector4(light.HazeColor, camera.HasHaze ? light.Haze : 0);
@@ -69,7 +71,7 @@ internal sealed class CameraView
         else
         {
             Block.SunDirection = new Vector4(Vector3.Normalize(new Vector3(0.5f, 0.95f, -0.45f)), 0);
-            Block.SunColor = new Vector4(1.9f, 1.82f, 1.7f, 1);
+            Block.SunColor = new Vector4(1.9f, 1.82f, 1.7f, camera.Lamp);
             Block.SkyColor = new Vector4(0.34f, 0.40f, 0.50f, 1);
             Block.GroundColor = new Vector4(0.16f, 0.15f, 0.17f, 1);
             Block.Haze = default;

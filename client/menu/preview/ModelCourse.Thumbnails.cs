@@ -7,6 +7,9 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ModelCourse
 {
     private const float THUMBNAIL_FOV = 31.1f;
+    /// <summary>The width of a track in metres, and the one in pixels below which it is a band.</summary>
+    private const float TRACK = 0.36f, THIN = 40;
+    private static readonly Color s_band = Color.Parse("FFCF24");
     private const int THUMBNAIL_CAMERA = 3, CAMERA_KINDS = 1000;
     /// <summary>Pitch, yaw and distance.</summary>
     private static readonly Vector3 s_position = new(45, 45, 8);
@@ -72,16 +75,26 @@ public sealed partial class ModelCourse
             {
                 (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) =
                     (placement.Position, placement.Angle, placement.FieldOfView);
+                Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
             }
             // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
+            Simplify(bounds.Size.Length(), height);
             if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer,
                 width, height, false);
             m_race_course.SetBirdEyeCulling(true);
             return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
         }
         finally { m_camera.FieldOfView = field_of_view; }
+    }
+
+    /// <summary>From far above a track is too thin for its pattern: one plain colour keeps it a band.</summary>
+    private void Simplify(float distance, int height)
+    {
+        if (TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) > THIN) return;
+        foreach (Section section in m_race_course!.GetAllSection() ?? [])
+            section.GameObject.GetOrAddComponent<SectionColorChanger>().ChangeColorRGB(s_band.R, s_band.G, s_band.B);
     }
 }

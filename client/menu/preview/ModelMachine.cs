@@ -40,8 +40,7 @@ public sealed partial class ModelMachine : Component
 
     protected override void OnCreated()
     {
-        m_stage = App.Current.Assets.Load<GameObject>(ROOM) is { } room ? new PreviewStage(Instantiate(room))
-            : new PreviewStage("machine stage");
+        m_stage = PreviewStage.MakeGarage();
         m_stage.Transform.Position = s_place;
         m_camera = m_stage.Camera;
         m_camera.BeforeDrawing += Mirror;

@@ -20,6 +20,8 @@ public sealed partial class PreviewCamera : Component
     [SceneData] private ModelMachine m_model_machine = null!;
     /// <summary>The scene's own view of a whole machine: x, y, z, how far the camera looks down, and its angle.</summary>
     [SceneData] private float[] m_home_view = [];
+    /// <summary>How far it looks down on a machine that has the whole screen: no keys need the room below it.</summary>
+    [SceneData] private float m_preview_pitch = 40;
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
@@ -142,10 +144,11 @@ public sealed partial class PreviewCamera : Component
         camera.SetPositionAndRotation(center + Vector3.Transform(camera.Position - center, turn), turn * camera.Rotation);
     }
 
-    public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, false);
-    public void ResetCameraPreview(Camera? _ = null) => Reset(CameraPosPreview, true);
+    public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, CameraRotationHome, false);
+    public void ResetCameraPreview(Camera? _ = null) =>
+        Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, true);
 
-    private void Reset(Vector3 position, bool is_multi)
+    private void Reset(Vector3 position, Vector3 angles, bool is_multi)
     {
         m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
         if (!m_camera_active.IsAlive()) m_camera_active = m_model_machine.OrNull()?.Camera;
@@ -153,7 +156,7 @@ public sealed partial class PreviewCamera : Component
         {
             m_camera_active.FieldOfView = CameraZoomDefaultHome;
             m_camera_active.Transform.LocalPosition = position;
-            m_camera_active.Transform.LocalAngles = CameraRotationHome;
+            m_camera_active.Transform.LocalAngles = angles;
         }
         Rest(update_Default);
         CommonInput.IsInputMulti = is_multi;

@@ -6,6 +6,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>A place in 3-D space that belongs to a scene: a camera that draws into other scenes' views, and light.</summary>
 sealed class PreviewStage
 {
+    private const string GARAGE = "Menu/Garage/Stage";
     private const float FIELD_OF_VIEW = 31.1f, FAR = 60;
     private const int BEFORE_THE_SCREEN = -20;
 
@@ -27,18 +28,33 @@ sealed class PreviewStage
     }
 
     /// <param name="room">Has a light and a camera of its own.</param>
-    public PreviewStage(GameObject room)
+    private PreviewStage(GameObject room)
     {
         m_root = room;
         Camera = room.GetComponentInChildren<Camera>(true)!;
         Camera.GameObject.SetActive(false);
     }
 
+    /// <summary>The workshop in which machines are looked at.</summary>
+    public static PreviewStage MakeGarage() => App.Current.Assets.Load<GameObject>(GARAGE) is { } room
+        ? new PreviewStage(EngineObject.Instantiate(room)) : new PreviewStage("garage");
+
     public T Add<T>(string name) where T : Component
     {
         var node = new GameObject(name);
         node.Transform.SetParent(m_root.Transform, keepWorldPlacement: false);
         return node.AddComponent<T>();
+    }
+
+    /// <summary>The garage's floor lets what hangs below it shine through: what stands on it, upside down. For every picture
+    /// anew.</summary>
+    public void Mirror(GameObject? thing)
+    {
+        if (!thing.IsAlive()) return;
+        Matrix4x4 mirror = Matrix4x4.CreateReflection(new Plane(Vector3.UnitY, -Transform.Position.Y));
+        foreach (MeshRenderer part in thing.GetComponentsInChildren<MeshRenderer>())
+            if (part is { Enabled: true, Material: { Queue: < 3000 } material } && part.GetComponent<MeshFilter>()?.Mesh is { } mesh)
+                App.Current.Drawing.DrawMesh(mesh, material, part.Transform.LocalToWorld * mirror, part.GameObject.Layer, part.Properties);
     }
 
     /// <summary>Parts and track are loaded for one scene at a time; a race takes the loader along when it ends.</summary>

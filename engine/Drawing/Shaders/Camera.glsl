@@ -4,7 +4,7 @@ layout(std140) uniform Camera
     mat4 world_to_shadow;
     vec4 eye; // w = seconds
     vec4 sun_direction; // to the sun; w = metres without haze
-    vec4 sun_color;
+    vec4 sun_color; // w = a lamp at the eye
     vec4 sky_color;
     vec4 ground_color;
     vec4 haze; // w = density

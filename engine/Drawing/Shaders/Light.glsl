@@ -46,6 +46,9 @@ vec3 lit(vec3 p, vec3 n, vec3 base, float ambient, vec4 surface)
 
     vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
         + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0));
+    // The camera's lamp shines ahead and not far; black plastic shows its shape by the gloss.
+    float lamp = nv * nv * nv * nv * sun_color.w * max(1.0 - 2.5 * away, 0.0);
+    light += lamp;
     vec3 sum = base * (1.0 - metal) * light;
 
     vec3 tint = mix(vec3(1.0), base, metal);
@@ -54,6 +57,6 @@ vec3 lit(vec3 p, vec3 n, vec3 base, float ambient, vec4 surface)
     float nh = max(dot(n, normalize(sun_direction.xyz + v)), 0.0001), e = exp2(11.0 * gloss);
     sum += tint * sun_color.rgb * (reflection * direct * exp2(log2(nh) * e) * (e + 8.0) * (0.16 / 25.0) * (4.0 * f0 + 0.3));
     sum += tint * surroundings(reflect(-v, n), gloss) * (fresnel * reflection * mix(ambient, 1.0, 0.15));
-    sum += sky_color.rgb * (side2 * side * 0.22 * ambient * up);
+    sum += sky_color.rgb * (side2 * side * 0.22 * ambient * up) + 0.02 * lamp * reflection;
     return with_haze(sum, away);
 }

@@ -15,9 +15,11 @@ public sealed class OpenKitDemoScene : Component
 
     [SceneData] private RenderTextureController? m_render_texture;
     [SceneData] private FadeController? m_fade_controller;
+    [SceneData] private Label? m_text_name;
     private SceneObject? m_scene_object;
     private Action? m_on_finished;
     private OpenKitModel? m_open_kit_model;
+    private PreviewStage? m_garage;
     private FadeTrigger m_fade_trigger = null!;
     private Routine? m_fade_coroutine;
     private bool m_is_self_initialze;
@@ -35,10 +37,15 @@ public sealed class OpenKitDemoScene : Component
         m_fade_trigger = new FadeTrigger(m_fade_controller);
         var given = args.ElementAtOrDefault(0) as SceneArgs;
         m_on_finished = given?.OnFinished;
+        if (m_text_name.IsAlive()) m_text_name.Text = MenuUtility.GetItemName(given?.KitID ?? 0) ?? "";
         StartRoutine(SetUp(given?.KitID ?? 0));
     }
 
-    protected override void OnDestroyed() => m_on_finished?.Invoke();
+    protected override void OnDestroyed()
+    {
+        m_garage?.Destroy();
+        m_on_finished?.Invoke();
+    }
 
     private IEnumerator SetUp(int kit_id)
     {
@@ -61,6 +68,9 @@ public sealed class OpenKitDemoScene : Component
 
     private void Show(OpenKitModel model)
     {
+        m_garage = PreviewStage.MakeGarage();
+        m_garage.Transform.Position = model.Transform.Position;
+        if (model.GetCamera() is { } eye) eye.BeforeDrawing += () => m_garage.Mirror(model.GameObject);
         m_render_texture?.SetTargetCamera(model.GetCamera());
         model.OnStartAnimation1 = () =>
         {
@@ -96,7 +106,11 @@ public sealed class OpenKitDemoScene : Component
             endOpenKitDemoScene();
             yield break;
         }
-        if (m_open_kit_model is { IsSuspend: true }) m_open_kit_model.StartAnimation();
+        if (m_open_kit_model is { IsSuspend: true } model)
+        {
+            model.StartAnimation();
+            if (model.IsWhole) GetComponent<Animator>()?.PlayNow("Named");
+        }
         m_fade_trigger.Start(time);
         m_fade_coroutine = null;
     }

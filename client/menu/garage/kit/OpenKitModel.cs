@@ -20,6 +20,9 @@ public sealed class OpenKitModel : Component
     /// <summary>A cut has ended and the next one waits for the fade.</summary>
     public bool IsSuspend => m_update_proc == update_None;
 
+    /// <summary>Nothing is added any more: the machine is shown whole.</summary>
+    public bool IsWhole => !m_animators.Any(one => one.HasState(NameOf(m_cut_index + 1), 0));
+
     public Camera? GetCamera() => GetComponentInChildren<Camera>(includeInactive: true);
     public void StartAnimation() => changeAnimation(m_cut_index);
 

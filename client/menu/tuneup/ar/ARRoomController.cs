@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 public sealed class ARRoomController : Component
 {
     private const string ROOM = "Menu/Workroom/Room";
-    private const float STEP = 0.14f, FOLLOW = 0.2f, TURN = 70, STEEPEST = 80, FIRST_PITCH = 30;
+    private const float AIM = 1.35f, STEP = 0.14f, FOLLOW = 0.2f, TURN = 70, STEEPEST = 80, FIRST_PITCH = 30;
     /// <summary>How near the player steps up to a thing, and how high his eyes are over it, both by its size.</summary>
     private const float DISTANCE = 4.4f, HEIGHT = 2.6f, NEAREST = 2, STANDING = 1.36f, HALF_TURN = 180;
     /// <summary>Far from where the garage and courses stand, so that none shows in the other's pictures.</summary>
@@ -20,6 +20,7 @@ public sealed class ARRoomController : Component
     private GameObject m_room = null!;
     private Camera m_camera = null!;
     private ARSurface[] m_surfaces = [];
+    private Transform m_aim = null!;
     private Vector3 m_goal;
     private float m_yaw, m_pitch = FIRST_PITCH;
     private Transform? m_watched;
@@ -31,6 +32,8 @@ public sealed class ARRoomController : Component
     public Camera Camera => m_camera;
     /// <summary>How far the machine reaches to all sides of its middle.</summary>
     public float Room { get; set; } = 0.08f;
+    /// <summary>A ring shows where the machine would stand.</summary>
+    public bool IsAiming { get; set; }
 
     protected override void OnCreated()
     {
@@ -38,6 +41,7 @@ public sealed class ARRoomController : Component
         m_room.Transform.Position = s_place;
         m_camera = m_room.GetComponentInChildren<Camera>()!;
         m_surfaces = [.. m_room.GetComponentsInChildren<ARSurface>()];
+        m_aim = m_room.Transform.Find("aim")!;
         m_goal = m_camera.Transform.Position;
         Look();
     }
@@ -90,7 +94,10 @@ public sealed class ARRoomController : Component
         m_camera.Transform.Position += (m_goal - m_camera.Transform.Position) * FOLLOW;
         Look();
         (Vector3 position, Quaternion rotation) = (default, default);
-        if (m_is_detected || !GetClickedPositionAndRotation(ref position, ref rotation)) return;
+        bool is_found = GetClickedPositionAndRotation(ref position, ref rotation);
+        m_aim.GameObject.SetActive(IsAiming && is_found);
+        (m_aim.Position, m_aim.LocalScale) = (position, new Vector3(Room * AIM));
+        if (m_is_detected || !is_found) return;
         m_is_detected = true;
         OnPlaneDetected?.Invoke(position, rotation);
     }

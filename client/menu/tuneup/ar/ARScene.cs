@@ -28,7 +28,6 @@ public sealed partial class ARScene : Component
     [SceneData] private GameObject m_object_scale_button_x32 = null!;
     [SceneData] private GameObject m_object_machine_button = null!;
     [SceneData] private GameObject m_object_capture_button = null!;
-    [SceneData] private GameObject m_object_aim = null!;
     [SceneData] private ARRoomController m_controller = null!;
 
     private SceneObject m_scene_object = null!;
@@ -75,7 +74,7 @@ public sealed partial class ARScene : Component
         m_text_info.text = is_placed ? "TEXT_ID_INFO_VIEW_MACHINE" : "TEXT_ID_INFO_DETECT_PLANE";
         m_object_machine_button.SetActive(!is_placed);
         m_object_scale_button.SetActive(!is_placed);
-        m_object_aim.SetActive(!is_placed);
+        m_controller.IsAiming = !is_placed;
         m_object_capture_button.SetActive(is_placed);
         Model?.GameObject.SetActive(is_placed);
         if (!is_placed) m_controller.Watch(null);

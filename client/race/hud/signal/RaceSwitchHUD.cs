@@ -8,7 +8,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSwitchHUD : Component
 {
     private const int Swich_Turn_On = 0; // of the machines' sheet
-    private const float SHOWN_AFTER_POWER_ON = 1;
+    private const float SHOWN_AFTER_POWER_ON = 1, LAMP = 2.4f, FLASH = 5, FLASH_TIME = 0.2f, SWITCH_SIZE = 1.7f;
 
     [SceneData] private Animator m_base_animator = null!;
     [SceneData] private Chase2DComponent? m_switch_cursor;
@@ -57,7 +57,11 @@ public sealed partial class RaceSwitchHUD : Component
         copy.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
         foreach (MeshFilter mesh in copy.GetComponentsInChildren<MeshFilter>(includeInactive: true)) mesh.GameObject.SetActive(true);
         var made = copy.GetComponent<ChassisPartsController>()!;
-        made.GetSwitchLocator()?.SetActive(true);
+        if (made.GetSwitchLocator() is { } power)
+        {
+            power.SetActive(true);
+            power.Transform.LocalScale *= SWITCH_SIZE; // to be hit by a finger
+        }
         made.SetVisibleFrontShaft(true);
         made.SetVisibleRearShaft(true);
         made.SetVisibleDriveParts(true);
@@ -83,7 +87,11 @@ public sealed partial class RaceSwitchHUD : Component
     private void update_SwitchSnapShot()
     {
         RaceUtility.SetBodyCulling(false);
-        if (m_temporary_camera != null && m_switch_chassis != null) HoldUp(m_switch_chassis, m_temporary_camera.Transform);
+        if (m_temporary_camera != null && m_switch_chassis != null)
+        {
+            HoldUp(m_switch_chassis, m_temporary_camera.Transform);
+            m_temporary_camera.Lamp = LAMP; // the sun stands behind it
+        }
         Manager?.GetComponent<CameraController>()?.InterruptEventCamera(EventCameraType.SWITCH_EVENT, m_args.TargetLaneNo, 0);
         if (m_args.IsTutorial)
         {
@@ -188,6 +196,7 @@ public sealed partial class RaceSwitchHUD : Component
 
     private void update_PowerOnWait()
     {
+        if (m_temporary_camera != null) m_temporary_camera.Lamp = m_time_watch.IsWithin(FLASH_TIME) ? FLASH : LAMP;
         if (m_time_watch.IsWithin(SHOWN_AFTER_POWER_ON) || !m_base_animator.HasEnded()) return;
         m_update_action = static () => { };
         m_args.OnFinished?.Invoke();
@@ -198,6 +207,7 @@ public sealed partial class RaceSwitchHUD : Component
     private void OnFinalize(object? _)
     {
         RaceUtility.SetBodyCulling(true);
+        if (m_temporary_camera != null) m_temporary_camera.Lamp = 0;
         RaceUtility.DestroyNode(m_switch_chassis.OrNull()?.GameObject);
     }
 }

@@ -2,35 +2,56 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The whole course from above, swaying a little; before a race the camera also passes along the machines on the grid.</summary>
+/// <summary>The whole course from above, swaying a little. Before a race instead: along the machines on the grid, then over the track
+/// from there on, as a bird would follow it.</summary>
 internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventCamera
 {
     private const float Wait = 1, Distance = 0.55f, Up = 0.1f, Sway = 8;
+    private const float Speed = 2.6f, Height = 1.15f, Behind = 1.5f, Ahead = 0.9f, Reach = 1.2f, Field = 55;
+    private const int Samples = 6, MiddleLane = 2;
     private readonly Bounds m_bounds = course.GetCourseBounds();
-    private float m_elapsed;
+    private readonly LanePath? m_way = sweeps ? new LanePath(course, MiddleLane, course.GetSectionCount()) : null;
+    private float m_elapsed, m_flown;
+    private Vector3 m_heading = Vector3.UnitZ;
 
     /// <summary>Walls and haze would only be in the way.</summary>
-    public bool IsHigh { get; private set; }
+    public bool IsHigh => !sweeps;
 
     public override bool Film(Camera camera)
     {
         m_elapsed += App.Current.Clock.Delta;
-        IsHigh = true;
-        if (sweeps && course.GetStartSlopeSection() is { } grid)
+        if (m_way is null) LookFromAbove(camera, m_bounds, MathF.Sin(m_elapsed * 0.4f) * Sway);
+        else if (course.GetStartSlopeSection() is not { } grid) Fly(camera, m_way);
+        else
         {
             (float half, float time) = grid.LaneCount == 3 ? (0.21f, 3f) : (0.32f, 5f);
             float share = (m_elapsed - Wait) / time;
-            if (share is >= 0 and <= 1)
+            if (share is < 0 or > 1) Fly(camera, m_way);
+            else
             {
-                IsHigh = false;
                 Transform start = grid.GetStartPoint();
                 Vector3 aside = start.Position + start.Right * half * (share * 2 - 1);
                 Look(camera, aside + start.Forward * Distance + new Vector3(0, Up, 0), aside + new Vector3(0, 0.01f, 0), CloseUpField);
-                return true;
             }
         }
-        LookFromAbove(camera, m_bounds, MathF.Sin(m_elapsed * 0.4f) * Sway);
         return true;
+    }
+
+    private void Fly(Camera camera, LanePath way)
+    {
+        if (m_elapsed > Wait) m_flown += Speed * App.Current.Clock.Delta;
+        Vector3 here = Smooth(way, m_flown), ahead = (Smooth(way, m_flown + Ahead) - here) with { Y = 0 };
+        if (ahead.Length() > 0.1f) m_heading = Vector3.Normalize(ahead); // not in a loop
+        // The racers' plates cover the lower half.
+        Look(camera, here - m_heading * Behind + new Vector3(0, Height, 0), here - m_heading * 0.3f, Field);
+    }
+
+    /// <summary>Corners are cut: nobody gets dizzy.</summary>
+    private static Vector3 Smooth(LanePath way, float distance)
+    {
+        Vector3 sum = default;
+        for (int i = -Samples; i <= Samples; i++) sum += way.PointAt(distance + i * Reach / Samples);
+        return sum / (2 * Samples + 1);
     }
 
     private static void LookFromAbove(Camera camera, Bounds bounds, float yaw)

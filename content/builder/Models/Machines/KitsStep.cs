@@ -41,10 +41,9 @@ internal sealed class KitsStep : Step
         var root = new ModelNode("kit") { Position = new Vector3(0, -20, 0) }.With("OpenKitModel")
             .With("Animator", ("m_controller", new ControllerRef("film")));
         var table = root.Add(new ModelNode("table"));
-        table.Add(new ModelNode("disc") { Mesh = ModelMesh.From(Disc().Scaled(.001f)), Material = "parts" });
         var flights = Split(new MachineModel(library, parts).Root, folder + "/body", table);
-        root.Add(new ModelNode("eye")).With("Camera", ("FieldOfView", 38f), ("Near", .02f), ("Far", 5f),
-            ("BackgroundColor", Color.Parse("0B3D37")));
+        root.Add(new ModelNode("eye")).With("Camera", ("FieldOfView", 38f), ("LeastAspect", .5625f), ("Near", .02f), ("Far", 5f),
+            ("HasHaze", false));
         root.Add(new ModelNode("light") { Rotation = Quaternion.CreateFromYawPitchRoll(2.6f, .95f, 0) })
             .With("Light", ("SunColor", new Vector3(1.9f, 1.82f, 1.7f)), ("SkyColor", new Vector3(.5f, .55f, .62f)),
             ("GroundColor", new Vector3(.3f, .3f, .32f)));
@@ -62,15 +61,6 @@ internal sealed class KitsStep : Step
                 States = [.. Enumerable.Range(1, 3).Select(cut =>
                 new AnimatorState { Name = $"Cut_{cut:D2}", Clip = Cut(cut, flights) })] }]
         });
-    }
-
-    /// <summary>The table that turns, with a ring of tape.</summary>
-    static Soup Disc()
-    {
-        var soup = new Soup().Lathe([new(106, -1.5f), new(104, 0), new(0, 0)], 64, new Paint(0x12564D, Finish.Matt));
-        static Vector3 At(int i, float r) => new(r * MathF.Cos(i * MathF.Tau / 64), .2f, r * MathF.Sin(i * MathF.Tau / 64));
-        for (var i = 0; i < 64; i++) soup.Quad(At(i, 94), At(i + 1, 94), At(i + 1, 98), At(i, 98), new Paint(0xFFCF24, Finish.Plain));
-        return soup;
     }
 
     /// <summary>Every part with what hangs on it becomes a node of its own on the table, at its place in the machine.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
@@ -23,7 +24,13 @@ internal sealed class WorkroomStep : Step
         var room = new NodeData { Name = "workroom" };
         Add("walls", Walls());
         Add("furniture", Furniture());
-        Add("things", Things());
+        var (things, shades) = Things();
+        Add("things", things);
+        var desk = SKRect.Create(DeskPicture.Width, DeskPicture.Depth);
+        Lay("desk_top", "Lit", DeskPicture.Draw(desk, 2048, shades), OnDesk(desk, -.0012f));
+        Lay("mat", "Lit", DeskPicture.Draw(DeskPicture.Mat, 1536, shades), OnDesk(DeskPicture.Mat, -.0004f));
+        Lay("back_wall", "Unlit", GarageWall.Picture(), BackWall());
+        Add("aim", Aim());
         // Free of furniture
         Surface("floor", new Vector3(-.15f, 0, -8.6f), new Vector2(5.6f, 6.4f));
         Surface("desk", Desk, DeskSize);
@@ -36,13 +43,22 @@ internal sealed class WorkroomStep : Step
         room.Children.Add(camera);
         build.BuiltIn(Folder + "Room", room);
 
-        void Add(string name, Soup soup)
+        void Add(string name, Soup soup, string material = "material")
         {
             build.BuiltIn(Folder + name, TemplateWriter.ToEngine(ModelMesh.From(soup)));
             var node = new NodeData { Name = name };
             node.Add("MeshFilter").With("m_mesh", new AssetRef(Folder + name));
-            node.Add("MeshRenderer").With("m_materials", new object[] { new AssetRef(Folder + "material") });
+            node.Add("MeshRenderer").With("m_materials", new object[] { new AssetRef(Folder + material) });
             room.Children.Add(node);
+        }
+
+        void Lay(string name, string shader, Picture picture, Soup soup)
+        {
+            var texture = picture.ToTexture();
+            texture.Name = $"{Folder}{name}_picture";
+            build.BuiltIn(texture.Name, texture);
+            build.BuiltIn($"{Folder}{name}_material", new Material(shader) { Name = name, MainTexture = texture });
+            Add(name, soup, name + "_material");
         }
 
         void Surface(string name, Vector3 centre, Vector2 size)
@@ -88,7 +104,8 @@ internal sealed class WorkroomStep : Step
     {
         var soup = new Soup();
         var wood = new Paint(0xD2A268, Finish.Wood);
-        soup.Box(Desk - new Vector3(0, .02f, 0), new Vector3(DeskSize.X, .04f, DeskSize.Y), .006f, wood);
+        // A little lower than machines stand, so that their shadow lies on the mat.
+        soup.Box(Desk - new Vector3(0, .0215f, 0), new Vector3(DeskSize.X, .04f, DeskSize.Y), .006f, wood);
         foreach (var side in new[] { -1, 1 })
             foreach (var end in new[] { -1, 1 })
                 soup.Box(new Vector3(side * .84f, (DeskTop - .04f) / 2, Desk.Z + end * .34f), new Vector3(.05f, DeskTop - .04f, .05f),
@@ -98,23 +115,7 @@ internal sealed class WorkroomStep : Step
             soup.Box(new Vector3(.58f, .60f - i * .19f, Desk.Z), new Vector3(.40f, .18f, .62f), .005f, new Paint(0xE0553F, Finish.Plain));
             soup.Box(new Vector3(.58f, .60f - i * .19f, Desk.Z - .32f), new Vector3(.14f, .018f, .02f), .004f, Paint.Steel);
         }
-        // The cutting mat lies flat enough to race on.
-        soup.Box(Desk + new Vector3(0, -.0008f, -.06f), new Vector3(.62f, .003f, .46f), .0008f, new Paint(0x1F6F5C, Finish.Rubber));
-        for (var i = 0; i < 12; i++) soup.Box(Desk + new Vector3(-.275f + i * .05f, .0008f, -.06f), new Vector3(.0012f, .0002f, .40f), 0,
-            new Paint(0x7FC4B2, Finish.Matt));
-        for (var i = 0; i < 9; i++) soup.Box(Desk + new Vector3(0, .0008f, -.26f + i * .05f), new Vector3(.55f, .0002f, .0012f), 0,
-            new Paint(0x7FC4B2, Finish.Matt));
-        // Tools on their board.
-        soup.Box(new Vector3(0, 1.34f, Front - .012f), new Vector3(1.7f, .72f, .024f), .004f, new Paint(0xF0B43A, Finish.Plain));
-        uint[] handles = [0xE0553F, 0x2F62B8, 0x1F6F5C, 0x2A2A30];
-        for (var i = 0; i < 11; i++)
-        {
-            float x = -.72f + i * .144f, length = .14f + i * 5 % 4 * .04f;
-            soup.Rod(new Vector3(x, 1.60f - length, Front - .04f), new Vector3(x, 1.60f, Front - .04f), .016f, .004f, 12,
-                new Paint(handles[i % 4], Finish.Rubber));
-            soup.Rod(new Vector3(x, 1.60f - length * 2, Front - .04f), new Vector3(x, 1.60f - length, Front - .04f), .005f, .001f, 10,
-                Paint.Steel);
-        }
+        soup.Box(Desk + new Vector3(0, -.0020f, -.06f), new Vector3(.62f, .003f, .46f), .0008f, new Paint(0x124A40, Finish.Rubber));
         // A shelf full of kits.
         for (var row = 0; row < 4; row++)
         {
@@ -130,18 +131,57 @@ internal sealed class WorkroomStep : Step
         return soup;
     }
 
-    static Soup Things()
+    /// <summary>A part of the desk's top, in millimetres from its far left corner.</summary>
+    static Soup OnDesk(SKRect part, float above)
     {
         var soup = new Soup();
+        Corner At(float u, float v) => new(Desk + new Vector3((part.Left + u * part.Width) / 1000 - DeskSize.X / 2, above,
+            DeskSize.Y / 2 - (part.Bottom - v * part.Height) / 1000), new Vector2(u, v));
+        soup.Quad(At(0, 0), At(0, 1), At(1, 1), At(1, 0), new Paint(0xFFFFFF, Finish.Plain));
+        return soup;
+    }
+
+    /// <summary>The garage's wall at twice its size, on the desk's far edge; the picture's lower third is a mirror image.</summary>
+    static Soup BackWall()
+    {
+        const float half = 1.95f, high = 2 * GarageWall.Height, foot = GarageWall.Depth / (GarageWall.Depth + GarageWall.Height);
+        var soup = new Soup();
+        Corner At(int u, int v) => new(new Vector3((u * 2 - 1) * half, DeskTop + v * high, Front - .01f), new Vector2(u, v == 0 ? foot : 1));
+        soup.Quad(At(0, 0), At(0, 1), At(1, 1), At(1, 0), new Paint(0xFFFFFF, Finish.Plain));
+        return soup;
+    }
+
+    /// <summary>The ring where the machine will stand, one metre wide to each side.</summary>
+    static Soup Aim()
+    {
+        var soup = new Soup();
+        const int sides = 64;
+        static Vector3 On(int i, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+            return new Vector3(cos * radius, .02f, sin * radius);
+        }
+        foreach (var (inner, outer) in new[] { (.93f, 1f), (1.09f, 1.11f) })
+            for (var i = 0; i < sides; i++)
+                soup.Quad(On(i, inner), On(i + 1, inner), On(i + 1, outer), On(i, outer), new Paint(0xFFCF24, Finish.Glow));
+        return soup;
+    }
+
+    static (Soup Things, List<SKPoint3> Shades) Things()
+    {
+        var soup = new Soup();
+        var shades = new List<SKPoint3>();
         var random = new Random(5);
         Vector2[] places = [new(-.16f, .27f), new(.06f, .30f), new(.27f, .27f), new(-.42f, -.02f), new(.42f, .06f), new(.46f, -.22f),
             new(-.46f, -.26f), new(.7f, .2f), new(-.7f, .1f)];
         foreach (var place in places)
         {
-            var (thing, _) = Props.Pick("shop", random);
+            var (thing, radius) = Props.Pick("shop", random);
             soup.Add(thing, Matrix4x4.CreateRotationY(random.NextSingle() * 6)
                 * Matrix4x4.CreateTranslation(Desk + new Vector3(place.X, 0, place.Y)));
+            Shade(place, radius);
         }
+        Shade(new Vector2(-.34f, .30f), .09f);
         var metal = new Paint(0x2F6E63, Finish.Metallic);
         var foot = Desk + new Vector3(-.34f, 0, .30f);
         soup.Cylinder(foot, .075f, .018f, .004f, 28, metal);
@@ -150,6 +190,9 @@ internal sealed class WorkroomStep : Step
         soup.Add(new Soup().Lathe([new(.02f, .07f), new(.075f, 0), new(.07f, .001f), new(.0f, .012f)], 26, i => i < 1 ? metal
             : new Paint(0xFFF2C8, Finish.Glow)),
             Matrix4x4.CreateRotationX(.3f) * Matrix4x4.CreateTranslation(foot + new Vector3(.15f, .39f, -.12f)));
-        return soup;
+        return (soup, shades);
+
+        void Shade(Vector2 place, float radius) => shades.Add(new SKPoint3((place.X + DeskSize.X / 2) * 1000,
+            (DeskSize.Y / 2 - place.Y) * 1000, radius * 1000));
     }
 }

@@ -69,7 +69,18 @@ public sealed class CanvasGroup : Component
 }
 
 /// <summary>Runs on to the window's edge where its parents reach the edge of the canvas.</summary>
-public sealed class Bleed : Component;
+public sealed class Bleed : Component
+{
+    private Vector3 m_place;
+
+    /// <summary>What moves comes to the canvas's edge, or leaves it.</summary>
+    internal void Follow(RectTransform node)
+    {
+        if (node.Position == m_place) return;
+        m_place = node.Position;
+        GetComponent<Graphic>()?.MarkDirty();
+    }
+}
 
 /// <summary>Goes where it likes in the window. What doesn't is only shown while it is within its canvas: beside a narrow one, things would
 /// be seen waiting.</summary>

@@ -58,7 +58,11 @@ public sealed partial class InterfaceService
                     (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches)
                         : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
-                case Tavrin.Engine.Bleed or Roams: roams = true; break;
+                case Tavrin.Engine.Bleed bleed:
+                    bleed.Follow(node);
+                    roams = true;
+                    break;
+                case Roams: roams = true; break;
                 case Clip c: (clips, margin) = (c.IsNeeded, c.Margin); break;
                 case Canvas own when !ReferenceEquals(own, canvas): return; // draws itself, in its own order
             }

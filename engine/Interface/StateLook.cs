@@ -27,6 +27,18 @@ public sealed class StateLook : Component
     private string m_shown = "";
 
     public string State => m_shown;
+    /// <summary>The look while the key is neither pressed nor off.</summary>
+    public string Rest
+    {
+        get => m_state;
+        set
+        {
+            if (m_state == value) return;
+            bool rests = m_shown == m_state;
+            m_state = value;
+            if (rests) Show(value);
+        }
+    }
 
     protected internal override void OnCreated() { if (m_state.Length > 0) Show(m_state); }
 

@@ -12,11 +12,16 @@ public sealed partial class MenuGashaResult
 
     [SceneData] private RectTransform? m_obj_item_plate;
     [SceneData] private RectTransform? m_obj_list;
-    [SceneData] private GameObject? m_obj_button_open;
+    /// <summary>For one item, and for a few.</summary>
+    [SceneData] private RectTransform[] m_obj_few = [];
+    [SceneData] private GameObject? m_obj_button_open, m_obj_button_check;
+    /// <summary>Behind a few items, by rarity.</summary>
+    [SceneData] private GameObject[] m_obj_light = [];
     [SceneData] private GameObject? m_obj_effect;
     [SceneData] private Label? m_text_parts_count;
     [SceneData] private Label? m_text_parts_max;
     [SceneData] private TextTableText? m_text_check;
+    private const int FEW = 3;
     private TypePlate? m_type_plate;
     private SimpleItem? m_select_item;
 
@@ -31,8 +36,9 @@ public sealed partial class MenuGashaResult
         List<TypePlate.IconInfo> infos = [.. items.Select(static item =>
             new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
         m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity,
-            infos, "", items.Count < 5, m_obj_list, OnClickedIcon));
+            infos, "", items.Count < 5, items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1], OnClickedIcon));
         m_type_plate?.FillsWidth = true;
+        if (items.Count is > 0 and <= FEW) ShowLarge(items);
         foreach (IconParts icon in Icons)
         {
             if (m_obj_effect.IsAlive() && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
@@ -44,6 +50,14 @@ public sealed partial class MenuGashaResult
             }
             OnClickedButtonSelectItem(icon, true, false);
         }
+    }
+
+    /// <summary>In their light, with their words below them.</summary>
+    private void ShowLarge(List<NewItem> items)
+    {
+        m_obj_light.ElementAtOrDefault(items.Max(static item => item.rarity) - 1)?.SetActive(true);
+        m_obj_button_check.OrNull()?.SetActive(false);
+        m_obj_list!.Parent!.SetAsFirstSibling();
     }
 
     private void OnClickedIcon(long id, int rarity, GameObject tapped)

@@ -94,6 +94,23 @@ public sealed partial class MenuDressUpSelectItem
         UserDataHolder.MachineList.SetDirty();
         UserDataHolder.ItemListParts.SetDirty(body.partsId);
         TextCutin.OpenScene(Kind.Cutin, body.partsId, [item_id],
-            on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType);
+            on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType,
+            photos: [m_before, Photograph()]);
+        m_before = null;
+    }
+
+    /// <summary>The machine before the first try.</summary>
+    private Sprite? m_before;
+
+    private Sprite? Photograph()
+    {
+        const int WIDTH = 512, HEIGHT = 332;
+        return m_manager.ModelMachine.OrNull()?.CreateThumbnail(WIDTH, HEIGHT);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        m_before.Dispose();
     }
 }

@@ -92,7 +92,9 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     private void OnClickedButtonSelect(ItemInfo info)
     {
         long id = IsBodyOption ? info.InstanceId : info.ItemId;
-        if (id == m_select_id || !changeSelectId(id)) return;
+        if (id == m_select_id) return;
+        if (!IsBodyOption && m_select_id == m_select_id_backup) m_before ??= Photograph();
+        if (!changeSelectId(id)) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
         DressingIcons.CheckOnly(m_select_item, info);
         updateView();

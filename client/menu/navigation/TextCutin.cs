@@ -9,7 +9,7 @@ public sealed class TextCutin : Component
     public enum CutinType { BuildMachine, TuneUp, Color, Lightening, Mesh, Sticker, Invalid }
 
     private sealed record Opening(CutinType Type, int Target, List<int> Keys, ExecuteCustomizeEffectData? Effect, int DressupCategory,
-        Action? OnMiddle, Action? OnFinished);
+        Sprite?[] Photos, Action? OnMiddle, Action? OnFinished);
 
     private static readonly (string text, int sound)[] s_types =
         [("TEXT_ID_CUTIN_BUILDING", OutGame_SE.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53),
@@ -21,16 +21,20 @@ public sealed class TextCutin : Component
     [SceneData] private List<Image?> m_image_key = [];
     /// <summary>Before and after.</summary>
     [SceneData] private List<Image?> m_image_photo = [];
+    /// <summary>The same, photographed.</summary>
+    [SceneData] private Image[] m_image_own = [];
+    [SceneData] private GameObject m_obj_own = null!;
     private SceneObject? m_scene_object;
     private Action? m_on_finished, m_on_animetion_middle;
 
     /// <param name="item_id_key">What was used for it.</param>
+    /// <param name="photos">Of the machine itself, before and after; this scene throws them away.</param>
     /// <param name="on_animetion_middle">The screen is covered: what lies below can change unseen.</param>
     public static void OpenScene(CutinType type, int item_id_target, List<int>? item_id_key = null,
         ExecuteCustomizeEffectData? execute_customize_effect = null, Action? on_finished = null,
-        Action? on_animetion_middle = null, int dressup_category = -1) =>
+        Action? on_animetion_middle = null, int dressup_category = -1, params Sprite?[] photos) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, new Opening(type, item_id_target, item_id_key ?? [],
-        execute_customize_effect, dressup_category, on_animetion_middle, on_finished));
+        execute_customize_effect, dressup_category, photos, on_animetion_middle, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -43,7 +47,10 @@ public sealed class TextCutin : Component
             SoundUtility.PlayMenuSE(int.TryParse(given.Effect?.effectSe, out int sound) ? sound : usual);
         }
         MenuUtility.LoadIconSprite(m_image_item, given.Target, IconSpriteType.Large);
-        ShowPhotos(given.Type, given.Effect, given.DressupCategory);
+        bool has_own = given.Photos.Length == m_image_own.Length && Array.TrueForAll(given.Photos, static photo => photo is not null);
+        m_obj_own.SetActive(has_own);
+        if (has_own) for (int i = 0; i < m_image_own.Length; i++) m_image_own[i].Sprite = given.Photos[i];
+        ShowPhotos(given.Type, given.Effect, has_own ? -1 : given.DressupCategory);
         for (int i = 0; i < m_image_key.Count; i++)
         {
             m_image_key[i].OrNull()?.GameObject.SetActive(false);
@@ -77,5 +84,9 @@ public sealed class TextCutin : Component
         m_scene_object = null;
     }
 
-    protected override void OnDestroyed() => m_on_finished?.Invoke();
+    protected override void OnDestroyed()
+    {
+        if (m_obj_own.ActiveSelf) foreach (Image photo in m_image_own) photo.Sprite.Dispose();
+        m_on_finished?.Invoke();
+    }
 }

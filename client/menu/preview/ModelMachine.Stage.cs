@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 // The garage round the machine. It lies away from where courses are built, so that neither shows in the other's pictures.
 public sealed partial class ModelMachine
 {
-    private static readonly Vector3 s_place = new(0, 40, 0);
+    /// <summary>Two garages can stand at once, far from each other.</summary>
+    [SceneData] private Vector3 m_place = new(0, 40, 0);
 
     /// <summary>Another look at the machine for a screen of its own, which gives it back with <see cref="RemoveCamera"/>.</summary>
     public Camera? AddCamera()

@@ -41,7 +41,7 @@ public sealed partial class ModelMachine : Component
     protected override void OnCreated()
     {
         m_stage = PreviewStage.MakeGarage();
-        m_stage.Transform.Position = s_place;
+        m_stage.Transform.Position = m_place;
         m_camera = m_stage.Camera;
         m_camera.BeforeDrawing += Mirror;
     }
@@ -141,8 +141,12 @@ public sealed partial class ModelMachine : Component
     {
         if (!m_camera.IsAlive() || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return null;
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED);
-        return ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), width,
-            height, false) is { } picture ? new Sprite(picture) : null;
+        Color room = m_camera.BackgroundColor;
+        m_camera.BackgroundColor = Color.Clear;
+        Texture? picture = ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera, Vector3.Zero,
+            ObjectSnapshot.GetDefaultThumnailLayer(), width, height, false);
+        m_camera.BackgroundColor = room;
+        return picture is null ? null : new Sprite(picture);
     }
 
     // Turning

@@ -19,6 +19,8 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     [SceneData] private Label[] m_text_filter_button = [];
     [SceneData] private Label m_text_disp_button = null!;
 
+    private const float HEADING = 64, TROPHIES = 240;
+
     private MenuProfileManager m_manager = null!;
     private Action? m_on_change_trophy;
     private DispType m_select_disptype;
@@ -48,6 +50,8 @@ public sealed partial class MenuProfileTrophy : MenuScreen
     protected override void Setup()
     {
         m_reuse_scroll_trophy.OnUpdateItemAction = refreshIconLineTrophy;
+        m_reuse_scroll_trophy.HeightOfLine = line => m_trophy_line_info_list.ElementAtOrDefault(line)
+            is { PlateType: MenuProfileTrophyLinePlate.PlateType.Category } ? HEADING : TROPHIES;
         m_reuse_scroll_myplate.OnUpdateItemAction = refreshIconLineMyPlate;
         (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);
         setupList();

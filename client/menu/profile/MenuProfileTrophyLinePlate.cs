@@ -34,13 +34,13 @@ public sealed class MenuProfileTrophyLinePlate : Component
     }
 }
 
-/// <summary>A trophy to choose. One that isn't earned yet shows only its frame.</summary>
+/// <summary>A trophy to choose. One that isn't earned yet shows its shape and how to win it.</summary>
 public sealed class MenuProfileTrophyPlate : Component
 {
     [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Image m_image_trophy_name = null!;
+    [SceneData] private Image m_image_trophy_name = null!, m_image_shape = null!;
     [SceneData] private GameObject m_obj_check = null!, m_obj_locked = null!, m_obj_trophy_count = null!, m_obj_effect = null!;
-    [SceneData] private Label m_text_trophy_count = null!;
+    [SceneData] private Label m_text_trophy_count = null!, m_text_how = null!;
     private MenuProfileTrophyLinePlate.TrophyInfo? m_info;
     private Action<int, bool>? m_on_select;
 
@@ -51,6 +51,9 @@ public sealed class MenuProfileTrophyPlate : Component
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Invalid, 0, info.FlagLocked ? 0 : id, 1, -1, "", false, true,
             flag_default_click_action: false, flag_no_frame: true);
         MenuUtility.LoadTrophyNameSprite(m_image_trophy_name, info.FlagLocked ? -1 : id, IconSpriteType.Small);
+        m_image_shape.GameObject.SetActive(false);
+        if (info.FlagLocked) MenuUtility.LoadIconSprite(m_image_shape, id, IconSpriteType.Large);
+        m_text_how.ShowText(info.FlagLocked ? TextTable.GetText($"TEXT_ID_ITEM_DESCRIPTION_{id}") : "");
         m_obj_trophy_count.SetActive(info.Count >= 0);
         m_text_trophy_count.Text = info.Count.ToCommaString();
         m_obj_check.SetActive(info.FlagCheck);

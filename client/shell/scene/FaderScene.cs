@@ -17,6 +17,7 @@ public sealed class FaderScene : Component
     private TransitPointScene m_transit_point_scene = null!;
     private State m_state;
     private double m_fade_started;
+    private bool m_is_delayed;
     private SceneLoader.ReserveRequest? m_load_operation;
     private SceneRequest? m_next_request;
 
@@ -32,6 +33,7 @@ public sealed class FaderScene : Component
         m_fade_image.Color = color.WithAlpha(0);
         m_fade_image.Enabled = true;
         m_fade_image.TakesTouches = true;
+        m_is_delayed = StandingPicture.Instance?.Delay(transit.PrevObject, transit.NextID, color) == true;
         (m_state, m_fade_started) = (State.FadeOut, Now);
     }
 
@@ -40,11 +42,11 @@ public sealed class FaderScene : Component
         double elapsed = Now - m_fade_started;
         switch (m_state)
         {
-            case State.FadeOut when elapsed < m_fadeout_time:
+            case State.FadeOut when elapsed < m_fadeout_time && !m_is_delayed:
                 m_fade_image.Alpha = (float)(elapsed / m_fadeout_time);
                 break;
             case State.FadeOut:
-                m_fade_image.Alpha = 1;
+                m_fade_image.Alpha = m_is_delayed ? 0 : 1;
                 if (m_transit_point_scene.PrevObject.IsAlive()) m_transit_point_scene.PrevObject.CloseSelfScene();
                 SceneStock.ReturnSceneCategoryTagNotMatched(m_transit_point_scene.NextID);
                 m_transit_point_scene.OnClosingPrevScene();
@@ -92,7 +94,8 @@ public sealed class FaderScene : Component
                 m_state = State.Loading;
                 return;
             }
-            (m_state, m_fade_started) = (State.FadeIn, requested);
+            bool is_opened = StandingPicture.Instance?.Open(m_transit_point_scene.NextID, m_fade_image.Color.WithAlpha(1)) == true;
+            (m_state, m_fade_started) = (State.FadeIn, is_opened ? 0 : requested);
         });
     }
 

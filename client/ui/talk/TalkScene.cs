@@ -6,7 +6,7 @@ namespace Tavrin.Client.Ui;
 [SceneBehaviour]
 public sealed class TalkScene : Component
 {
-    public enum BackgroundTypes { Full, Partial }
+    public enum BackgroundTypes { Full, Partial, None }
     public enum Stands { Story, LessonBottom, LessonTop }
 
     public sealed class Arg
@@ -50,9 +50,10 @@ public sealed class TalkScene : Component
         m_adv_player.MessageSpeed = MESSAGE_SPEED;
         Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
-        m_background_partial.SetActive(arg.BackgroundType == BackgroundTypes.Partial);
+        m_background_partial.SetActive(arg.BackgroundType != BackgroundTypes.Full);
         m_skip_button.SetActive(arg.IsEnabledSkip);
         if (arg.Stand != Stands.Story) StandAside(arg.Stand == Stands.LessonTop);
+        if (arg.BackgroundType == BackgroundTypes.None && m_background_partial.GetComponent<Image>() is { } veil) veil.Alpha = 0;
         List<string> texts = arg.Texts is { Count: > 0 } several ? several : arg.Text is { Length: > 0 } one ? [one] : [];
         if (texts.Count == 0) SkipAll(); // nothing to tell
         else if (arg.Description is not null) m_adv_player.Begin(AdventureScenario.Parse(texts, arg.Description));

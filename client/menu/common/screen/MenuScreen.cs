@@ -121,6 +121,9 @@ public abstract class MenuScreen : Component
     /// <summary>Locks input on whatever screen stands in front, until it is disposed.</summary>
     internal static IDisposable LockFront() => new TouchCoverScope();
 
+    /// <summary>The same for a part of a screen that takes longer than the screen, whose own lock ends with its set-up.</summary>
+    internal static IDisposable LockForPart() => new TouchCoverScope(SceneID.Resident);
+
     /// <summary>Nobody can touch anything for a while; then it goes on, also when the screen has gone.</summary>
     internal static void WaitLocked(SceneID screen, int milliseconds, Action go_on)
     {

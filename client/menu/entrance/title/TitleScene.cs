@@ -34,7 +34,11 @@ public sealed partial class TitleScene : Component
     public void OnTapped() => m_is_tapped = true;
 
     /// <summary>The road that has left from here broke off, or led back.</summary>
-    [CalledOnSceneFront] private void OnFront() { if (m_state is State.Closing or State.RequestUserTracking or State.Fin) BackToWait(); }
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        if (m_state is State.Closing or State.RequestUserTracking or State.Fin && !SceneStock.Contains(SceneID.FaderScene)) BackToWait();
+    }
 
     protected override void OnCreated()
     {

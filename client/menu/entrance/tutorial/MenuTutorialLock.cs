@@ -5,7 +5,12 @@ public sealed class MenuTutorialLock : Component
 {
     public const string TEMPLATE_PATH = "Menu/Tutorial/Tutorial_Rock";
 
+    /// <summary>Of a locked key, which still says why when it is tapped.</summary>
+    internal const string LOOK = "disabled";
+
     [SceneData] private Label? m_text_level;
+    /// <summary>For what has no look of its own.</summary>
+    [SceneData] private GameObject m_obj_shade = null!;
 
     public static MenuTutorialLock? Instantiate(int world_map_id, RectTransform? parent)
     {
@@ -13,6 +18,7 @@ public sealed class MenuTutorialLock : Component
         if (made is null) return null;
         made.GameObject.GetOrAddComponent<LayoutElement>().IsOutside = true; // it covers the button, not one of its parts
         made.RectTransform?.Fill();
+        made.m_obj_shade.SetActive(parent?.GetComponent<StateLook>() is null);
         int number = MenuTutorialManager.WorldNumber(world_map_id);
         if (made.m_text_level is { } level)
         {

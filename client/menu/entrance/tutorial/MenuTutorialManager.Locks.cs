@@ -43,13 +43,15 @@ public sealed partial class MenuTutorialManager
     {
         if (!button_obj.IsAlive() || MasterDataHolder.ButtonLock is not { } table) return;
         DestroyLockObject(button_obj);
-        if (table.GetButtonLock(button_id) is { } row && CheckButtonLock(row))
-            MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj.RectTransform);
+        if (table.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return;
+        MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj.RectTransform);
+        button_obj.GetComponent<StateLook>()?.Rest = MenuTutorialLock.LOOK;
     }
 
     public static void DestroyLockObject(GameObject? button_obj)
     {
         if (!button_obj.IsAlive()) return;
+        button_obj.GetComponent<StateLook>()?.Rest = "";
         for (int i = button_obj.Transform.ChildCount - 1; i >= 0; i--)
             if (button_obj.Transform.GetChild(i).GetComponent<MenuTutorialLock>() is { } mark) EngineObject.Destroy(mark.GameObject);
     }

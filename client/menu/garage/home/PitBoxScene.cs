@@ -90,22 +90,22 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
         ModelCourse = ModelCourse.GetFacade();
         SetupFront(m_flag_force_update_machine);
+        m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
+        UpdateViewBack();
         StartRoutine(RaiseCurtain());
-        SetupBack(m_flag_rename_machine, m_open_mission_campaign_id);
     }
 
-    /// <summary>A machine that doesn't come keeps nobody waiting.</summary>
+    /// <summary>Nobody speaks before the player sees where he is. A machine that doesn't come keeps nobody waiting.</summary>
     private IEnumerator RaiseCurtain()
     {
         const int MOST_FRAMES = 60;
-        const float SECONDS = 0.15f;
-        for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++) yield return null;
-        yield return null; // its camera has drawn
-        for (float time = 0; m_curtain is { Alpha: < 1 } curtain; time += App.Current.Clock.Delta)
+        using (LockForPart())
         {
-            curtain.Alpha = Math.Min(1, time / SECONDS);
-            yield return null;
+            for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++) yield return null;
+            m_curtain?.Alpha = 1;
+            yield return null; // its camera has drawn
         }
+        SetupBack(m_flag_rename_machine, m_open_mission_campaign_id);
     }
 
     private bool m_is_machine_shown;
@@ -146,9 +146,7 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 
     private void SetupBack(bool flag_rename_machine, int open_mission_campaign_id)
     {
-        m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
         SetupBadge(open_mission_campaign_id);
-        UpdateViewBack();
         if (!flag_rename_machine) return;
         MenuUtility.OpenSceneNamingForMachine(MenuUtility.SelectMachineSlotIndex, _ =>
         {

@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpSeason : Component
 {
+    [SceneData] private Celebration m_celebration = null!;
     private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
 
@@ -28,14 +29,16 @@ public sealed class MenuPvpSeason : Component
     private IEnumerator Announce(MenuPvpInfoManager season)
     {
         MenuPvpManager.SetBgm(false);
+        m_scene_object.CloseSceneWithTag(SceneID.Footer);
         if (season.responsePvpResult is { } ended)
         {
             bool returns = season.backToBattleRecordFlg;
             season.SetBackFromBattleRecordFlg(false);
-            if (!returns) yield return MenuUtility.Until(end =>
-                MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
+            if (!returns) yield return Tell("TEXT_ID_UI_PVP_SEASON_END", ended.pvpDisplayNumber, ended.name, ended.numberOfWin > 0
+                ? TextTable.GetText("TEXT_ID_UI_RACES_WON", ended.numberOfWin, ended.numberOfBattle) : "");
             if (!returns && ended.gekisouPoint >= 1)
             {
+                m_celebration.Honour(ended.ranking);
                 yield return MenuUtility.Until(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
                 yield return MenuUtility.Until(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber,
                     ended.name, ended.gekisouPoint, end));
@@ -47,7 +50,14 @@ public sealed class MenuPvpSeason : Component
             }
         }
         if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
-            yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
+            yield return Tell("TEXT_ID_UI_PVP_SEASON_START", next.pvpDisplayNumber, next.name, "");
         m_pvp_manager.EnterHub(keeps_context: false);
+    }
+
+    private IEnumerator Tell(string what, int season_number, string season_name, string fact)
+    {
+        MenuPvpSeasonImage.UpdateAllSeasonImage(GameObject, season_number);
+        SoundUtility.PlayJingle(Jingle.Jingle_Stadium_Season_Announce);
+        return MenuUtility.Until(end => m_celebration.Announce(new(TextTable.GetText(what), TextTable.GetText(season_name), fact), end));
     }
 }

@@ -1,30 +1,5 @@
 namespace Tavrin.Client.Menu;
 
-/// <summary>A season begins or ends.</summary>
-public sealed class MenuPvpSeasonAnnounceDialog : MenuPvpDialog
-{
-
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_season_name = null!;
-    [SceneData] private GameObject m_text_start = null!;
-    [SceneData] private GameObject m_text_end = null!;
-
-    public static void Show(bool is_start, int season_number, string season_name, Action end)
-    {
-        if (Open<MenuPvpSeasonAnnounceDialog>("MenuPvpSeasonAnnounceDialog") is not { } dialog)
-        {
-            end();
-            return;
-        }
-        dialog.m_text_season_name.Text = TextTable.GetText(season_name);
-        dialog.m_text_start.SetActive(is_start);
-        dialog.m_text_end.SetActive(!is_start);
-        MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Season_Announce),
-            new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
-    }
-}
-
 /// <summary>The player's place in a season's run-fast ranking.</summary>
 public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
 {

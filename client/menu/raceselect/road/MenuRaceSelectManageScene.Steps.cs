@@ -54,7 +54,10 @@ public sealed partial class MenuRaceSelectManageScene
     {
         m_manager.EntryCutinFlag = false;
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, GoBack) is null) GoBack();
+        RaceInfo? race = m_manager.SelectRaceInfo;
+        string what = race is { startTime.Length: > 0 } ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, race.startTime)
+            : race?.name ?? "";
+        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null) GoBack();
     }
 
     internal void setupTestRun()

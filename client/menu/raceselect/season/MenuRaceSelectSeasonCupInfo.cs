@@ -10,11 +10,9 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 {
     public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
-    private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn",
-        RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
+    private const string RESULT_IN = "Change_ResultIn", RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
 
-    [SceneData] private Animator m_anime_cutin = null!;
-    [SceneData] private Label m_text_cutin = null!;
+    [SceneData] private Celebration m_celebration = null!;
     [SceneData] private Animator m_anime_result = null!;
     [SceneData] private RectTransform m_obj_result_class_old = null!;
     [SceneData] private RectTransform m_obj_result_class_new = null!;
@@ -58,7 +56,6 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         Go(m_finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
     }
 
-    private GameObject Band => m_anime_cutin.GameObject;
     private GameObject Board => m_anime_result.GameObject;
 
     private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid));
@@ -69,7 +66,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         HideFooter();
         switch (step)
         {
-            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0,
+            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, SeasonRun,
                 Jingle.Jingle_Season_End_Announce, ProcType.ClassDemo); break;
             case ProcType.ClassDemo: ShowClass(); break;
             case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS",
@@ -83,24 +80,17 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         }
     }
 
-    private void Announce(string text_id, int season, int jingle, ProcType next)
+    private void Announce(string text_id, int season, string fact, int jingle, ProcType next)
     {
-        m_text_cutin.Text = TextTable.GetText(text_id, season);
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         SoundUtility.PlayJingle(jingle);
-        PlayBand(CUT_IN, () => Go(next));
+        m_celebration.Announce(new(TextTable.GetText(text_id), TextTable.GetText("TEXT_ID_SEASON", season), fact), () => Go(next));
     }
 
-    private void PlayBand(string state, Action on_finished)
-    {
-        Band.SetActive(true);
-        MenuUtility.WaitAnimation(m_anime_cutin, state, 0, () =>
-        {
-            if (IsDestroyed) return;
-            Band.SetActive(false);
-            on_finished();
-        }, flag_start: true);
-    }
+    /// <summary>What the player has made of the season that ends.</summary>
+    private string SeasonRun => m_result is not { numberOfJoinedRace: > 0 and var races } result ? ""
+        : result.numberOfFirstPlace > 0 ? TextTable.GetText("TEXT_ID_UI_RACES_WON", result.numberOfFirstPlace, races)
+        : TextTable.GetText("TEXT_ID_UI_MILES_DRIVEN", result.seasonPoint.ToCommaString());
 
     private void ShowClass()
     {
@@ -166,7 +156,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
-        PlayBand(CUT_IN_2, () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result));
+        m_celebration.Announce(new(TextTable.GetText("TEXT_ID_SEASON_RESULT_CUTIN"), RaceUtility.RaceTimeToString(result.bestTime),
+            TextTable.GetText("TEXT_ID_UI_SEASON_BEST")),
+            () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result));
     }
 
     private void StartSeason()
@@ -183,7 +175,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             (settings.SeasonNo, settings.SeasonBestTime) = (season, int.MaxValue);
             LocalData.Save();
         }
-        Announce("TEXT_ID_SEASON_START_CUTIN", season, Jingle.Jingle_Season_Start_Announce, ProcType.Finish);
+        string fact = m_manager.SeasonInfo?.classLevel is { } level
+            ? TextTable.GetText("TEXT_ID_UI_CLASS_START", TextTable.GetText("TEXT_ID_CLASS_" + MenuUtility.GetClassValue(level))) : "";
+        Announce("TEXT_ID_SEASON_START_CUTIN", season, fact, Jingle.Jingle_Season_Start_Announce, ProcType.Finish);
     }
 
     private void Finish()

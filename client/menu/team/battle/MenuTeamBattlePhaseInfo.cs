@@ -46,7 +46,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         // the next round may have begun
         if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome();
         if (flag_entry_effect) yield return MenuUtility.Until(
-            done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
+            done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, m_manager.TeamInfo?.name ?? "", done) is null) done(); });
         yield return TellFinished();
         yield return TellPhase();
         if (!OpenResult()) yield return TellWhatNext();

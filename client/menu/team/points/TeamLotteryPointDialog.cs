@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Records;
+
 namespace Tavrin.Client.Menu;
 
 /// <summary>Opens the box with the team points that the player has won since the last visit: a tap begins, one skips, one closes.</summary>
@@ -11,8 +13,9 @@ public sealed class TeamLotteryPointDialog : Component
     private const string MOTION = "TeamPointAcquiredanimation";
     private const int SMALL_BOX = 50, MIDDLE_BOX = 90, MOST = 9999;
 
-    public sealed record Arg(int Point);
+    public sealed record Arg(int Point, Team? Team);
 
+    [SceneData] private Image m_image_emblem = null!;
     [SceneData] private UIImageContainer m_lottery_box = null!;
     [SceneData] private Animator m_lottery_anime = null!;
     /// <summary>Ones last.</summary>
@@ -25,18 +28,19 @@ public sealed class TeamLotteryPointDialog : Component
     public static TeamLotteryPointDialog? Instantiate(Arg arg, Action? on_end, Action? on_add)
     {
         TeamLotteryPointDialog? made = OwnDialog.Open<TeamLotteryPointDialog>(TEMPLATE_PATH);
-        made?.Setup(arg.Point, on_end, on_add);
+        made?.Setup(arg, on_end, on_add);
         return made;
     }
 
-    private void Setup(int point, Action? on_end, Action? on_add)
+    private void Setup(Arg arg, Action? on_end, Action? on_add)
     {
         (m_on_end, m_on_add) = (on_end, on_add);
         m_go_effect.SetActive(false);
         m_go_point.SetActive(false);
-        m_lottery_box.Index = point <= SMALL_BOX ? 0 : point <= MIDDLE_BOX ? 1 : 2;
-        if (point is < 0 or > MOST) return;
-        for (int i = m_point_container.Length - 1, left = point; i >= 0; i--, left /= 10)
+        MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, arg.Team?.emblem, arg.Team?.shortName, TeamEmblemPlate.EmblemSize.Big);
+        m_lottery_box.Index = arg.Point <= SMALL_BOX ? 0 : arg.Point <= MIDDLE_BOX ? 1 : 2;
+        if (arg.Point is < 0 or > MOST) return;
+        for (int i = m_point_container.Length - 1, left = arg.Point; i >= 0; i--, left /= 10)
         {
             m_point_container[i].GameObject.SetActive(left > 0 || i == m_point_container.Length - 1);
             m_point_container[i].Index = left % 10;

@@ -12,7 +12,7 @@ public sealed partial class MenuTeamTop
     private void TeamPointLottery(Action on_finished)
     {
         if (m_manager.GetTeamPoint > 0)
-            TeamLotteryPointDialog.Instantiate(new TeamLotteryPointDialog.Arg(m_manager.GetTeamPoint), () =>
+            TeamLotteryPointDialog.Instantiate(new TeamLotteryPointDialog.Arg(m_manager.GetTeamPoint, m_manager.TeamInfo), () =>
             {
                 if (m_manager.IsReceivableTeamPointReward) m_manager.RequestTeamRewardResult((_, response) => TeamPointReward(response));
                 on_finished();

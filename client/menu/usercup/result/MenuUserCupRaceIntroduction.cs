@@ -1,14 +1,14 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Names the cup and the round for a moment, then the race is shown.</summary>
+/// <summary>Names the cup and the round before the machine that runs, then the race is shown.</summary>
 [SceneBehaviour]
 public sealed class MenuUserCupRaceIntroduction : UserCupScreen
 {
-    [SceneData] private Label m_text_race_name = null!, m_text_race_round = null!;
+    [SceneData] private Celebration m_celebration = null!;
     private UserCupRaceResult? m_race_result;
+    private Celebration.Words m_words = null!;
 
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
@@ -18,23 +18,14 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
     private protected override void ReadArguments(object?[] arg)
     {
         m_race_result = arg.ElementAtOrDefault(1) as UserCupRaceResult;
-        m_text_race_name.Text = arg.ElementAtOrDefault(2) as string ?? "";
-        m_text_race_round.Text = MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0);
+        m_celebration.Machine = m_race_result?.machine;
+        m_words = new(arg.ElementAtOrDefault(2) as string ?? "", MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0),
+            m_race_result?.machine?.name ?? "");
     }
 
-    protected override void Setup() => StartRoutine(Introduce());
-
-    private IEnumerator Introduce()
+    protected override void Setup()
     {
         Show();
-        yield return null;
-        while (m_animator!.GetState(0).NormalizedTime <= 1) yield return null;
-        OnClickedButtonChangeScene();
-    }
-
-    public void OnClickedButtonChangeScene()
-    {
-        if (m_race_result is { } race) m_manager.ChangeScenePlayRace(race);
-        m_race_result = null; // a tap and the motion's end: once is enough
+        m_celebration.Announce(m_words, () => { if (m_race_result is { } race) m_manager.ChangeScenePlayRace(race); });
     }
 }

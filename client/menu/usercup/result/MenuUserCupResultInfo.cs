@@ -15,8 +15,9 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     /// <summary>The first places have motions of their own.</summary>
     private static readonly string[] s_state_endings = ["_1st", "_2nd", "_3rd"];
 
-    [SceneData] private Animator m_anime_cutin = null!, m_anime_result1 = null!, m_anime_result2 = null!;
-    [SceneData] private Label m_text_cutin = null!, m_text_title = null!;
+    [SceneData] private Celebration m_celebration = null!;
+    [SceneData] private Animator m_anime_result1 = null!, m_anime_result2 = null!;
+    [SceneData] private Label m_text_title = null!;
     /// <summary>In the announcement and in the summary; the last picture is for all other places.</summary>
     [SceneData] private UIImageContainer[] m_image_rank = [];
     [SceneData] private Label[] m_text_rank_outside = [], m_text_point = [];
@@ -74,12 +75,12 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         for_place.Concat(for_points).Concat(reward.ownerRevenueList).ToList().ForEach(MenuUtility.SetDirtyForItem);
         UserDataHolder.UserInfo.SetDirty(); // a cup gives experience
 
-        m_text_cutin.Text = m_text_title.Text = cup.name;
+        m_text_title.Text = cup.name;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_Common_Number);
-        yield return Play(m_anime_cutin, "CutIn");
+        yield return MenuUtility.Until(done => m_celebration.Announce(new(cup.name, TextTable.GetText("TEXT_ID_UI_CUP_FINAL_RESULT"),
+            TextTable.GetText("TEXT_ID_UI_CUP_RACERS", cup.entryCount)), done));
         if (cup.isEntryTournament && reward.userCupEntry is { } own)
         {
-            m_anime_cutin.GameObject.SetActive(false);
             if (own.rank is 1 or 2) SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
             yield return Announce(own.rank, own.winningPoint);
             ShowSummary(cup, own);
@@ -122,6 +123,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         foreach (UIImageContainer emblem in m_image_rank) emblem.Index = ending is null ? s_state_endings.Length : rank - 1;
         foreach (Label number in m_text_rank_outside) number.ShowText(ending is not null ? "" : rank < 1 ? "--" : rank.ToString());
         foreach (Label text in m_text_point) text.Text = MenuUserCupManager.GetPointText(points);
+        m_celebration.Honour(rank);
         m_anime_result1.GameObject.SetActive(true);
         m_anime_result1.Play("Result1_In" + ending);
         yield return WaitForKey();

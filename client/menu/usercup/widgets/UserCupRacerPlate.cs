@@ -80,7 +80,7 @@ public sealed class UserCupRacerPlate : Component
         m_potential_text.ShowText(setup.ResultType == ResultType.Point
             ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", entry.winningPoint) : "");
         MenuTeamManager.InstantiateTeamEmblem(m_team_emblem_plate, setup.TeamData?.emblem, setup.TeamData?.shortName,
-            TeamEmblemPlate.EmblemSize.Big);
+            TeamEmblemPlate.EmblemSize.Normal);
         m_team_emblem_plate.GameObject.SetActive(setup.TeamData is not null);
         ShowClass(setup.TeamData is null ? entry.machine?.classLevel?.image : null);
         Wire(m_profile_button, setup.OnProfile);

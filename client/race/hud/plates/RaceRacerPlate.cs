@@ -22,6 +22,8 @@ public sealed partial class RaceRacerPlate : Component
 
     [SceneData] private RawImage? m_image_machine;
     [SceneData] private GameObject? m_obj_trophy;
+    /// <summary>Lies over a place that was never reached.</summary>
+    [SceneData] private GameObject? m_obj_none;
 
     /// <summary>One touch hurries the whole list.</summary>
     private static bool s_is_hurried;

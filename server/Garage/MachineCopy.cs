@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+using Tavrin.Protocol.Machines;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Garage;
@@ -9,6 +11,12 @@ public sealed class MachineCopy
     public Dictionary<string, float> Values { get; set; } = [];
     public List<CustomizeInstance> Customizes { get; set; } = [];
     public int OverLimit { get; set; }
+
+    /// <summary>What its status panel shows.</summary>
+    [JsonIgnore]
+    public List<MachineValue> Sheet => MachineValues.Of(RaceTables.Default, Record.machinePartsSettingList,
+        parts => Customizes.Find(customize => customize.instanceId == parts.instanceId)?.customizeSlotList,
+        Record.addParamItemIdList, OverLimit);
 
     /// <summary>Ready to start without its owner.</summary>
     public Starter Starter(string name) => new(Record, name,

@@ -37,6 +37,7 @@ public sealed class People(GameServer server)
     private readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
 
     private readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
+    private Person[]? m_strongest;
 
     public IReadOnlyList<Person> All => m_all.Value;
 
@@ -61,6 +62,15 @@ public sealed class People(GameServer server)
             picked.Add(person);
         }
         return picked;
+    }
+
+    /// <summary>Usual best times on a course, those of the strongest first.</summary>
+    public IEnumerable<(Person Who, long Time)> TimesOn(CatalogueCourse course, int count = Count)
+    {
+        const double Slowest = 0.1, Fastest = 1.15;
+        m_strongest ??= [.. m_all.Value.OrderByDescending(person => person.Share)];
+        return m_strongest.Take(count).Select((person, i) =>
+            (person, (long)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (count - 1)) * 1000)));
     }
 
     /// <summary>The machine that a person shows.</summary>

@@ -48,7 +48,23 @@ public sealed class PvpCard(Request request)
 
     private string Today => request.Calendar.Window("day", request.Now).Period;
 
-    public void Save() => request.Store.Save(Now);
+    public void Save()
+    {
+        request.Store.Save(Now);
+        if (Now.Battles > 0) Board(Now).Enter(Now.RunFast);
+        if (Now.Machine is not null) request.Store.SetScore(Grades, request.UserId, Now.Grade);
+    }
+
+    /// <summary>Somebody else who races in the same grade; 0 for nobody.</summary>
+    public long Rival(Chance chance)
+    {
+        // Whoever comes next behind any account, or else from the first one on.
+        long any = AccountDocument.First + chance.Below((int)(AccountDocument.Last(request.Store) - AccountDocument.First + 1));
+        return request.Store.ScoresFrom(Grades, Now.Grade, any, 2).Concat(request.Store.ScoresFrom(Grades, Now.Grade, 0, 2))
+            .Where(other => other.Score == Now.Grade && other.Owner != request.UserId).Select(other => other.Owner).FirstOrDefault();
+    }
+
+    private string Grades => $"pvp:{Season.Id}:grade";
 
     public void UsePlay() => request.Counters.Use(Plays, Today);
 
@@ -98,25 +114,14 @@ public sealed class PvpCard(Request request)
     }
 
     /// <summary>Everybody by run-fast points, the people's as many as they would have by now.</summary>
-    public List<PvpRank> Ranking(PvpCardDocument card)
+    public Board Board(PvpCardDocument card)
     {
         double part = m_rules.Season((int)card.Id).Part(request.Now);
-        PlayerDocument player = request.Player;
-        List<PvpRank> lines = [.. request.Server.People.All.Select(person => new PvpRank
-        {
-            profileId = person.ProfileId,
-            userName = person.Name,
-            gekisouPoint = (int)(part * Fortnight(person, card.Id)),
-            userDisplayData = person.Display,
-        })];
-        lines.Add(new PvpRank { profileId = player.ProfileId, userName = player.Name, gekisouPoint = card.RunFast,
-            userDisplayData = Shown.Display(player) });
-        lines = [.. lines.OrderByDescending(line => line.gekisouPoint).ThenBy(line => line.profileId == player.ProfileId ? 0 : 1)];
-        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
-        return lines;
+        return new Board(request, $"pvp:{card.Id}", request.Server.People.All.Select(person =>
+            (person, (long)(part * Fortnight(person, card.Id)))));
     }
 
-    public int Place(PvpCardDocument card) => Ranking(card).First(line => line.profileId == request.Player.ProfileId).rank;
+    public int Place(PvpCardDocument card) => Board(card).Place(card.RunFast);
 
     /// <summary>A few race a lot, most of them now and then.</summary>
     private static double Fortnight(Person person, long season)

@@ -1,3 +1,5 @@
+using Tavrin.Server.Garage;
+
 namespace Tavrin.Server.Pvp;
 
 /// <summary>A player's PvP season. Its number is the season's.</summary>
@@ -23,6 +25,9 @@ public sealed class PvpCardDocument : Document
 
     /// <summary>The finished season's result was seen and its rewards are on their way.</summary>
     public bool IsShown { get; set; }
+
+    /// <summary>The machine that raced last. Others can meet it.</summary>
+    public MachineCopy? Machine { get; set; }
 
     /// <summary>The race being prepared.</summary>
     public PvpRound Round { get; set; } = new();
@@ -61,6 +66,11 @@ public sealed class PvpRival
 {
     public int Id { get; set; }
     public int Person { get; set; }
+
+    /// <summary>Another player, with the machine as it was when it was drawn; 0 for one of the people.</summary>
+    public long Player { get; set; }
+
+    public MachineCopy? Machine { get; set; }
 
     /// <summary>Strength in this race.</summary>
     public double Share { get; set; }

@@ -94,16 +94,17 @@ public sealed class PvpCommands : CommandGroup
     {
         PvpSeason season = Season(request, body.pvpSeasonId);
         PvpCardDocument card = Card(request, season.Id);
-        List<PvpRank> lines = request.Service<PvpCard>().Ranking(card);
-        int own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
-        (List<PvpRank> top, List<PvpRank> near) = RankingPages.Of(lines, own, body.searchList);
+        Board board = request.Service<PvpCard>().Board(card);
+        board.Enter(card.RunFast);
+        int own = board.Place(card.RunFast);
+        (List<PvpRank> top, List<PvpRank> near) = board.Pages(own, body.searchList, Line);
         return new ApiTavrinResponsePvpRankingList
         {
             pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             isAggregating = request.Now >= season.CountingAt && request.Now < season.End,
-            ownRanking = lines[own],
+            ownRanking = Line(board.Own(own, card.RunFast)),
             topRankingList = top,
             peripheralRankingList = near,
         };
@@ -159,6 +160,9 @@ public sealed class PvpCommands : CommandGroup
         PvpSeason season = request.Service<PvpCard>().Season;
         return new ApiTavrinResponseRacePvpDetailInfo { seasonName = season.Name, firstAt = season.Start, lastAt = season.CountingAt };
     }
+
+    private static PvpRank Line(BoardLine line) => new() { rank = line.Place, gekisouPoint = (int)line.Result, profileId = line.ProfileId,
+        userName = line.Name, userDisplayData = line.Display };
 
     /// <param name="id">0 means the one that runs.</param>
     private PvpSeason Season(Request request, int id)

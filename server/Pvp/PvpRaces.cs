@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
+using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
 using Tavrin.Server.Teams;
 
@@ -16,6 +17,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
     // The weaker one, the equal one and the strong one, beside the strength of the grade.
     private static readonly double[] Strengths = [-0.08, 0, 0.10];
+
+    private const int Equal = 1;
 
     public string Word => "pvp";
 
@@ -81,7 +84,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         {
             status = round.Rival != 0 ? Chosen : round.RivalsChanged ? Changed : CanChange,
             pvpInfo = card.Info(),
-            pvpRivalInfoList = [.. round.Rivals.OrderBy(rival => rival.Id == round.Rival ? 0 : 1).Select(rival => Record(round, rival))],
+            pvpRivalInfoList = [.. round.Rivals.OrderBy(rival => rival.Id == round.Rival ? 0 : 1)
+                .Select(rival => Record(request, round, rival))],
         };
     }
 
@@ -96,7 +100,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             rival.IsScouted = true;
             card.Save();
         }
-        return new ApiTavrinResponseRacePvpScout { pvpRivalInfo = Record(card.Now.Round, rival) };
+        return new ApiTavrinResponseRacePvpScout { pvpRivalInfo = Record(request, card.Now.Round, rival) };
     }
 
     [Command("race/pvp/readyRace")]
@@ -144,11 +148,13 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             Course = course.Record(),
             Laps = course.Laps,
             Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent),
-            Rivals = [Starter(round, Rival(round, round.Rival))],
+            Rivals = [Starter(request, round, Rival(round, round.Rival))],
             StartLane = round.Lane,
             Price = price,
         });
         round.EntryId = entry.Id;
+        if (lent is null) card.Now.Machine =
+            request.Service<Machines>().Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!);
         card.Save();
         return new ApiTavrinResponseRacePvpEntryRace { raceEntry = entry.Record() };
     }
@@ -304,12 +310,18 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
         List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share,
             Strengths.Length);
-        return [.. people.Select((person, i) =>
+        List<PvpRival> drawn = [.. people.Select((person, i) =>
             new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
+        // The equal one is another player, if there is one in the grade.
+        long player = request.Service<PvpCard>().Rival(request.Chance("pvpPlayer", card.Id, round.Number, first));
+        if (request.Store.Find<PvpCardDocument>(player, card.Id)?.Machine is { } machine)
+            (drawn[Equal].Player, drawn[Equal].Machine) = (player, machine);
+        return drawn;
     }
 
-    private Starter Starter(PvpRound round, PvpRival rival)
+    private Starter Starter(Request request, PvpRound round, PvpRival rival)
     {
+        if (rival.Machine is { } machine) return machine.Starter(request.Store.Find<PlayerDocument>(rival.Player)!.Name);
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
         return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share);
     }
@@ -326,27 +338,27 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         };
     }
 
-    private PvpRivalInfo Record(PvpRound round, PvpRival rival)
+    private PvpRivalInfo Record(Request request, PvpRound round, PvpRival rival)
     {
-        Person person = Server.People.All[rival.Person];
-        Machine machine = Starter(round, rival).Machine;
+        Starter starter = Starter(request, round, rival);
+        Machine machine = starter.Machine;
         PvpRivalInfo record = new()
         {
             id = rival.Id,
             // One against one: the rival takes the first free lane.
             startLane = round.Lane == 1 ? 2 : 1,
             rarity = machine.machinePartsSettingList.Max(setting => setting.parts?.rarity ?? 1),
-            profileId = person.ProfileId,
-            name = person.Name,
-            userDisplayData = person.Display,
+            profileId = machine.profileId,
+            name = starter.Name,
+            userDisplayData = machine.userDisplayData,
             strong = rival.IsStrong ? 1 : 0,
             scout = rival.IsScouted ? 1 : 0,
             machine = machine,
         };
         if (rival.IsScouted)
         {
-            List<MachineValue> values = MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList, _ => null,
-                machine.addParamItemIdList);
+            List<MachineValue> values = rival.Machine?.Sheet ?? MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList,
+                _ => null, machine.addParamItemIdList);
             foreach (ItemRaceParamBasicMaster basic in RaceTables.Default.Basics)
             {
                 record.basicParamList.Add(new BasicParam { raceBasicParamId = basic.raceBasicParamId,

@@ -22,7 +22,7 @@ public sealed class RaceInfoCommands : CommandGroup
 
         var best = request.Service<RaceMachines>().Best(course.CourseId);
         answer.playerCourseRecordList = [best is null ? new CourseTimeRecord { time = RaceTimes.Text(-1) }
-            : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(course)];
+            : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(request, course)];
         answer.averageCourseRecordList = [.. Server.Economy.Rows("season.classes").Select(row => new CourseTimeRecord
         {
             recordName = row.Text("name"),
@@ -91,12 +91,16 @@ public sealed class RaceInfoCommands : CommandGroup
         return new ApiTavrinResponseRaceCourseFavoriteSave();
     }
 
-    /// <summary>The time to beat: the best machine that can be built of parts alone, driven by one of the strong.</summary>
-    private CourseTimeRecord Fastest(CatalogueCourse course)
+    /// <summary>The time to beat, with the machine that drove it.</summary>
+    private CourseTimeRecord Fastest(Request request, CatalogueCourse course)
     {
-        var holder = Server.Rivals.Nearest(course.CourseId, [course.BestTime])[0];
-        var rival = RaceCatalogue.Default.Stages[holder.StageId].Rivals[holder.Rival];
-        return Record((int)(course.BestTime * 1000), rival.MachineName, rival.Machine.Parts.ToDictionary(), rival.Name);
+        var record = request.Service<CourseRecords>().Of(course, course.CourseId);
+        if (request.Store.FindKey<PlayerDocument>(record.ProfileId) is { } player
+            && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best)
+            return Record(best.Time, best.MachineName, best.Parts, player.Name);
+        var machine = Server.Rivals.Nearest(course.CourseId, [record.Result / 1000.0])[0];
+        var rival = RaceCatalogue.Default.Stages[machine.StageId].Rivals[machine.Rival];
+        return Record((int)record.Result, rival.MachineName, rival.Machine.Parts.ToDictionary(), record.Name);
     }
 
     private static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) => new()

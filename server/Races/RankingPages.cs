@@ -7,8 +7,11 @@ public static class RankingPages
 {
     private const int PageLength = 20;
 
+    /// <param name="lines">Gives some lines behind a place.</param>
+    /// <param name="linesNear">The same near the player.</param>
     /// <param name="own">The player's place from 0; below 0 when not ranked.</param>
-    public static (List<TLine> Top, List<TLine> Near) Of<TLine>(List<TLine> lines, int own, IReadOnlyList<RankingSearch> searches)
+    public static (List<TLine> Top, List<TLine> Near) Of<TLine>(Func<int, int, IEnumerable<TLine>> lines,
+        Func<int, int, IEnumerable<TLine>> linesNear, int own, IReadOnlyList<RankingSearch> searches)
     {
         List<TLine> top = [], near = [];
         foreach (var search in searches)
@@ -16,7 +19,7 @@ public static class RankingPages
             var page = Math.Clamp(search.page, 0, Season.RANKING_SEARCH_MAX_PAGE);
             if (search.type == Season.RANKING_SEARCH_TYPE_TOP_RANKING)
             {
-                top.AddRange(lines.Skip(page * PageLength).Take(PageLength));
+                top.AddRange(lines(page * PageLength, PageLength));
             }
             else if (own >= 0)
             {
@@ -28,7 +31,7 @@ public static class RankingPages
                     Season.RANKING_SEARCH_DIRECTION_LOWER => first + page * PageLength,
                     _ => first,
                 };
-                near.AddRange(lines.Skip(Math.Max(0, from)).Take(Math.Min(PageLength, from + PageLength)));
+                if (from > -PageLength) near.AddRange(linesNear(Math.Max(0, from), Math.Min(PageLength, from + PageLength)));
             }
         }
         return (top, near);

@@ -19,11 +19,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
 
     public static string LikeOf(StationRace race) => $"station.like:{race.Id}";
 
-    public static StationGuest Guest(Request request)
-    {
-        PlayerDocument player = request.Player;
-        return new StationGuest { ProfileId = player.ProfileId, Name = player.Name, IconId = player.IconId, At = request.Now };
-    }
+    public static StationGuest Guest(Request request) => Stations.GuestOf(request.Player, request.Now);
 
     public void Enter(Request request, long id, bool writes)
     {
@@ -85,8 +81,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     {
         StationDocument station = request.Service<Stations>().Get(body.stationId);
         Enter(request, station.Id, writes: false);
+        request.Service<Stations>().Arrive(station);
         List<SimpleUserProfile> present = [.. request.Service<Stations>().Present(station)
-            .Select(person => new SimpleUserProfile { profileId = person.ProfileId, name = person.Name, userIconId = person.IconId })];
+            .Select(guest => new SimpleUserProfile { profileId = guest.ProfileId, name = guest.Name, userIconId = guest.IconId })];
         return new ApiTavrinResponseUgcStationPolling
         {
             chatPostList = request.Service<Rooms>().Read($"station:{station.Id}", 0, PostsShown),
@@ -103,7 +100,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = stations.Get(body.stationId);
         return new ApiTavrinResponseUgcStationUserTrack
         {
-            stayList = [.. stations.Present(station).Select(person => Stations.GuestOf(person, request.Now).Record)],
+            stayList = [.. stations.Present(station).Select(guest => guest.Record)],
             visitList = [.. stations.Guests(station).Select(guest => guest.Record)],
         };
     }

@@ -118,10 +118,19 @@ public sealed class RaceLog
 
     public string BestName { get; set; } = "";
 
-    /// <summary>Players' best times in the event that began at a moment.</summary>
+    /// <summary>Players' best times in the event that began at a moment, as they were kept before they had a board.</summary>
     public long EventStart { get; set; }
 
     public Dictionary<long, int> EventTimes { get; set; } = [];
+
+    /// <summary>Keeps a run if it is the best.</summary>
+    /// <param name="time">0 for one without a finish.</param>
+    public bool Improve(int time, string name)
+    {
+        if (time <= 0 || (BestTime > 0 && BestTime <= time)) return false;
+        (BestTime, BestName) = (time, name);
+        return true;
+    }
 }
 
 /// <summary>What a player has to do with stations.</summary>

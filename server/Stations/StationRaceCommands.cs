@@ -8,6 +8,9 @@ public sealed class StationRaceCommands : CommandGroup
 {
     private const long SoonestEvent = 600, LatestEvent = 14 * 86400;
 
+    /// <summary>Lines of an event's ranking that are sent.</summary>
+    private const int MostRanked = 200;
+
     [Command("ugc/raceSlotList")]
     public ApiTavrinResponseUgcRaceSlotList Slots(Request request, ApiTavrinRequestUgcRaceSlotList body)
     {
@@ -195,9 +198,12 @@ public sealed class StationRaceCommands : CommandGroup
     public ApiTavrinResponseUgcTimeAttackRankingOverallRank Ranking(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
     {
         (StationDocument station, StationRace race, StationEvent timed) = Event(request, body.ugcId);
-        List<TimeAttackRank> lines = request.Service<Stations>().Ranking(station, race, timed);
-        return new ApiTavrinResponseUgcTimeAttackRankingOverallRank { timeAttackRankList = lines,
-            ownTimeAttackRank = lines.Find(line => line.profileId == request.Player.ProfileId) };
+        Board board = request.Service<Stations>().EventBoard(station, race, timed);
+        return new ApiTavrinResponseUgcTimeAttackRankingOverallRank
+        {
+            timeAttackRankList = [.. board.Top(MostRanked).Select(line => line.Time)],
+            ownTimeAttackRank = board.Result is { } own ? board.Own(board.Place(own), own).Time : null,
+        };
     }
 
     [Command("ugc/timeAttackRanking/remunerationContent")]

@@ -223,12 +223,12 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         runs.Plays++;
         runs.Finishes += time > 0 ? 1 : 0;
-        if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime)) (runs.BestTime, runs.BestName) = (time, request.Player.Name);
-        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At)
+        // The keeper may have been faster.
+        foreach (RaceResultMachine row in entry.Ranked) runs.Improve(row.time, row.name);
+        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At) && request.Now < timed.CountingEnd
             && TournamentCommands.Counts(request, station, timed))
         {
-            if (runs.EventStart != timed.Start) (runs.EventStart, runs.EventTimes) = (timed.Start, []);
-            runs.EventTimes[request.UserId] = Math.Min(time, runs.EventTimes.GetValueOrDefault(request.UserId, int.MaxValue));
+            stations.EventBoard(station, race, timed).Improve(time);
             TravellerDocument traveller = stations.Traveller;
             StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
             if (!traveller.Events.Contains(ticket))

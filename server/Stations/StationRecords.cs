@@ -32,19 +32,19 @@ public sealed class StationRecords(Request request)
 
     public UgcTimeAttack Event(StationDocument station, StationRace race, StationEvent timed)
     {
-        List<TimeAttackRank> ranking = m_stations.Ranking(station, race, timed);
+        Board board = m_stations.EventBoard(station, race, timed);
         return new UgcTimeAttack
         {
             name = timed.Name,
             description = timed.Text,
             timeAttackPlanId = timed.PlanId,
-            playCount = ranking.Count,
-            participant = ranking.Count,
+            playCount = board.Count,
+            participant = board.Count,
             startAt = timed.Start,
             finishAt = timed.Finish,
             consentClosedAt = timed.CountingEnd,
             resultConfirmationClosedAt = timed.ResultEnd,
-            myBestRecord = ranking.Find(line => line.profileId == request.Player.ProfileId)?.time ?? 0,
+            myBestRecord = (int)(board.Result ?? 0),
             planType = m_stations.World.PlanOf(timed).Type,
             ugcTournamentAreaGroupId = m_stations.World.AreasOf(timed),
         };

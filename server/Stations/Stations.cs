@@ -16,6 +16,7 @@ public sealed class Stations(Request request)
 
     private readonly Store m_store = request.Store;
     private readonly GameServer m_server = request.Server;
+    private readonly Dictionary<string, Board> m_events = [];
 
     public WorldStations World => m_server.Stations;
 
@@ -76,8 +77,10 @@ public sealed class Stations(Request request)
     /// <summary>The fastest run by now, and whose it was.</summary>
     public (int Time, string Name) Best(StationDocument station, StationRace race)
     {
-        RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
-        (int time, string name) = (log?.BestTime ?? 0, log?.BestName ?? "");
+        StationLogDocument log = Log(station);
+        if (EventOf(station, race) is { } timed && request.Now >= timed.Start && EventBoard(station, race, timed).Top(1) is [var first]
+            && log.Of(race.Id).Improve((int)first.Result, first.Name)) m_store.Save(log);
+        (int time, string name) = log.Races.TryGetValue(race.Id, out RaceLog? runs) ? (runs.BestTime, runs.BestName) : (0, "");
         if (station.Host == 0)
         {
             Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id)
@@ -88,14 +91,24 @@ public sealed class Stations(Request request)
         return (time, name);
     }
 
-    /// <summary>Everybody who is there at the moment.</summary>
-    public List<Person> Present(StationDocument station)
+    /// <summary>The player is at a station; others see it for a minute.</summary>
+    public void Arrive(StationDocument station) => m_store.SetScore(BoardOf(station), request.UserId, -request.Now);
+
+    /// <summary>All others who are there at the moment, players first.</summary>
+    public List<StationGuest> Present(StationDocument station)
     {
-        const int Stay = 20 * 60;
+        const int Stay = 20 * 60, Seen = 60;
         double guests = GuestsADay(station);
         Chance chance = new(m_server.WorldSeed, "present", station.Id, request.Now / Stay);
         int count = (int)(guests / 6 + chance.Part() * (1 + guests / 4));
-        return [.. Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct()];
+        return
+        [
+            .. m_store.ScoresFrom(BoardOf(station), -request.Now, 0, MostGuests)
+                .Where(guest => guest.Owner != request.UserId && -guest.Score > request.Now - Seen)
+                .Select(guest => GuestOf(m_store.Find<PlayerDocument>(guest.Owner)!, -guest.Score)),
+            .. Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct()
+                .Select(person => GuestOf(person, request.Now)),
+        ];
     }
 
     /// <summary>The last guests, the newest first.</summary>
@@ -137,32 +150,30 @@ public sealed class Stations(Request request)
         => station.Host == 0 ? World.EventOf(station, race, request.Now) : race.Event is { } found && request.Now < found.ResultEnd ? found
         : null;
 
-    /// <summary>Times of an event by now, best first.</summary>
-    public List<TimeAttackRank> Ranking(StationDocument station, StationRace race, StationEvent timed)
+    /// <summary>Everybody's best times in an event. It stays, so that a prize can be paid whenever its winner comes.</summary>
+    public Board EventBoard(StationDocument station, StationRace race, StationEvent timed)
     {
-        List<TimeAttackRank> lines = [];
-        RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
-        if (log?.EventStart == timed.Start)
+        string name = $"event:{race.Id}:{timed.Start}";
+        if (m_events.TryGetValue(name, out Board? known)) return known;
+        StationLogDocument log = Log(station);
+        if (log.Races.GetValueOrDefault(race.Id) is { EventTimes.Count: > 0 } runs && runs.EventStart == timed.Start)
         {
-            lines.AddRange(log.EventTimes.Select(entry => (Player: m_store.Find<PlayerDocument>(entry.Key)!, Time: entry.Value))
-                .Select(entry => new TimeAttackRank { profileId = entry.Player.ProfileId, userName = entry.Player.Name, time = entry.Time,
-                userDisplayData = Shown.Display(entry.Player) }));
+            foreach ((long player, int time) in runs.EventTimes) m_store.SetScore(name, player, time);
+            runs.EventTimes.Clear();
+            m_store.Save(log);
         }
-        Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
-        int count = (int)(8 + GuestsADay(station) * (timed.Finish - timed.Start) / 86400.0);
-        foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct())
+        return m_events[name] = new Board(request, name, People(), isTime: true);
+
+        IEnumerable<(Person, long)> People()
         {
-            long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
-            int time = at > request.Now ? 0 : TimeOf(person, race, timed.Start);
-            if (time > 0)
+            Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
+            int count = (int)(8 + GuestsADay(station) * (timed.Finish - timed.Start) / 86400.0);
+            foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct())
             {
-                lines.Add(new TimeAttackRank { profileId = person.ProfileId, userName = person.Name, time = time,
-                    userDisplayData = person.Display });
+                long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
+                if (at <= request.Now && TimeOf(person, race, timed.Start) is > 0 and var time) yield return (person, time);
             }
         }
-        lines = [.. lines.OrderBy(line => line.time)];
-        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
-        return lines;
     }
 
     /// <summary>Gives what ended events owe the player.</summary>
@@ -176,8 +187,7 @@ public sealed class Stations(Request request)
     {
         if (race.Event is not { } timed || request.Now < timed.CountingEnd) return;
         StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
-        foreach (long userId in (Log(station).Races.GetValueOrDefault(race.Id)?.EventTimes.Keys.ToArray() ?? []).Append(station.Host)
-            .Distinct()) Pay(userId, ticket);
+        foreach (long userId in EventBoard(station, race, timed).Players.Append(station.Host).Distinct()) Pay(userId, ticket);
     }
 
     private void Pay(long userId, StationTicket ticket)
@@ -190,12 +200,9 @@ public sealed class Stations(Request request)
         StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
         if (timed?.Start != ticket.Start) return;
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
-        string profileId = m_store.Find<PlayerDocument>(userId)?.ProfileId ?? "";
-        if (Ranking(station, race, timed).Find(line => line.profileId == profileId) is { } own
-            && plan.Rewards.Find(reward => own.rank >= reward.minValue && own.rank <= reward.maxValue) is { } reward)
-        {
-            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, own.rank.ToString());
-        }
+        int place = EventBoard(station, race, timed).PlaceOf(userId);
+        if (plan.Rewards.Find(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, place.ToString());
         if (station.Host == userId) request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
     }
 
@@ -209,6 +216,12 @@ public sealed class Stations(Request request)
 
     public static StationGuest GuestOf(Person person, long at) =>
         new() { ProfileId = person.ProfileId, Name = person.Name, IconId = person.IconId, At = at };
+
+    public static StationGuest GuestOf(PlayerDocument player, long at) =>
+        new() { ProfileId = player.ProfileId, Name = player.Name, IconId = player.IconId, At = at };
+
+    /// <summary>Who is there, the last to come first.</summary>
+    private static string BoardOf(StationDocument station) => $"station:{station.Id}";
 
     public static void Write(List<StationGuest> list, StationGuest guest)
     {
@@ -257,7 +270,7 @@ public sealed class Stations(Request request)
             RaceLog runs = log.Of(race.Id);
             runs.Plays++;
             runs.Finishes += time > 0 ? 1 : 0;
-            if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime)) (runs.BestTime, runs.BestName) = (time, guest.Name);
+            runs.Improve(time, guest.Name);
             Grow(station, "guestPlay");
             if (time > 0 && chance.Percent(Liking))
             {

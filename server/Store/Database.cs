@@ -23,6 +23,10 @@ public sealed class Database : IAsyncDisposable
         CREATE TABLE IF NOT EXISTS post (
             room TEXT NOT NULL, id INTEGER NOT NULL, at INTEGER NOT NULL, body BLOB NOT NULL,
             PRIMARY KEY (room, id)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS score (
+            board TEXT NOT NULL, owner INTEGER NOT NULL, score INTEGER NOT NULL,
+            PRIMARY KEY (board, owner)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS score_order ON score (board, score, owner);
         """;
 
     private const string Reading = "PRAGMA query_only = ON";

@@ -6,8 +6,8 @@ using Microsoft.Data.Sqlite;
 namespace Tavrin.Server;
 
 /// <summary>
-/// Documents, counters, stored answers and posts as one piece of work sees them: a picture of the database with its own
-/// changes on top. The same document read twice is the same object, so two services that change it don't overwrite each
+/// Documents, counters, scores, stored answers and posts as one piece of work sees them: a picture of the database with its
+/// own changes on top. The same document read twice is the same object, so two services that change it don't overwrite each
 /// other; what was changed has to be saved.
 /// </summary>
 public sealed class Store
@@ -31,6 +31,7 @@ public sealed class Store
     private readonly Dictionary<(string Kind, long Owner, long Id), string> m_keys = [];
     private readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
     private readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
+    private readonly Dictionary<(string Board, long Owner), long?> m_scores = [];
     private readonly Dictionary<string, long> m_numbered = [];
     private readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
     private readonly List<Action<Connection>> m_others = [];
@@ -46,7 +47,8 @@ public sealed class Store
 
     internal HashSet<int> Touched { get; } = [];
 
-    internal bool HasChanges => m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
+    internal bool HasChanges => m_changes.Count + m_counts.Count + m_scores.Count + m_numbered.Count + m_posts.Count
+        + m_others.Count > 0;
 
     /// <summary>Kind of a document class.</summary>
     private static class Kind<T> where T : Document
@@ -81,7 +83,9 @@ public sealed class Store
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, key));
         SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND key = $key ORDER BY owner, id", "$kind", "$key");
+            // Left to choose, SQLite reads every row of the kind.
+            "SELECT owner, id, key, body FROM document INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id",
+            "$kind", "$key");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = key;
         List<T> found = Changed(Read<T>(command), change => change.Key == key);
@@ -228,6 +232,70 @@ public sealed class Store
         Touched.Add(HashCode.Combine(owner, name, period));
     }
 
+    /// <summary>Writes a score on a board, over an earlier one; nothing takes it off.</summary>
+    public void SetScore(string board, long owner, long? score)
+    {
+        if (Score(board, owner) != score) m_scores[(board, owner)] = score;
+    }
+
+    public long? Score(string board, long owner) =>
+        m_scores.TryGetValue((board, owner), out long? score) ? score : StoredScore(board, owner);
+
+    private long? StoredScore(string board, long owner)
+    {
+        SqliteCommand command = m_database.Prepared("SELECT score FROM score WHERE board = $board AND owner = $owner", "$board", "$owner");
+        command.Parameters[0].Value = board;
+        command.Parameters[1].Value = owner;
+        return command.ExecuteScalar() as long?;
+    }
+
+    /// <summary>How many stand lower on a board: below a score, or beside it with a lower number.</summary>
+    public int ScoresBelow(string board, long score, long owner = long.MaxValue)
+    {
+        // Two counts are quicker than one that compares both columns.
+        SqliteCommand command = m_database.Prepared("SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
+            + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)", "$board", "$score", "$owner");
+        command.Parameters[0].Value = board;
+        command.Parameters[1].Value = score;
+        command.Parameters[2].Value = owner;
+        return (int)(long)command.ExecuteScalar()! + m_scores.Where(own => own.Key.Board == board)
+            .Sum(own => IsBelow(own.Value, own.Key.Owner) - IsBelow(StoredScore(board, own.Key.Owner), own.Key.Owner));
+
+        int IsBelow(long? other, long whose) => other is { } known && (known, whose).CompareTo((score, owner)) < 0 ? 1 : 0;
+    }
+
+    /// <summary>The next ones on a board from a score upwards, and from an owner among its equals.</summary>
+    public List<(long Owner, long Score)> ScoresFrom(string board, long score, long owner, int most) => Neighbours(board, score, owner,
+        most, "SELECT owner, score FROM score WHERE board = $board AND (score, owner) >= ($score, $owner) "
+        + "ORDER BY score, owner LIMIT $most", 1);
+
+    /// <summary>The last ones below a score, the nearest first.</summary>
+    public List<(long Owner, long Score)> ScoresBefore(string board, long score, long owner, int most) => Neighbours(board, score, owner,
+        most, "SELECT owner, score FROM score WHERE board = $board AND (score, owner) < ($score, $owner) "
+        + "ORDER BY score DESC, owner DESC LIMIT $most", -1);
+
+    private List<(long Owner, long Score)> Neighbours(string board, long score, long owner, int most, string sql, int direction)
+    {
+        List<(long Owner, long Score)> own = [.. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner,
+            line.Value ?? long.MinValue))];
+        SqliteCommand command = m_database.Prepared(sql, "$board", "$score", "$owner", "$most");
+        command.Parameters[0].Value = board;
+        command.Parameters[1].Value = score;
+        command.Parameters[2].Value = owner;
+        command.Parameters[3].Value = (long)most + own.Count;
+        List<(long Owner, long Score)> found = [];
+        using (SqliteDataReader reader = command.ExecuteReader())
+        {
+            while (reader.Read()) found.Add((reader.GetInt64(0), reader.GetInt64(1)));
+        }
+        if (own.Count == 0) return found;
+        found.RemoveAll(line => m_scores.ContainsKey((board, line.Owner)));
+        found.AddRange(own.Where(line => m_scores[(board, line.Owner)] is not null
+            && (line.Score, line.Owner).CompareTo((score, owner)) >= 0 == direction > 0));
+        found.Sort((a, b) => direction * (a.Score, a.Owner).CompareTo((b.Score, b.Owner)));
+        return [.. found.Take(most)];
+    }
+
     /// <summary>
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
     /// by the date: a wrong one that lies years ahead makes nobody forget.
@@ -336,6 +404,12 @@ public sealed class Store
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) ON CONFLICT DO UPDATE SET count = excluded.count",
                 ["$owner", "$name", "$period", "$count"], owner, name, period, count);
+        }
+        foreach (((string board, long owner), long? score) in m_scores)
+        {
+            if (score is null) database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", ["$board", "$owner"], board, owner);
+            else database.Do("INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)",
+                ["$board", "$owner", "$score"], board, owner, score);
         }
         foreach ((string name, long number) in m_numbered)
         {

@@ -16,7 +16,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf) return null;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
-        return battles.Base(battles.Of(team, now.Period), now.Round, baseOf) is { } place
+        return battles.Base(battles.Of(team, now.Period), now, baseOf) is { } place
             ? new RaceInfo { id = baseOf, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
             name = place.Course.name, laps = TeamCourses.LapsOf(place.Course), course = place.Course } : null;
     }
@@ -39,11 +39,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         request.Service<Teams>().Lead(subLeadersToo: true);
         request.Require(request.Now < now.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        BattleRound round = battle.Rounds[now.Round - 1];
-        (round.Base, round.Maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
-        request.Store.Save(battle);
+        (Course course, string maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
+        request.Service<TeamBattles>().Enter(team, battle, now, course, maker);
         return new ApiTavrinResponseTeamBattleHijackEntry { hijackCourseSetting =
-            new TeamCourseSetting { course = round.Base, createCourseUser = round.Maker } };
+            new TeamCourseSetting { course = course, createCourseUser = maker } };
     }
 
     [Command("teamBattle/hijack/base")]
@@ -58,7 +57,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         {
             team = new TeamExtension { team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
                 teamBattle = Standing(request, battle, now, body.teamId) },
-            hijackCourseList = battles.Base(battle, now.Round, body.teamId) is { } place ? [new TeamBattleHijackCourse
+            hijackCourseList = battles.Base(battle, now, body.teamId) is { } place ? [new TeamBattleHijackCourse
             {
                 course = place.Course,
                 createUserName = place.Maker,
@@ -74,10 +73,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseTeamBattleHijackMachine Machine(Request request, ApiTavrinRequestTeamBattleHijackMachine body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        BattleLine? line = battle.Teams.SelectMany(id => request.Service<TeamBattles>().Standing(battle, now, id))
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattleLine? line = battle.Teams.SelectMany(id => battles.Standing(battle, now, id))
             .FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
         request.Require(line is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_BEST_RECORD);
-        return new ApiTavrinResponseTeamBattleHijackMachine { machine = line.Machine };
+        return new ApiTavrinResponseTeamBattleHijackMachine { machine = battles.MachineOf(battle, now, line) };
     }
 
     [Command("teamBattle/hijack/roundRankingList")]
@@ -90,7 +90,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         List<(int Team, int Points, int Rank)> totals = battles.Totals(battle, now);
         return new ApiTavrinResponseTeamBattleHijackRoundRankingList
         {
-            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Get(total.Team)))
+            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Known(total.Team)))
                 .Select(entry => new TeamBattleHijackTotalRoundRanking
             {
                 rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName,
@@ -100,18 +100,18 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             roundRankingList = [.. totals.Select(total => total.Team).Select(id => new TeamBattleHijackRoundRanking
             {
                 userTeamId = id,
-                courseName = battles.Base(battle, now.Round, id)?.Course.name ?? "",
+                courseName = battles.Base(battle, now, id)?.Course.name ?? "",
                 rankingList = [.. battles.Standing(battle, now, id).Select(line => new TeamBattleHijackRoundRankingDetail
                 {
                     rank = line.Rank,
                     point = line.Points,
                     userTeamId = line.Team,
-                    shortName = teams.Get(line.Team).ShortName,
-                    emblem = teams.Get(line.Team).Emblem,
+                    shortName = teams.Known(line.Team).ShortName,
+                    emblem = teams.Known(line.Team).Emblem,
                     profileId = teams.ProfileOf(line.Who),
                     userName = teams.NameOf(line.Who),
                     bestTime = line.Time,
-                    userDisplayData = line.Machine.userDisplayData,
+                    userDisplayData = teams.DisplayOf(line.Who),
                 })],
             })],
         };
@@ -130,15 +130,17 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         // Who has no team yet sees one of the leagues.
         TeamDocument own = teams.Own ?? teams.Get(1 + now.Period % Server.Teams.Count);
         List<TeamBattleHijackPeriodRanking> lines =
-            [.. battles.PeriodTotals(battles.Of(own, now.Period), now.Period).Select(total => (Total: total, Team: teams.Get(total.Team)))
+            [.. battles.PeriodTotals(battles.Of(own, now.Period)).Select(total => (Total: total, Team: teams.Known(total.Team)))
             .Select(entry => new TeamBattleHijackPeriodRanking
         {
             rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name,
             shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
         })];
         (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) =
-            RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
+            RankingPages.Of(Part, Part, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
         return new ApiTavrinResponseTeamBattleHijackPeriodRankingList { topRankingList = top, peripheralRankingList = near };
+
+        IEnumerable<TeamBattleHijackPeriodRanking> Part(int first, int count) => lines.Skip(first).Take(count);
     }
 
     [Command("race/teamBattle/hijack/entryRace")]
@@ -194,7 +196,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
         request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
             ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
-        if (entry.HasFinished) Write(request, battle, now, entry, baseOf);
+        if (entry.HasFinished && request.Now < now.CountingEnd) Write(request, battle, now, entry, baseOf);
         return new ApiTavrinResponseRaceTeamBattleHijackRecordSave();
     }
 
@@ -214,7 +216,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 roundNo = now.Round,
                 rank = rank,
                 point = points,
-                periodRanking = [.. battles.PeriodTotals(battle, now.Period).Where(total => total.Team == team.Id)
+                periodRanking = [.. battles.PeriodTotals(battle).Where(total => total.Team == team.Id)
                     .Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points })],
             }],
         };
@@ -228,13 +230,15 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         request.Require(body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd,
             ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
         TeamDocument team = request.Service<Teams>().Get();
-        (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period), now.Period).Find(total => total.Team == team.Id);
+        (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period)).Find(total => total.Team == team.Id);
+        See(request, -now.Period);
         return new ApiTavrinResponseTeamBattleHijackPeriodResult
         {
             periodResult = [new TeamBattleHijackPeriodResult
             {
-                periodNo = now.Period, rank = rank, point = points, addItemList = See(request, -now.Period)
-                    && HasFought(battles.Of(team, now.Period)) ? request.Ledger.Give(battles.Reward(rank)) : [],
+                periodNo = now.Period, rank = rank, point = points,
+                addItemList = request.Ledger.Give(TakePrizes(request, prize => prize.Period == now.Period)
+                    .SelectMany(prize => battles.Reward(prize.Rank))),
             }],
         };
     }
@@ -249,8 +253,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         Dictionary<int, int> places = [];
         for (int period = now.Period; period > now.Period - TeamBattles.Remembered && period > 0; period--)
         {
-            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, team.Id)) is not { } battle) continue;
-            (_, int points, int rank) = battles.PeriodTotals(battle, period).Find(total => total.Team == team.Id);
+            if (battles.Find(team.Id, period) is not { } battle) continue;
+            (_, int points, int rank) = battles.PeriodTotals(battle).Find(total => total.Team == team.Id);
             TeamBattlePeriodHistory history = new() { periodNo = period, rank = points > 0 ? rank : 0, point = points };
             for (int round = 1; round <= BattlePhases.Rounds; round++)
             {
@@ -281,13 +285,18 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    /// <summary>The running round for the team's home. Who has no team only learns its times.</summary>
+    /// <summary>The round for the team's home: the running one, or the one before it while its result waits for the player. Who has no team
+    /// only learns its times.</summary>
     public static TeamBattleHijackTop Top(Request request, TeamDocument? team)
     {
+        // Long enough to open the result; then the client asks again.
+        const int untilNextLook = 60;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         TeamBattleDocument? battle = team is null ? null : battles.Of(team, now.Period);
-        List<int> seen = request.Service<Teams>().Membership.SeenResults;
+        long end = now.End;
+        if (now.Round > 1 && request.Now < now.CountingEnd && battles.Phases(now.Period, now.Round - 1) is var before && IsWaiting(before))
+            (now, end) = (before, request.Now + untilNextLook);
         bool hasEntered = battle?.Rounds[now.Round - 1].Base is not null, isCounted = request.Now >= now.CountingEnd;
         return new TeamBattleHijackTop
         {
@@ -302,13 +311,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             matchClosedAt = now.MatchEnd,
             raceEntryClosedAt = now.AttackEnd,
             rankingAggregateClosedAt = now.CountingEnd,
-            resultConfirmationClosedAt = now.End,
-            roundClosedAt = now.End,
+            resultConfirmationClosedAt = end,
+            roundClosedAt = end,
             status = !hasEntered ? 0 : request.Now < now.EntryEnd ? 1 : 2,
-            isCanConfirmRoundResult = hasEntered && isCounted && !seen.Contains(now.Id),
-            isCanConfirmPeriodResult = isCounted && now.IsLast && battle is not null && HasFought(battle) && !seen.Contains(-now.Period),
+            isCanConfirmRoundResult = IsWaiting(now),
+            isCanConfirmPeriodResult = isCounted && now.IsLast && battle is not null && HasFought(battle)
+                && !request.Service<Teams>().Membership.SeenResults.Contains(-now.Period),
             isFinalRound = now.IsLast,
         };
+
+        // Who wasn't in the team then needn't see it.
+        bool IsWaiting(BattlePhases round) => request.Now >= round.CountingEnd && battle?.Rounds[round.Round - 1].Base is not null
+            && request.Service<Teams>().Mate(team!)?.Since < round.AttackEnd
+            && !request.Service<Teams>().Membership.SeenResults.Contains(round.Id);
     }
 
     public static TeamBattle Standing(Request request, TeamBattleDocument battle, BattlePhases now, int teamId)
@@ -316,11 +331,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         // While a round is fought, its points so far tell the place. Before the first ones there is none.
         List<(int Team, int Points, int Rank)> totals = request.Now < now.CountingEnd && request.Now >= now.MatchEnd
-            ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period);
+            ? battles.Totals(battle, now) : battles.PeriodTotals(battle);
         return new TeamBattle
         {
             currentPeriodRank = totals.Exists(total => total.Points > 0) ? totals.Find(total => total.Team == teamId).Rank : 0,
-            isEntry = battles.Base(battle, now.Round, teamId) is not null,
+            isEntry = battles.Base(battle, now, teamId) is not null,
         };
     }
 
@@ -328,15 +343,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public override void Login(Request request, bool newDay)
     {
         TeamBattles battles = request.Service<TeamBattles>();
-        int last = battles.Now.Period - 1;
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (!newDay || membership.TeamId == 0) return;
-        battles.Tidy(membership.TeamId);
-        if (membership.SeenResults.Contains(-last) || request.Store.Find<TeamBattleDocument>(0,
-            TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle)) return;
-        int rank = battles.PeriodTotals(battle, last).Find(total => total.Team == membership.TeamId).Rank;
-        See(request, -last);
-        request.Presents.Send("TEXT_ID_PRESENT_TEAM_BATTLE", battles.Reward(rank), 0, rank.ToString());
+        if (!newDay) return;
+        int now = battles.Now.Period;
+        if (membership.TeamId != 0)
+        {
+            battles.Tidy(membership.TeamId);
+            battles.Find(membership.TeamId, now - 1);
+        }
+        foreach (BattlePrize prize in TakePrizes(request, prize => prize.Period < now))
+        {
+            See(request, -prize.Period);
+            request.Presents.Send("TEXT_ID_PRESENT_TEAM_BATTLE", battles.Reward(prize.Rank), 0, prize.Rank.ToString());
+        }
     }
 
     public IEnumerable<Badge> Badges(Request request)
@@ -361,15 +380,23 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     private static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);
 
-    /// <summary>Marks a result as seen; false when it was already.</summary>
-    private static bool See(Request request, int result)
+    private static void See(Request request, int result)
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (membership.SeenResults.Contains(result)) return false;
+        if (membership.SeenResults.Contains(result)) return;
         const int Kept = 20;
         membership.SeenResults = [.. membership.SeenResults.TakeLast(Kept), result];
         request.Store.Save(membership);
-        return true;
+    }
+
+    private static List<BattlePrize> TakePrizes(Request request, Predicate<BattlePrize> which)
+    {
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        List<BattlePrize> taken = membership.Prizes.FindAll(which);
+        if (taken.Count == 0) return taken;
+        membership.Prizes.RemoveAll(which);
+        request.Store.Save(membership);
+        return taken;
     }
 
     private static string IdOf(int baseOf, BattlePhases round) => $"battle:{baseOf}:{round.Id}";
@@ -381,7 +408,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         int baseOf = BaseOf(raceId) ?? 0;
         (Course Course, string Maker)? place = battle.Teams.Contains(baseOf)
-            ? request.Service<TeamBattles>().Base(battle, now.Round, baseOf) : null;
+            ? request.Service<TeamBattles>().Base(battle, now, baseOf) : null;
         request.Require(place is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
         Course course = place.Value.Course;
         return request.Service<RaceEntries>().Enter(new RacePlan
@@ -416,7 +443,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         BattleRecord? record = OwnRecord(request, battle, now, baseOf);
         TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
             MachineBefore = record?.Machine.name ?? "" };
-        if (time > 0 && (run.Before == 0 || time < run.Before))
+        if (time > 0 && request.Now < now.CountingEnd && (run.Before == 0 || time < run.Before))
         {
             Write(request, battle, now, entry, baseOf);
             run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.attack", PaidAttacks);
@@ -438,18 +465,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     private static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
     {
         Teams teams = request.Service<Teams>();
-        return [.. request.Service<TeamBattles>().Standing(battle, now, baseOf).Select(line => new TeamBattleHijackRaceResultRanking
+        TeamBattles battles = request.Service<TeamBattles>();
+        return [.. battles.Standing(battle, now, baseOf).Select(line => new TeamBattleHijackRaceResultRanking
         {
             rank = line.Rank,
             userName = teams.NameOf(line.Who),
             profileId = teams.ProfileOf(line.Who),
-            machineName = line.Machine.name,
+            machineName = battles.MachineOf(battle, now, line).name,
             userTeamId = line.Team,
-            shortName = teams.Get(line.Team).ShortName,
-            emblem = teams.Get(line.Team).Emblem,
+            shortName = teams.Known(line.Team).ShortName,
+            emblem = teams.Known(line.Team).Emblem,
             bestTime = line.Time,
             isMine = line.Who.UserId == request.UserId,
-            userDisplayData = line.Machine.userDisplayData,
+            userDisplayData = teams.DisplayOf(line.Who),
         })];
     }
 }

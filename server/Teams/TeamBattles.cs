@@ -6,7 +6,7 @@ namespace Tavrin.Server.Teams;
 /// <summary>A team's battles of a week. The world owns it; its number is made of the period and the team.</summary>
 public sealed class TeamBattleDocument : Document
 {
-    /// <summary>The own team and three others, for the whole period.</summary>
+    /// <summary>The own team and, once they were drawn, three others for the rest of the period.</summary>
     public List<int> Teams { get; set; } = [];
 
     public List<BattleRound> Rounds { get; set; } = [];
@@ -14,7 +14,7 @@ public sealed class TeamBattleDocument : Document
     public static long IdOf(int period, long team) => period * 1_000_000L + team;
 }
 
-/// <summary>What players did in a round; what the people do follows from the seed.</summary>
+/// <summary>What the team's players did in a round; what the people do follows from the seed.</summary>
 public sealed class BattleRound
 {
     /// <summary>The course that the own team defends; nothing when it didn't enter.</summary>
@@ -22,6 +22,9 @@ public sealed class BattleRound
 
     public string Maker { get; set; } = "";
     public List<BattleRecord> Records { get; set; } = [];
+
+    /// <summary>The best runs on all bases, once the round was counted. Whoever comes or goes later changes nothing.</summary>
+    public List<BattleLine>? Result { get; set; }
 }
 
 /// <summary>A player's best time on a base.</summary>
@@ -47,9 +50,11 @@ public readonly record struct BattlePhases(int Period, int Round, long PeriodSta
 
     public const int RoundHours = 48;
 
-    public long EntryEnd => Start + 10 * Hour;
+    /// <summary>Nine in the evening. From ten on, everybody has a whole day to race.</summary>
+    public long EntryEnd => Start + 17 * Hour;
+
     public long MatchEnd => EntryEnd + Hour;
-    public long AttackEnd => MatchEnd + 33 * Hour;
+    public long AttackEnd => MatchEnd + 24 * Hour;
     public long CountingEnd => AttackEnd + Hour;
 
     /// <summary>The last day of a period shows its result.</summary>
@@ -62,15 +67,18 @@ public readonly record struct BattlePhases(int Period, int Round, long PeriodSta
 }
 
 /// <summary>Best time of a team on a base, with who drove it.</summary>
-public sealed record BattleLine(int Team, TeamMate Who, int Time, Machine Machine, int Rank, int Points);
+public sealed record BattleLine(int BaseOf, int Team, TeamMate Who, int Time, int Rank = 0, int Points = 0);
 
 /// <summary>
 /// Four teams race on each other's courses. Each team's best time on a base counts; places give points, points rank the
-/// round, and the rounds the week.
+/// round, and the rounds the week. Every team keeps what is its own; a result is written down once, for all of them.
 /// </summary>
 public sealed class TeamBattles(Request request)
 {
     private const int Opponents = 3, Trials = 3;
+
+    /// <summary>Other players' teams among the opponents. One team of people is always there: it misses no round.</summary>
+    private const int MostPlayers = 2;
 
     /// <summary>Periods that a team's history shows.</summary>
     public const int Remembered = 4;
@@ -103,10 +111,11 @@ public sealed class TeamBattles(Request request)
             start + (round - 1) * BattlePhases.RoundHours * 3600);
     }
 
-    /// <summary>The round with a number, if it is the running one.</summary>
+    /// <summary>The round with a number: the running one, or the one before it, whose result can still be looked at.</summary>
     public BattlePhases Get(int roundId)
     {
         BattlePhases now = Now;
+        if (roundId != now.Id && now.Round > 1) now = Phases(now.Period, now.Round - 1);
         request.Require(now.Id == roundId, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         return now;
     }
@@ -114,25 +123,45 @@ public sealed class TeamBattles(Request request)
     /// <summary>The team's battles of a period, made when there are none yet.</summary>
     public TeamBattleDocument Of(TeamDocument team, int period)
     {
-        long id = TeamBattleDocument.IdOf(period, team.Id);
-        if (request.Store.Find<TeamBattleDocument>(0, id) is { } battle) return battle;
-        double strength = Strength(team);
-        battle = new TeamBattleDocument { Id = id, Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())] };
-        battle.Teams =
-        [
-            (int)team.Id,
-            .. Enumerable.Range(1, m_server.Teams.Count).Where(other => other != team.Id).Select(other => m_teams.Find(other)!)
-                .OrderBy(other => Math.Abs(Strength(other) - strength) + 0.05
-                * new Chance(m_server.WorldSeed, "league", period, other.Id).Part()).Take(Opponents).Select(other => (int)other.Id),
-        ];
-        // Where the people decide, the team course is the base.
-        if (team.Leader.UserId == 0)
+        if (Find(team.Id, period) is { } known) return known;
+        TeamBattleDocument battle = new()
         {
-            foreach (BattleRound round in battle.Rounds) (round.Base, _, round.Maker) = request.Service<TeamCourses>().Of(team);
+            Id = TeamBattleDocument.IdOf(period, team.Id),
+            Teams = [(int)team.Id],
+            Rounds = [.. Enumerable.Range(0, BattlePhases.Rounds).Select(_ => new BattleRound())],
+        };
+        // Where the people decide, the team course is the base. For players who come later, rounds that are over stay lost.
+        for (int round = HasPlayers(team) ? Now.Round : 1; team.Leader.UserId == 0 && round <= BattlePhases.Rounds; round++)
+        {
+            (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
+            Enter(team, battle, Phases(period, round), course, maker);
         }
-        // Nobody asks later how a week went for a team without players.
-        if (team.Members.Exists(member => member.UserId != 0)) request.Store.Save(battle);
+        if (!HasPlayers(team)) Draw(battle, Phases(period, 1)); // a league to look at
+        Update(battle, period);
         return battle;
+    }
+
+    /// <summary>The team's battles of a period, if it had any.</summary>
+    public TeamBattleDocument? Find(long teamId, int period)
+    {
+        TeamBattleDocument? battle = Stored(teamId, period);
+        if (battle is not null) Update(battle, period);
+        return battle;
+    }
+
+    /// <summary>Chooses the course that a team defends in a round.</summary>
+    public void Enter(TeamDocument team, TeamBattleDocument battle, BattlePhases phases, Course course, string maker)
+    {
+        (battle.Rounds[phases.Round - 1].Base, battle.Rounds[phases.Round - 1].Maker) = (course, maker);
+        if (!HasPlayers(team)) return; // nobody asks later how a week went for it
+        request.Store.Save(battle);
+        if (battle.Teams.Count == 1 && phases.Id == Now.Id) request.Store.SetScore(Waiting(phases), team.Id, Strength(team));
+    }
+
+    /// <summary>Counts what is over before somebody leaves a team.</summary>
+    public void Settle(TeamDocument team)
+    {
+        for (int period = Now.Period - 1; period <= Now.Period; period++) Find(team.Id, period);
     }
 
     /// <summary>Forgets the battles of a week that no history shows any more.</summary>
@@ -140,72 +169,164 @@ public sealed class TeamBattles(Request request)
     {
         for (int period = Now.Period - Remembered - 4; period < Now.Period - Remembered; period++)
         {
-            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, teamId)) is { } battle)
-                request.Store.Delete(battle);
+            if (Stored(teamId, period) is { } battle) request.Store.Delete(battle);
         }
     }
 
     /// <summary>The course that a team defends; nothing when it didn't enter.</summary>
-    public (Course Course, string Maker)? Base(TeamBattleDocument battle, int round, int teamId)
+    public (Course Course, string Maker)? Base(TeamBattleDocument battle, BattlePhases phases, int teamId)
     {
-        if (teamId == battle.Teams[0]) return battle.Rounds[round - 1] is { Base: { } own } entered ? (own, entered.Maker) : null;
-        (Course course, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Get(teamId));
-        return (course, maker);
+        TeamBattleDocument? theirs = teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period);
+        if (theirs?.Rounds[phases.Round - 1] is { Base: { } course } entered) return (course, entered.Maker);
+        TeamDocument team = m_teams.Known(teamId);
+        if (theirs == battle || team.IsGone || team.Leader.UserId != 0) return null;
+        (Course usual, _, string maker) = request.Service<TeamCourses>().Of(team);
+        return (usual, maker);
     }
 
     /// <summary>The best runs on a base by now: one of each team, best first.</summary>
     public List<BattleLine> Standing(TeamBattleDocument battle, BattlePhases phases, int baseOf)
     {
-        if (Base(battle, phases.Round, baseOf) is not { } place) return [];
+        if (battle.Rounds[phases.Round - 1].Result is { } result) return result.FindAll(line => line.BaseOf == baseOf);
+        if (Base(battle, phases, baseOf) is not { } place) return [];
         RunAll(battle, phases, [baseOf]);
         int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
-        List<BattleLine> best = [.. battle.Teams.Select(id => Runs(battle, phases, baseOf, place.Course, m_teams.Get(id)).MinBy(run =>
-            run.Time)).OfType<BattleLine>().OrderBy(run => run.Time)];
+        List<BattleLine> best = [.. Entered(battle, phases).Select(id => Runs(battle, phases, baseOf, place.Course, id)
+            .MinBy(run => run.Time)).OfType<BattleLine>().OrderBy(run => run.Time).ThenBy(run => run.Team)];
         return [.. best.Select((line, i) => line with { Rank = i + 1, Points = points[Math.Min(i, points.Length - 1)] })];
     }
 
-    /// <summary>Points of each team in a round, best first.</summary>
+    /// <summary>Points of each team that entered a round, best first.</summary>
     public List<(int Team, int Points, int Rank)> Totals(TeamBattleDocument battle, BattlePhases phases)
     {
-        RunAll(battle, phases, battle.Teams);
-        List<BattleLine> lines = [.. battle.Teams.SelectMany(id => Standing(battle, phases, id))];
-        return Ranked(battle.Teams.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
+        List<int> entered = [.. Entered(battle, phases)];
+        List<BattleLine> lines = Lines(battle, phases);
+        return Ranked(entered.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
     }
 
     /// <summary>Points of the period's rounds that were counted.</summary>
-    public List<(int Team, int Points, int Rank)> PeriodTotals(TeamBattleDocument battle, int period)
+    public List<(int Team, int Points, int Rank)> PeriodTotals(TeamBattleDocument battle)
     {
-        Dictionary<int, int> points = battle.Teams.ToDictionary(id => id, _ => 0);
-        for (int round = 1; round <= BattlePhases.Rounds; round++)
-        {
-            BattlePhases phases = Phases(period, round);
-            if (request.Now >= phases.CountingEnd)
-            {
-                foreach ((int team, int won, _) in Totals(battle, phases)) points[team] += won;
-            }
-        }
-        return Ranked(points.Select(team => (team.Key, team.Value)));
+        List<BattleLine> lines = [.. battle.Rounds.SelectMany(round => round.Result ?? [])];
+        return Ranked(battle.Teams.Select(id => (id, lines.Where(line => line.Team == id).Sum(line => line.Points))));
     }
 
     /// <summary>What a place in the period brings.</summary>
     public List<SimpleItem> Reward(int rank) => m_server.Economy.Rows("team.battle.periodReward").Where(row => rank >= row.Int("minRank")
         && rank <= row.Int("maxRank")).SelectMany(row => row.Items("itemList")).ToList();
 
-    /// <summary>A team's runs on a base that were done by now.</summary>
-    private IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, TeamDocument team)
+    /// <summary>The machine that drove a best time.</summary>
+    public Machine MachineOf(TeamBattleDocument battle, BattlePhases phases, BattleLine line)
     {
-        if (team.Id == battle.Teams[0])
+        if (line.Who.UserId != 0)
         {
-            foreach (BattleRecord record in battle.Rounds[phases.Round - 1].Records.Where(record => record.BaseOf == baseOf
-                && team.Members.Exists(member => member.UserId == record.UserId)))
-            {
-                yield return new BattleLine((int)team.Id, new TeamMate { UserId = record.UserId }, record.Time, record.Machine, 0, 0);
-            }
+            return RecordsOf(battle, phases, line.Team)
+                .Find(record => record.UserId == line.Who.UserId && record.BaseOf == line.BaseOf)?.Machine ?? new Machine();
         }
-        foreach (Person person in PeopleOn(team, phases, baseOf))
+        Person person = m_server.People.All[line.Who.Person];
+        return Base(battle, phases, line.BaseOf) is { Course: var course }
+            ? Run(person, phases, line.BaseOf, course, TeamCourses.LapsOf(course)).Starter.Machine : m_server.People.Machine(person);
+    }
+
+    private TeamBattleDocument? Stored(long teamId, int period) =>
+        request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, teamId));
+
+    /// <summary>Draws the opponents and counts the rounds for which it is time.</summary>
+    private void Update(TeamBattleDocument battle, int period)
+    {
+        for (int round = 1; round <= BattlePhases.Rounds; round++)
         {
-            if (Run(person, phases, baseOf, course, TeamCourses.LapsOf(course)) is (var starter, > 0 and var time))
-                yield return new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0);
+            BattlePhases phases = Phases(period, round);
+            if (request.Now < phases.EntryEnd) return;
+            if (battle.Teams.Count == 1 && battle.Rounds[round - 1].Base is not null) Draw(battle, phases);
+            if (request.Now >= phases.CountingEnd && battle.Rounds[round - 1].Result is null) Count(battle, phases);
+        }
+    }
+
+    /// <summary>Players' teams that entered the same round come first, then teams of people. All of like strength.</summary>
+    private void Draw(TeamBattleDocument battle, BattlePhases phases)
+    {
+        TeamDocument team = m_teams.Known(battle.Teams[0]);
+        string waiting = Waiting(phases);
+        // The team itself may stand there with another strength: people have joined it since.
+        int strength = Strength(team);
+        List<TeamBattleDocument> players = !HasPlayers(team) ? [] :
+        [
+            battle,
+            .. request.Store.ScoresBefore(waiting, strength, 0, MostPlayers + 1)
+                .Concat(request.Store.ScoresFrom(waiting, strength, 0, MostPlayers + 1))
+                .Where(other => other.Owner != team.Id).OrderBy(other => Math.Abs(other.Score - strength))
+                .Select(other => Stored(other.Owner, phases.Period)).OfType<TeamBattleDocument>().Where(other => other.Teams.Count == 1)
+                .Take(MostPlayers),
+        ];
+        List<int> group = players.Count == 0 ? [battle.Teams[0]] : [.. players.Select(other => other.Teams[0])];
+        group.AddRange(Enumerable.Range(1, m_server.Teams.Count).Except(group).Select(other => m_teams.Find(other)!)
+            .Where(other => !HasPlayers(other)).OrderBy(other => Math.Abs(Strength(other) - strength)
+            + 50 * new Chance(m_server.WorldSeed, "league", phases.Period, other.Id).Part())
+            .Take(1 + Opponents - group.Count).Select(other => (int)other.Id));
+        battle.Teams = [battle.Teams[0], .. group.Except(battle.Teams)];
+        foreach (TeamBattleDocument other in players)
+        {
+            other.Teams = [other.Teams[0], .. group.Except([other.Teams[0]])];
+            request.Store.Save(other);
+            request.Store.SetScore(waiting, other.Teams[0], null);
+        }
+    }
+
+    /// <summary>Writes a round's result down for all its teams; the last one ends the period.</summary>
+    private void Count(TeamBattleDocument battle, BattlePhases phases)
+    {
+        List<BattleLine> lines = Lines(battle, phases);
+        List<TeamBattleDocument> group = [battle, .. battle.Teams.Skip(1).Select(id => Stored(id, phases.Period))
+            .OfType<TeamBattleDocument>().Where(other => other.Teams.Contains(battle.Teams[0]))];
+        foreach (TeamBattleDocument own in group)
+        {
+            own.Rounds[phases.Round - 1].Result = lines;
+            if (!HasPlayers(m_teams.Known(own.Teams[0]))) continue;
+            request.Store.Save(own);
+            if (phases.IsLast) Award(own, phases.Period);
+        }
+    }
+
+    /// <summary>The prize is for those who raced, and for those who were there when the last round was fought.</summary>
+    private void Award(TeamBattleDocument battle, int period)
+    {
+        int last = battle.Rounds.FindLastIndex(round => round.Base is not null) + 1, team = battle.Teams[0];
+        if (last == 0) return;
+        int rank = PeriodTotals(battle).Find(total => total.Team == team).Rank;
+        foreach (long player in battle.Rounds.SelectMany(round => round.Records).Select(record => record.UserId)
+            .Concat(m_teams.Known(team).Members.Where(member => member.UserId != 0 && member.Since < Phases(period, last).MatchEnd)
+            .Select(member => member.UserId)).Distinct())
+        {
+            MembershipDocument membership = m_teams.Of(player);
+            if (membership.SeenResults.Contains(-period) || membership.Prizes.Exists(prize => prize.Period == period)) continue;
+            membership.Prizes.Add(new BattlePrize(period, rank));
+            request.Store.Save(membership);
+        }
+    }
+
+    private List<BattleLine> Lines(TeamBattleDocument battle, BattlePhases phases)
+    {
+        if (battle.Rounds[phases.Round - 1].Result is { } result) return result;
+        RunAll(battle, phases, battle.Teams);
+        return [.. battle.Teams.SelectMany(id => Standing(battle, phases, id))];
+    }
+
+    private IEnumerable<int> Entered(TeamBattleDocument battle, BattlePhases phases) =>
+        battle.Teams.Where(id => Base(battle, phases, id) is not null);
+
+    private List<BattleRecord> RecordsOf(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
+        (teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period))?.Rounds[phases.Round - 1].Records ?? [];
+
+    /// <summary>A team's runs on a base that were done by now.</summary>
+    private IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, int teamId)
+    {
+        foreach (BattleRecord record in RecordsOf(battle, phases, teamId).Where(record => record.BaseOf == baseOf))
+            yield return new BattleLine(baseOf, teamId, new TeamMate { UserId = record.UserId }, record.Time);
+        foreach (Person person in PeopleOn(teamId, phases, baseOf))
+        {
+            if (Run(person, phases, baseOf, course, TeamCourses.LapsOf(course)) is (_, > 0 and var time))
+                yield return new BattleLine(baseOf, teamId, new TeamMate { Person = person.Number }, time);
         }
     }
 
@@ -216,9 +337,9 @@ public sealed class TeamBattles(Request request)
         List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
         foreach (int baseOf in bases)
         {
-            if (Base(battle, phases.Round, baseOf) is not { Course: var course }) continue;
+            if (Base(battle, phases, baseOf) is not { Course: var course }) continue;
             int laps = TeamCourses.LapsOf(course);
-            runs.AddRange(battle.Teams.SelectMany(id => PeopleOn(m_teams.Get(id), phases, baseOf))
+            runs.AddRange(Entered(battle, phases).SelectMany(id => PeopleOn(id, phases, baseOf))
                 .Select(person => (person, baseOf, course, laps)));
         }
         runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel()
@@ -233,16 +354,29 @@ public sealed class TeamBattles(Request request)
             Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)));
     });
 
-    /// <summary>The people of a team who have run on a base by now.</summary>
-    private IEnumerable<Person> PeopleOn(TeamDocument team, BattlePhases phases, int baseOf) => m_teams.PeopleOf(team).Where(person =>
+    /// <summary>The people who have run on a base by now, for the team in which they were then.</summary>
+    private IEnumerable<Person> PeopleOn(int teamId, BattlePhases phases, int baseOf)
     {
-        Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
-        long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-        return chance.Percent(Eagerness) && at <= request.Now;
-    });
+        foreach (TeamMate member in m_teams.Known(teamId).Members.Where(member => member.UserId == 0))
+        {
+            Person person = m_server.People.All[member.Person];
+            Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
+            long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
+            if (chance.Percent(Eagerness) && at <= request.Now && member.Since <= at) yield return person;
+        }
+    }
 
-    private double Strength(TeamDocument team) => m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
+    /// <summary>The board of teams that have entered a round and have no opponents yet.</summary>
+    private static string Waiting(BattlePhases phases) => $"battle:{phases.Id}";
 
-    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
-        => [.. teams.OrderByDescending(team => team.Points).Select((team, i) => (team.Team, team.Points, i + 1))];
+    private static bool HasPlayers(TeamDocument team) => team.Members.Exists(member => member.UserId != 0);
+
+    /// <summary>In thousandths.</summary>
+    private int Strength(TeamDocument team) =>
+        (int)(1000 * m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average());
+
+    /// <summary>Of equals, teams of players are ahead.</summary>
+    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams) =>
+        [.. teams.OrderByDescending(team => team.Points).ThenBy(team => team.Team < WorldTeams.FirstOwn).ThenBy(team => team.Team)
+            .Select((team, i) => (team.Team, team.Points, i + 1))];
 }

@@ -72,8 +72,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
         answer.totalTeamPoint = teams.PointsOf(team, Counters.Ever);
-        answer.isReceivableTeamPointReward = m_rewards.Count(reward =>
-            reward.needTeamPoint <= answer.seasonTeamPoint) > request.Counters.Used(RewardsTaken, season.Period);
+        answer.isReceivableTeamPointReward = Due(request, team).Count > 0;
         answer.teamCourse = CourseHome(request, team);
         if (body.pointCheck == 1 && membership.NewPoints > 0)
         {
@@ -89,12 +88,22 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         Window season = teams.Season;
-        int points = teams.PointsOf(teams.Get(), season.Period);
-        List<TeamPointReward> due = [.. m_rewards.Where(reward => reward.needTeamPoint <= points)
-            .Skip((int)request.Counters.Used(RewardsTaken, season.Period))];
-        request.Counters.Use(RewardsTaken, season.Period, due.Count);
+        List<TeamPointReward> due = Due(request, teams.Get());
+        long taken = request.Counters.Used(RewardsTaken, season.Period);
+        if (due.Count > 0) request.Counters.Use(RewardsTaken, season.Period, 1 + m_rewards.IndexOf(due[^1]) - taken);
         request.Ledger.Give(due.SelectMany(reward => reward.rewardList));
         return new ApiTavrinResponseTeamPointReceiveReward { teamPointSeasonId = (int)season.Number, teamPointRewardList = due };
+    }
+
+    /// <summary>Rewards that the team has reached while the player was in it. None comes twice in a season, whatever the team.</summary>
+    private List<TeamPointReward> Due(Request request, TeamDocument team)
+    {
+        Teams teams = request.Service<Teams>();
+        Window season = teams.Season;
+        int points = teams.PointsOf(team, season.Period);
+        int before = teams.Mate(team)!.Since < season.Start ? 0 : teams.Membership.PointsBefore;
+        return [.. m_rewards.Skip((int)request.Counters.Used(RewardsTaken, season.Period))
+            .Where(reward => reward.needTeamPoint > before && reward.needTeamPoint <= points)];
     }
 
     [Command("team/create")]
@@ -113,6 +122,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             Name = body.name.Trim(),
             SettledUntil = request.Now,
             CourseSince = request.Now,
+            HasOwnPoints = true,
         };
         Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
         teams.Join(team, new TeamMate { UserId = request.UserId }, TeamMate.LeaderPosition);

@@ -35,6 +35,9 @@ public sealed class TeamDocument : Document
     /// <summary>People have come and answered until then.</summary>
     public long SettledUntil { get; set; }
 
+    /// <summary>The team's points are its own. In older teams they still lie with the members.</summary>
+    public bool HasOwnPoints { get; set; }
+
     /// <summary>Dissolved; it keeps its name for old records.</summary>
     public bool IsGone { get; set; }
 
@@ -85,7 +88,15 @@ public sealed class MembershipDocument : Document
 
     /// <summary>Results of team battles that were seen: numbers of rounds, and of periods below 0.</summary>
     public List<int> SeenResults { get; set; } = [];
+
+    /// <summary>Prizes of team battles that wait for the player, whatever team that is in now.</summary>
+    public List<BattlePrize> Prizes { get; set; } = [];
+
+    /// <summary>Points that the team had already when the player joined.</summary>
+    public int PointsBefore { get; set; }
 }
+
+public sealed record BattlePrize(int Period, int Rank);
 
 [Flags]
 public enum TeamNews

@@ -43,6 +43,9 @@ public sealed class Teams(Request request)
         return team;
     }
 
+    /// <summary>A team of which an old record tells, dissolved or not.</summary>
+    public TeamDocument Known(int id) => Find(id) ?? m_store.Find<TeamDocument>(0, id)!;
+
     public IEnumerable<TeamDocument> All
     {
         get
@@ -90,6 +93,7 @@ public sealed class Teams(Request request)
 
     public void Leave(TeamDocument team, TeamMate who)
     {
+        request.Service<TeamBattles>().Settle(team);
         team.Members.RemoveAll(who.Is);
         m_store.Save(team);
         SetTeam(who, 0);
@@ -113,6 +117,9 @@ public sealed class Teams(Request request)
     public string ProfileOf(TeamMate who) =>
         who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.ProfileId ?? "" : m_server.People.All[who.Person].ProfileId;
 
+    public UserDisplayData DisplayOf(TeamMate who) => who.UserId != 0 ? Shown.Display(m_store.Find<PlayerDocument>(who.UserId)!)
+        : m_server.People.All[who.Person].Display;
+
     /// <summary>Computer players of a team.</summary>
     public List<Person> PeopleOf(TeamDocument team) =>
         [.. team.Members.Where(member => member.UserId == 0).Select(member => m_server.People.All[member.Person])];
@@ -127,6 +134,9 @@ public sealed class Teams(Request request)
             .Between(range[0].GetInt32(), range[1].GetInt32());
         request.Counters.Use(Points, Counters.Ever, points);
         long season = request.Counters.Use(Points, Season.Period, points);
+        Counters own = PointsOf(m_store.Find<TeamDocument>(0, membership.TeamId)!);
+        own.Use(Points, Counters.Ever, points);
+        own.Use(Points, Season.Period, points);
         membership.NewPoints += points;
         m_store.Save(membership);
         request.Happenings.Raise("team.point", value: season);
@@ -139,9 +149,23 @@ public sealed class Teams(Request request)
 
     public Window Season => request.Calendar.Window("team", request.Now);
 
-    /// <summary>Points of a team's players together; the people leave the prizes to them.</summary>
-    public int PointsOf(TeamDocument team, string period) =>
-        (int)team.Members.Where(member => member.UserId != 0).Sum(member => m_store.Count(member.UserId, Points, period));
+    /// <summary>What players won for a team, wherever they are now; the people leave the prizes to them.</summary>
+    public int PointsOf(TeamDocument team, string period) => (int)PointsOf(team).Used(Points, period);
+
+    private Counters PointsOf(TeamDocument team)
+    {
+        // Players have numbers above 0.
+        Counters own = new(m_store, -team.Id);
+        if (team.HasOwnPoints) return own;
+        team.HasOwnPoints = true;
+        m_store.Save(team);
+        foreach (string period in new[] { Counters.Ever, Season.Period })
+        {
+            own.Use(Points, period, team.Members.Where(member => member.UserId != 0)
+                .Sum(member => m_store.Count(member.UserId, Points, period)));
+        }
+        return own;
+    }
 
     /// <summary>What happened in a team since somebody looked: people ask, come and answer, at most once an hour.</summary>
     private void Settle(TeamDocument team)
@@ -207,6 +231,7 @@ public sealed class Teams(Request request)
         MembershipDocument membership = Of(who.UserId);
         membership.TeamId = teamId;
         membership.LentPart = 0;
+        membership.PointsBefore = teamId == 0 ? 0 : PointsOf(m_store.Find<TeamDocument>(0, teamId)!, Season.Period);
         if (teamId != 0)
         {
             // One team is enough; the others needn't wait for an answer.

@@ -52,6 +52,7 @@ public sealed class WorldTeams
             Region = chance.Below(TeamTexts.Regions.Count),
             IsOpen = id % 3 == 0,
             SettledUntil = now,
+            HasOwnPoints = true,
             Members = [.. people.Select((person, i) => new TeamMate { Person = person, Position = i
                 switch { 0 => TeamMate.LeaderPosition, 1 => TeamMate.SubLeaderPosition, _ => 0 } })],
         };

@@ -86,6 +86,10 @@ public sealed class RankingTests
         game.Teach(40_000);
         game.Ask<ApiTavrinResponseTeamCreate>("team/create",
             new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
+        game.OnServer(static request =>
+        {
+            foreach (Server.Person free in request.Server.People.All) request.Store.Save(new Server.Teams.PersonDocument { Id = free.Number });
+        });
         UserDataHolder.SetDirtyAll();
         RaceHubTests.EnterSeason(game);
         game.Tap("Class ranking");

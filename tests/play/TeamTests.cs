@@ -88,7 +88,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.See("Test run");
-        m_game.Time.Skip(TimeSpan.FromHours(12));
+        m_game.Time.Skip(TimeSpan.FromHours(13.5));
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);
         m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
@@ -96,11 +96,11 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Visit team");
         Race("Attack");
         m_game.See("Attack");
-        m_game.Time.Skip(TimeSpan.FromHours(27.5));
+        m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         m_game.See("Visit team");
-        m_game.Time.Skip(TimeSpan.FromHours(1));
+        m_game.Time.Skip(TimeSpan.FromHours(9));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamTop);
         m_game.Tap("Tap to open it"); // the points that the team has won

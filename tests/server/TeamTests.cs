@@ -104,7 +104,7 @@ public class TeamTests
         TeamBattleHijackTop top = (await HomeAsync(player)).hijackTopList[0];
         Assert.Equal((2, 1), (top.roundNo, top.status));
 
-        server.Wait(TimeSpan.FromHours(5));
+        server.Wait(TimeSpan.FromHours(11));
         ApiTavrinResponseTeamBattleHijackRoundRankingList ranking = await RankingAsync(player, top.roundId);
         Assert.Equal((4, 4), (ranking.totalRoundRankingList.Count, ranking.roundRankingList.Count));
         int other = ranking.roundRankingList.Select(line => line.userTeamId).First(id => id != 3);
@@ -121,7 +121,7 @@ public class TeamTests
             new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = top.roundId, raceEntryId = entry, raceCategoryId = 8 });
         Assert.Equal(result.thisTimeRecord > 0, result.isMyBest);
 
-        server.Wait(TimeSpan.FromHours(48 + 35));
+        server.Wait(TimeSpan.FromHours(48 + 29));
         await player.LoginAsync();
         int earlier = top.roundId;
         top = (await HomeAsync(player)).hijackTopList[0];

@@ -38,6 +38,7 @@ public sealed class RaceMachines(Request request)
         if (!entry.HasFinished || (Best(of) is { } best && best.Time <= entry.OwnRow.time)) return false;
         request.Store.Save(new BestDocument { Owner = request.UserId, Id = of, Time = entry.OwnRow.time, MachineName = entry.MachineName,
             Parts = entry.Parts, At = request.Now });
+        request.Store.SetScore(CourseRecords.BoardOf(of), request.UserId, entry.OwnRow.time);
         return true;
     }
 

@@ -44,6 +44,17 @@ public sealed class SeasonCardDocument : Document
     /// <summary>Game day of the last extra race.</summary>
     public long VisitDay { get; set; }
 
+    /// <summary>Seasons in a row that began without a look of the player.</summary>
+    public int Away { get; set; }
+
+    /// <summary>What the season came to. It is settled when the player's next one begins.</summary>
+    public SeasonEnd? End { get; set; }
+
     /// <summary>The result was shown and its rewards given.</summary>
     public bool Shown { get; set; }
 }
+
+/// <param name="Place">By racer points, in the own class.</param>
+/// <param name="TimePlace">By the best time, among everybody; 0 without one.</param>
+/// <param name="Class">The class in which the next season is raced.</param>
+public sealed record SeasonEnd(int Place, int TimePlace, int Class);

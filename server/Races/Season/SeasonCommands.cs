@@ -29,7 +29,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             classRanking = [new SeasonClassRankingTop { rank = place, rankingPromotedLine = lines.Promoted,
                 rankingDemotedLine = lines.Demoted, seasonClassLevelUp = seasons.NextClass(card) - card.Class }],
             racerPoint = card.RacerPoint,
-            remainingRacerPointToNextLevel = Math.Max(0, seasons.Ranking(card)[lines.Promoted - 1].racerPoint - card.RacerPoint),
+            remainingRacerPointToNextLevel = Math.Max(0,
+                (int)seasons.ClassBoard(card).Top(lines.Promoted)[^1].Result - card.RacerPoint),
             isExistNextClassLevel = card.Class < plan.Classes.Count - 1,
             seasonPoint = card.Miles,
             numberOfJoinedRace = card.Runs,
@@ -37,7 +38,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             continuousPrizeCount = card.Streak,
             maxContinuousPrizeCount = card.BestStreak,
             bestTime = card.BestTime > 0 ? card.BestTime : -1,
-            courseRecord = National(request, card)[0].time,
+            courseRecord = (int)request.Service<CourseRecords>().Of(week.Course, week.Course.CourseId).Result,
             remainingScheduleNum = slots.Count(slot => slot.StartAt > request.Now),
             allScheduleNum = slots.Count,
             missionCampaignId = Server.Missions.Campaigns.Find(campaign => campaign.Resets == "season")?.Id ?? 0,
@@ -124,7 +125,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         request.Require(card is not null && card.Id < seasons.Card.Id && card.Runs > 0, ErrorCode.GAME_SEASON_NOT_FOUND_USER_SEASON_RESULT);
         var week = plan.Season((int)card.Id);
         var next = seasons.NextClass(card);
-        var rank = National(request, card).Find(line => line.profileId == request.Player.ProfileId)?.rank ?? 0;
+        var rank = seasons.TimePlace(card);
         List<SimpleItem> first = [.. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next)
             .SelectMany(step => step.FirstReward)];
         List<SimpleItem> usual = [.. plan.Classes[card.Class].Reward,
@@ -168,9 +169,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         var seasons = request.Service<Seasons>();
         var card = seasons.Card;
         var week = seasons.Now;
-        var lines = seasons.Ranking(card);
-        var own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
-        var (top, near) = RankingPages.Of(lines, own, body.searchList);
+        var board = seasons.ClassBoard(card);
+        var own = board.Place(card.RacerPoint);
+        var (top, near) = board.Pages(own, body.searchList, Line);
         return new ApiTavrinResponseSeasonClassRankingList
         {
             name = week.Name,
@@ -182,10 +183,13 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             rankingPromotedLine = seasons.Plan.Lines.Promoted,
             rankingDemotedLine = seasons.Plan.Lines.Demoted,
             seasonClassLevelUp = seasons.NextClass(card) - card.Class,
-            ownRanking = lines[own],
+            ownRanking = Line(board.Own(own, card.RacerPoint)),
             topRankingList = top,
             peripheralRankingList = near,
         };
+
+        static SeasonClassRanking Line(BoardLine line) => new() { rank = line.Place, racerPoint = (int)line.Result,
+            profileId = line.ProfileId, userName = line.Name, userDisplayData = line.Display };
     }
 
     [Command("season/nationalRankingList")]
@@ -193,9 +197,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     {
         var seasons = request.Service<Seasons>();
         var week = seasons.Now;
-        var lines = National(request, seasons.Card);
-        var own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
-        var (top, near) = RankingPages.Of(lines, own, body.searchList);
+        var board = seasons.TimeBoard(seasons.Card);
+        var own = seasons.Card.BestTime > 0 ? board.Place(seasons.Card.BestTime) : 0;
+        var (top, near) = board.Pages(own, body.searchList, line => line.Time);
         return new ApiTavrinResponseSeasonNationalRankingList
         {
             name = week.Name,
@@ -203,8 +207,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             firstAt = week.Start,
             lastAt = week.End,
             isAggregating = request.Now >= week.CountingAt,
-            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1,
-                userDisplayData = Shown.Display(request.Player) } : lines[own],
+            ownRanking = board.Own(own, own > 0 ? seasons.Card.BestTime : -1).Time,
             topRankingList = top,
             peripheralRankingList = near,
         };
@@ -285,26 +288,6 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row =>
         new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
         simpleItemList = row.Items("simpleItemList") })];
-
-    /// <summary>Best times of the season, the player's among those of the made-up racers.</summary>
-    private List<TimeAttackRank> National(Request request, SeasonCardDocument card)
-    {
-        const double slowest = 0.1, fastest = 1.15;
-        var course = request.Service<Seasons>().Plan.Season((int)card.Id).Course;
-        List<Person> people = [.. Server.People.All.OrderByDescending(person => person.Share)];
-        List<TimeAttackRank> lines = [.. people.Select((person, i) => new TimeAttackRank
-        {
-            profileId = person.ProfileId,
-            userName = person.Name,
-            time = (int)(course.TimeOf(fastest - (fastest - slowest) * i / (people.Count - 1)) * 1000),
-            userDisplayData = person.Display,
-        })];
-        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name,
-            time = card.BestTime, userDisplayData = Shown.Display(request.Player) });
-        lines = [.. lines.OrderBy(line => line.time)];
-        for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
-        return lines;
-    }
 
     public IEnumerable<Badge> Badges(Request request)
     {

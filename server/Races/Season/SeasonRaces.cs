@@ -24,33 +24,48 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         var card = request.Store.Find<SeasonCardDocument>(request.UserId, long.Parse(entry.RaceId.Split(':')[1]));
         if (card is null) return new RacePayment();
 
-        var place = entry.Position - 1;
-        var points = entry.HasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
-        var miles = entry.HasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
-        var onPodium = entry.HasFinished && entry.Position <= Podium;
-        RacePayment payment = new()
-        {
-            Racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image),
-            Season = Miles(plan, card.Miles, miles),
-            Exp = request.Service<Experience>().Add(Server.Economy.Int("player.expOther.seasonCup")),
-            RacerPointPosition = points,
-            StreakBefore = card.BestStreak,
-        };
-        card.Runs++;
-        card.RacerPoint += points;
-        card.Miles += miles;
-        card.Wins += entry.HasWon ? 1 : 0;
-        card.Streak = onPodium ? card.Streak + 1 : 0;
-        card.BestStreak = Math.Max(card.BestStreak, card.Streak);
-        if (entry.HasFinished && (card.BestTime == 0 || entry.OwnRow.time < card.BestTime)) card.BestTime = entry.OwnRow.time;
-        payment.StreakAfter = card.BestStreak;
+        var streak = card.BestStreak;
+        var (racer, season, points, onPodium, prizes) = Count(plan, card, entry.OwnRow, entry.Rows.Count);
+        request.Store.Save(card);
+        // Others see it before the player looks at a ranking.
+        seasons.ClassBoard(card);
+        seasons.TimeBoard(card);
         request.Happenings.Raise("season.run");
         if (entry.HasWon) request.Happenings.Raise("season.win");
         if (onPodium) request.Happenings.Raise("season.podium");
-        request.Store.Save(card);
-        request.Ledger.Give(payment.Season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList));
+        request.Ledger.Give(prizes);
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
-        return payment;
+        return new RacePayment
+        {
+            Racer = racer,
+            Season = season,
+            Exp = request.Service<Experience>().Add(Server.Economy.Int("player.expOther.seasonCup")),
+            RacerPointPosition = points,
+            StreakBefore = streak,
+            StreakAfter = card.BestStreak,
+        };
+    }
+
+    /// <summary>Adds a race to a season.</summary>
+    /// <param name="own">The player's line in the result.</param>
+    internal static (AddLevelUpPointInfo Racer, AddLevelUpPointInfo Season, int Points, bool OnPodium, List<SimpleItem> Prizes) Count(
+        SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers)
+    {
+        var (place, hasFinished) = (own.position - 1, own.time > 0);
+        var points = hasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
+        var miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
+        // Nobody stands on a podium without having left somebody behind.
+        var onPodium = hasFinished && own.position <= Podium && own.position < racers;
+        var racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image);
+        var season = Miles(plan, card.Miles, miles);
+        card.Runs++;
+        card.RacerPoint += points;
+        card.Miles += miles;
+        card.Wins += hasFinished && place == 0 ? 1 : 0;
+        card.Streak = onPodium ? card.Streak + 1 : 0;
+        card.BestStreak = Math.Max(card.BestStreak, card.Streak);
+        if (hasFinished && (card.BestTime == 0 || own.time < card.BestTime)) card.BestTime = own.time;
+        return (racer, season, points, onPodium, [.. season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList)]);
     }
 
     internal static RaceInfo Info(Request request, SeasonWeek week, SeasonSlot slot)
@@ -69,6 +84,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             entryDeadlineTimestamp = slot.DeadlineAt,
             isExistNextSchedule = slot.StartAt < week.Slots[^1].StartAt,
             myCourseRecord = RaceTimes.Text(best?.Time ?? -1),
+            myCourseRecordRank = request.Store.Find<SeasonCardDocument>(request.UserId, week.Id) is { } card
+                ? request.Service<Seasons>().TimePlace(card) : 0,
             course = week.Course.Record(),
         };
     }

@@ -11,11 +11,18 @@ public sealed class Seasons(Request request)
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
     private const int MostUnseen = 12;
 
-    private readonly SeasonPlan m_plan = request.Server.Seasons;
-    private SeasonCardDocument? m_current;
+    /// <summary>Seasons that a machine stays entered without a look of its player.</summary>
+    private const int MostAway = 4;
 
-    /// <summary>The last ranking that was worked out: most screens ask for it several times.</summary>
-    private ((long Season, int Class, int Points) Of, List<SeasonClassRanking> Lines) m_ranking = ((0, 0, 0), []);
+    /// <summary>Absent players whose races one look may run: it must not take long.</summary>
+    private const int MostOthers = 3;
+
+    /// <summary>Everybody who is entered, by the season before which they have no races left.</summary>
+    private const string Entered = "season.entered";
+
+    private readonly SeasonPlan m_plan = request.Server.Seasons;
+    private readonly Dictionary<long, Board> m_classes = [];
+    private SeasonCardDocument? m_current;
 
     public SeasonPlan Plan => m_plan;
 
@@ -27,8 +34,11 @@ public sealed class Seasons(Request request)
         get
         {
             if (m_current is not null) return m_current;
-            Advance();
-            return m_current!;
+            var week = Now;
+            LetOthersRace(week);
+            m_current = Finish(week);
+            if (m_current?.Id != week.Id) Run(m_current = Begin(week, m_current, isAway: false), week);
+            return m_current;
         }
     }
 
@@ -73,78 +83,131 @@ public sealed class Seasons(Request request)
             card.Visits.Add(request.Now + ExtraRaceAfter);
         }
         request.Store.Save(card);
+        request.Store.SetScore(Entered, request.UserId, card.Id);
     }
 
-    /// <summary>Points of everybody in the player's class, best first. The others are made up and race as the days go by.</summary>
-    public List<SeasonClassRanking> Ranking(SeasonCardDocument card)
+    /// <summary>The player's class by racer points. Accounts that began one after the other race together; people fill what is free, and
+    /// race as the days go by.</summary>
+    public Board ClassBoard(SeasonCardDocument card)
     {
-        if (m_ranking.Of != (card.Id, card.Class, card.RacerPoint)) m_ranking = ((card.Id, card.Class, card.RacerPoint), Rank(card));
-        return m_ranking.Lines;
-    }
+        if (!m_classes.TryGetValue(card.Id, out var board))
+        {
+            var league = request.UserId / m_plan.Size;
+            var run = m_plan.Season((int)card.Id).Slots.Count(slot => slot.StartAt <= request.Now);
+            m_classes[card.Id] = board = new Board(request, $"season:{card.Id}:{card.Class}:{league}",
+                request.Server.People.Pick(Chance.Mix(request.Server.WorldSeed, "season", card.Id, card.Class, league),
+                m_plan.Classes[card.Class].Strength, m_plan.Size).Select(person => (person, (long)(run * Usual(person)))),
+                places: m_plan.Size);
+        }
+        board.Enter(card.RacerPoint);
+        return board;
 
-    private List<SeasonClassRanking> Rank(SeasonCardDocument card)
-    {
-        var week = m_plan.Season((int)card.Id);
-        var run = week.Slots.Count(slot => slot.StartAt <= request.Now);
-        var others = request.Server.People.Pick(Chance.Mix(request.Player.Seed, "season", card.Id), m_plan.Classes[card.Class].Strength,
-            m_plan.Size - 1);
-        List<SeasonClassRanking> lines = [.. others.Select(person =>
+        double Usual(Person person)
         {
             Chance chance = new(person.Seed, "season", card.Id);
-            var usual = 13 + 4 * (chance.Part() + chance.Part() + chance.Part() + chance.Part() - 2) * Math.Sqrt(3);
-            return new SeasonClassRanking { profileId = person.ProfileId, userName = person.Name,
-                racerPoint = (int)(run * Math.Max(0, usual)), userDisplayData = person.Display };
-        })];
-        lines.Add(new SeasonClassRanking { profileId = request.Player.ProfileId, userName = request.Player.Name,
-            racerPoint = card.RacerPoint, userDisplayData = Shown.Display(request.Player) });
-        lines = [.. lines.OrderByDescending(line => line.racerPoint).ThenBy(line => line.profileId == request.Player.ProfileId ? 0 : 1)];
-        for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
-        return lines;
+            return Math.Max(0, 13 + 4 * (chance.Part() + chance.Part() + chance.Part() + chance.Part() - 2) * Math.Sqrt(3));
+        }
     }
 
-    public int Place(SeasonCardDocument card) => Ranking(card).First(line => line.profileId == request.Player.ProfileId).rank;
+    /// <summary>Everybody's best times of a season.</summary>
+    public Board TimeBoard(SeasonCardDocument card)
+    {
+        var course = m_plan.Season((int)card.Id).Course;
+        Board board = new(request, $"season:{card.Id}:time", request.Server.People.TimesOn(course), isTime: true);
+        if (card.BestTime > 0) board.Enter(card.BestTime);
+        return board;
+    }
+
+    public int Place(SeasonCardDocument card) => card.End?.Place ?? ClassBoard(card).Place(card.RacerPoint);
+
+    public int TimePlace(SeasonCardDocument card) =>
+        card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);
 
     /// <summary>The class in which the next season is raced.</summary>
-    public int NextClass(SeasonCardDocument card) =>
-        card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1);
+    public int NextClass(SeasonCardDocument card) => card.End?.Class
+        ?? (card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1));
 
-    private void Advance()
+    /// <summary>Who is entered needn't be there: before places are settled, the machines of absent players run what they have
+    /// left.</summary>
+    private void LetOthersRace(SeasonWeek week)
     {
-        var week = Now;
+        foreach (var (other, _) in request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1).Where(line => line.Owner != request.UserId
+            && line.Score < week.Id).Take(MostOthers))
+            new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
+    }
+
+    /// <summary>Runs all races that were left before a season. Gives the last card, which isn't settled yet.</summary>
+    private SeasonCardDocument? Finish(SeasonWeek week)
+    {
         // A wrong date may have made cards of later seasons. They wait until their time comes.
-        var cards = request.Store.All<SeasonCardDocument>(request.UserId).FindAll(card => card.Id <= week.Id);
-        if (cards.LastOrDefault() is { } last)
+        var card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= week.Id);
+        if (card is null) return null;
+        Run(card, m_plan.Season((int)card.Id));
+        if (card.Id < week.Id) CloseRaces();
+        while (card.Machine is not null && card.Id < week.Id - 1)
         {
-            Run(last, m_plan.Season((int)last.Id));
-            if (last.Id == week.Id)
-            {
-                m_current = last;
-                return;
-            }
+            var missed = m_plan.Season((int)card.Id + 1);
+            card = Begin(missed, card, isAway: true);
+            Count(card, missed);
         }
-        var before = cards.LastOrDefault();
+        if (card.Machine is not null) request.Store.SetScore(Entered, request.UserId, week.Id);
+        return card;
+    }
+
+    /// <summary>What wasn't looked at counts all the same before places are final.</summary>
+    private void CloseRaces()
+    {
         var entries = request.Service<RaceEntries>();
-        // What wasn't looked at counts all the same before places are final.
         foreach (var open in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
             .ToList()) entries.Close(open);
-        m_current = new SeasonCardDocument
+    }
+
+    /// <summary>Settles the season before and begins the next one.</summary>
+    private SeasonCardDocument Begin(SeasonWeek week, SeasonCardDocument? before, bool isAway)
+    {
+        if (before is { End: null })
+        {
+            before.End = new SeasonEnd(Place(before), TimePlace(before), NextClass(before));
+            request.Store.Save(before);
+        }
+        SeasonCardDocument card = new()
         {
             Owner = request.UserId,
             Id = week.Id,
             Class = before is null ? 0 : NextClass(before),
             BestClass = before is null ? -1 : before.Runs == 0 ? before.BestClass : Math.Max(before.BestClass, NextClass(before)),
             SettledUntil = request.Now,
-            // Who was entered stays entered.
-            Machine = before?.Machine,
-            Values = before?.Values ?? [],
-            Customizes = before?.Customizes ?? [],
-            OverLimit = before?.OverLimit ?? 0,
-            EnteredAt = before?.EnteredAt ?? 0,
+            Away = isAway ? 1 + (before?.Away ?? 0) : 0,
         };
-        if (m_current.Machine is not null) m_current.SettledUntil = week.Start;
-        request.Store.Save(m_current);
-        Run(m_current, week);
+        if (before?.Machine is not null && card.Away <= MostAway)
+        {
+            // Who was entered stays entered.
+            (card.Machine, card.Values, card.Customizes) = (before.Machine, before.Values, before.Customizes);
+            (card.OverLimit, card.EnteredAt, card.SettledUntil) = (before.OverLimit, before.EnteredAt, week.Start);
+        }
+        request.Store.Save(card);
+        request.Store.SetScore(Entered, request.UserId, card.Machine is null ? null : card.Id);
+        return card;
     }
+
+    /// <summary>Runs a whole season that the player has missed. Nobody can watch its races any more.</summary>
+    private void Count(SeasonCardDocument card, SeasonWeek week)
+    {
+        if (card.Machine is null) return;
+        var rivals = Rivals(card, week);
+        List<SimpleItem> prizes = [];
+        foreach (var slot in week.Slots.Where(slot => slot.StartAt < week.CountingAt))
+        {
+            var race = RaceRecorder.Run(RaceCatalogue.Default, Race(card, week, slot, rivals), SeedOf(card, slot), 0);
+            var row = RaceOrder.Rank(race.Rows, race.OwnLane, 0).First(row => row.startLane == race.OwnLane);
+            prizes.AddRange(SeasonRaces.Count(m_plan, card, row, race.Rows.Count).Prizes);
+        }
+        card.SettledUntil = week.CountingAt;
+        request.Store.Save(card);
+        request.Presents.Send("TEXT_ID_PRESENT_RACE", RacePayment.Together(prizes), titleOptions: [week.Name]);
+    }
+
+    private ulong SeedOf(SeasonCardDocument card, SeasonSlot slot) => Chance.Mix(request.Player.Seed, "seasonRace", card.Id, slot.StartAt);
 
     /// <summary>Runs the races that have started since the last look.</summary>
     private void Run(SeasonCardDocument card, SeasonWeek week)
@@ -161,8 +224,7 @@ public sealed class Seasons(Request request)
         foreach (var slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
         {
             var id = request.Store.NextId<EntryDocument>(0, everywhere: true);
-            var entry = entries.Keep(Race(card, week, slot, rivals), id,
-                Chance.Mix(request.Player.Seed, "seasonRace", card.Id, slot.StartAt), slot.StartAt);
+            var entry = entries.Keep(Race(card, week, slot, rivals), id, SeedOf(card, slot), slot.StartAt);
             entry.Reaction = 0;
             request.Store.Save(entry);
         }

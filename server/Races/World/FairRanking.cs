@@ -1,11 +1,10 @@
 namespace Tavrin.Server.Races;
 
-/// <summary>The ranking that the last stage of a fair keeps: the player among made-up racers, counted on the last day.</summary>
+/// <summary>The ranking that the last stage of a fair keeps, counted on the last day.</summary>
 public sealed class FairRanking : CommandGroup
 {
     private const int Day = 86400, Hour = 3600;
-    private const int Others = 200, Best = 10;
-    private const double Slowest = 0.1, Fastest = 1.15;
+    private const int Others = 200, Listed = Others + 1, Best = 10;
 
     private enum Phase { Open = 1, Counting = 2, Result = 3 }
 
@@ -20,16 +19,29 @@ public sealed class FairRanking : CommandGroup
         status = standing.RankingSeen ? 2 : standing.RankedTime > 0 ? 1 : 0,
     };
 
+    /// <summary>Keeps a better time until the counting ends.</summary>
+    public static void Keep(Request request, WorldMap map, MapDocument standing, EntryDocument entry)
+    {
+        if (map.OpenAt(request.Calendar, entry.At) is not { } window || !entry.HasFinished) return;
+        var stage = Stage(map, standing, window);
+        if (entry.At >= stage.closedAt || request.Now >= stage.aggregateClosedAt
+            || (standing.RankedTime > 0 && standing.RankedTime <= entry.OwnRow.time)) return;
+        standing.RankedTime = entry.OwnRow.time;
+        BoardOf(request, map, standing).Enter(standing.RankedTime);
+    }
+
     [Command("race/world/timeAttackRanking/overallRank")]
     public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(Request request,
         ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body)
     {
         var (map, standing, phase) = Find(request, body.raceWorldStageId);
-        var lines = Lines(request, map, standing);
+        var board = BoardOf(request, map, standing);
+        if (standing.RankedTime > 0) board.Enter(standing.RankedTime);
+        List<TimeAttackRank> lines = [.. board.Top(Listed).Select(line => line.Time)];
         return new ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank
         {
             eventTitle = $"TEXT_ID_WORLD_MAP_{map.Id}",
-            ownTimeAttackRank = lines.Find(line => line.profileId == request.Player.ProfileId) ?? Own(request, 0, 0),
+            ownTimeAttackRank = board.Own(Rank(request, map, standing), standing.RankedTime).Time,
             updateTimestamp = request.Now,
             thresholdRank = Best,
             thresholdTime = lines[Best - 1].time,
@@ -66,14 +78,32 @@ public sealed class FairRanking : CommandGroup
         var (map, standing, phase) = Find(request, body.raceWorldStageId);
         if (phase != Phase.Result || standing.RankingSeen || standing.RankedTime == 0)
             return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation();
+        return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList =
+            request.Ledger.Give(Settle(request, map, standing).Prizes) };
+    }
+
+    /// <summary>Prizes that nobody fetched before the fair closed come as presents.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        var week = request.Calendar.Window("week", request.Now).Number;
+        foreach (var standing in request.Store.All<MapDocument>(request.UserId)
+            .Where(standing => standing.RankedTime > 0 && !standing.RankingSeen && standing.Period < week).ToList())
+        {
+            if (Server.World.Map(WorldProgress.MapOf(standing)) is not { } map) continue;
+            var (rank, prizes) = Settle(request, map, standing);
+            request.Presents.Send("TEXT_ID_PRESENT_FAIR_RANKING", prizes, 0, rank.ToString());
+        }
+    }
+
+    private (int Rank, List<SimpleItem> Prizes) Settle(Request request, WorldMap map, MapDocument standing)
+    {
         standing.RankingSeen = true;
         request.Store.Save(standing);
         var rank = Rank(request, map, standing);
         if (rank <= Best) request.Happenings.Raise("timeattack.top10");
         if (rank == 1) request.Happenings.Raise("timeattack.rank1");
-        var prizes = Server.Economy.Rows("world.fairTimeAttack.reward")
-            .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"));
-        return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList = request.Ledger.Give(prizes) };
+        return (rank, [.. Server.Economy.Rows("world.fairTimeAttack.reward")
+            .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"))]);
     }
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
@@ -87,26 +117,9 @@ public sealed class FairRanking : CommandGroup
             : Phase.Result);
     }
 
-    private int Rank(Request request, WorldMap map, MapDocument standing) =>
-        standing.RankedTime == 0 ? 0 : 1 + Times(map).Count(time => time < standing.RankedTime);
+    private static int Rank(Request request, WorldMap map, MapDocument standing) =>
+        standing.RankedTime == 0 ? 0 : BoardOf(request, map, standing).Place(standing.RankedTime);
 
-    private static IEnumerable<int> Times(WorldMap map)
-    {
-        var course = RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId];
-        return Enumerable.Range(0, Others).Select(i => (int)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (Others - 1)) * 1000));
-    }
-
-    private List<TimeAttackRank> Lines(Request request, WorldMap map, MapDocument standing)
-    {
-        List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, Server.People.All[i]))];
-        if (standing.RankedTime == 0) return lines;
-        var rank = Rank(request, map, standing);
-        foreach (var line in lines.Skip(rank - 1)) line.rank++;
-        lines.Insert(rank - 1, Own(request, rank, standing.RankedTime));
-        return lines;
-    }
-
-    private static TimeAttackRank Own(Request request, int rank, int time) =>
-        new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId,
-        userDisplayData = Shown.Display(request.Player) };
+    private static Board BoardOf(Request request, WorldMap map, MapDocument standing) => new(request, $"fair:{map.Id}:{standing.Period}",
+        request.Server.People.TimesOn(RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId], Others), isTime: true);
 }

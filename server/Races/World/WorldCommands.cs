@@ -43,7 +43,8 @@ public sealed class WorldCommands : CommandGroup
                 clearStatus = progress.HighestWon(stage.raceWorldStageId) > 0 ? 1 : 0,
                 raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
                 raceCategory = Definitions.RaceCategory.WORLD,
-                topRecord = (int)(RaceCatalogue.Default.Courses[stage.raceCourseId].BestTime * 1000),
+                topRecord = (int)request.Service<CourseRecords>()
+                    .Of(RaceCatalogue.Default.Courses[stage.raceCourseId], stage.raceWorldStageId).Result,
                 myBestRecord = machines.Best(stage.raceWorldStageId)?.Time ?? -1,
                 course = RaceCatalogue.Default.Courses[stage.raceCourseId].Record(),
             })],
@@ -161,7 +162,7 @@ public sealed class WorldCommands : CommandGroup
             newStatus = unlocked && !state.Raced ? 1 : 0,
             raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
             raceCategory = Definitions.RaceCategory.WORLD,
-            topRecordInfo = [MadeUpRacers.Line(1, (int)(course.BestTime * 1000), Server.People.All[0])],
+            topRecordInfo = [request.Service<CourseRecords>().Of(course, stage.raceWorldStageId).Time],
             myBestRecord = request.Service<RaceMachines>().Best(stage.raceWorldStageId)?.Time ?? -1,
             course = new CourseSimpleData { name = course.Name, attributeList = [.. course.Attributes] },
             raceAdviceId = course.Attributes.FirstOrDefault(),

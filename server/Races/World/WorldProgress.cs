@@ -140,6 +140,9 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>Each fair has progress of its own, so a date that goes back finds the earlier one as it was.</summary>
     private const long Periods = 1_000_000_000;
 
+    /// <summary>The map of which a document tells.</summary>
+    public static int MapOf(MapDocument standing) => (int)(standing.Id % Periods);
+
     private static long Key(long id, long period) => id + period * Periods;
 
     private static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>

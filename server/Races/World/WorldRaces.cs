@@ -120,8 +120,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         request.Store.Save(state);
         var standing = progress.Map(map);
         standing.LastStage = stage.raceWorldStageId;
-        if (map.IsFair && stage.isMapClear == 1 && entry.HasFinished
-            && (standing.RankedTime == 0 || entry.OwnRow.time < standing.RankedTime)) standing.RankedTime = entry.OwnRow.time;
+        if (map.IsFair && stage.isMapClear == 1) FairRanking.Keep(request, map, standing, entry);
         request.Store.Save(standing);
         request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
 

@@ -67,6 +67,33 @@ public class SeasonTests
         Assert.Equal(12001, player.Code);
     }
 
+    [Fact]
+    public async Task WhoIsAwayMissesNoSeasonAndNoPlace()
+    {
+        await using var server = await TestServer.StartAsync();
+        TestClient[] players = [await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server)];
+        foreach (var player in players) await Enter(player);
+        var season = (await players[0].DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
+        List<(int, int)> places = [];
+        foreach (var (player, weeks) in players.Zip([1, 0, 2]))
+        {
+            server.Wait(TimeSpan.FromDays(7 * weeks));
+            await player.LoginAsync();
+            Assert.Equal(Enumerable.Range(season, player == players[2] ? 3 : 1),
+                (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
+            var result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result",
+                new ApiTavrinRequestSeasonResult { seasonId = season });
+            places.Add((result.racerPoint, result.racerPointRank));
+        }
+        // Whoever comes first to see it: more points, a better place, and no place twice.
+        Assert.Equal(places.OrderByDescending(place => place.Item1).Select(place => place.Item2),
+            places.Select(place => place.Item2).Order());
+        Assert.Equal(3, places.DistinctBy(place => place.Item2).Count());
+        Assert.Equal(42, (await players[2].DoAsync<ApiTavrinResponseSeasonResult>("season/result",
+            new ApiTavrinRequestSeasonResult { seasonId = season + 1 })).numberOfJoinedRace);
+        foreach (var player in players) player.Dispose();
+    }
+
     private static async Task Enter(TestClient player)
     {
         var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];

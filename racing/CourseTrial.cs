@@ -5,8 +5,8 @@ namespace Tavrin.Racing;
 /// <param name="Finished">Share of the runs that reached the goal.</param>
 public readonly record struct TrialResult(double Seconds, double Finished)
 {
-    // What one run in ten that ends beside the track costs: as much as five percent of the time.
-    const double LossWorth = 0.5;
+    // What one run in ten that ends beside the track costs: as much as twenty percent of the time.
+    const double LossWorth = 2;
 
     /// <summary>One number to compare builds by; less is better.</summary>
     public double Cost => Finished == 0 ? double.MaxValue : Seconds * (1 + LossWorth * (1 - Finished));

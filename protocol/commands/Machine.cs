@@ -8,12 +8,15 @@ public class ApiTavrinRequestMachineBuildMachineSetting : ApiTavrinRequest
     public long machineId; // the machine that it shall become
     public string raceUniqueId = ""; // the race that it is for; empty = for all kinds of courses
     public List<MachinePartsSetting> machinePartsSettingList = []; // what was chosen
+    public List<PartsWish> partsWishList = []; // what it was chosen for
 }
 
 /// <summary>"machine/buildMachineSetting"</summary>
 public class ApiTavrinResponseMachineBuildMachineSetting : ApiTavrinResponse
 {
     public List<MachinePartsSetting> machinePartsSettingList = []; // the whole machine, without its visual body
+    public int gainMsec; // by how much a race is shorter than with the machine as it is now
+    public int finishGainBp; // by how much more often the goal is reached
 }
 
 /// <summary>"machine/deleteMachine"</summary>

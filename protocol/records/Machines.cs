@@ -224,6 +224,13 @@ public class RaceParam
     public float value; // the parameter's value
 }
 
+/// <summary>What the part at a place shall be good at.</summary>
+public class PartsWish
+{
+    public int positionId;
+    public int raceBasicParamId; // a basic parameter, such as straight speed
+}
+
 public class SimpleParts
 {
     public int partsId;

@@ -94,8 +94,7 @@ public sealed class MachineCommands : CommandGroup
 
     [Command("machine/buildMachineSetting")]
     public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
-        new() { machinePartsSettingList = AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId),
-        body.machinePartsSettingList, body.raceUniqueId) };
+        AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId), body);
 
     [Command("machine/deleteMachine")]
     public ApiTavrinResponseMachineDeleteMachine Delete(Request request, ApiTavrinRequestMachineDeleteMachine body)

@@ -15,20 +15,20 @@ public sealed class PartsSearch
     private readonly CourseTrial m_trial;
     private readonly MachineCommands m_garage;
     private readonly Dictionary<long, PartDocument> m_parts;
-    /// <summary>Of twins first those that most was done to.</summary>
-    private readonly List<PartDocument> m_spare;
+    private readonly Func<List<MachinePartsSetting>, double>? m_taste;
 
-    /// <param name="parts">All that the machine may have; what isn't on it is spare.</param>
+    /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
+    /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
     public PartsSearch(Request request, CourseTrial trial, IEnumerable<MachinePartsSetting> settings, int overLimit,
-        IEnumerable<PartDocument> parts)
+        IEnumerable<PartDocument> parts, Func<List<MachinePartsSetting>, double>? taste = null)
     {
         m_trial = trial;
+        m_taste = taste;
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
-        m_parts = parts.ToDictionary(part => part.Id);
-        m_spare = [.. m_parts.Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
-            .OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel)).ThenBy(part => part.Id)];
+        m_parts = parts.OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel)).ThenBy(part => part.Id)
+            .ToDictionary(part => part.Id);
         Result = trial.Run(Build(null), Runs);
     }
 
@@ -37,17 +37,21 @@ public sealed class PartsSearch
     /// <summary>How the machine does as it is now.</summary>
     public TrialResult Result { get; private set; }
 
+    /// <summary>The same in one number, with the taste in it; less is better.</summary>
+    public double Cost => CostOf(null, Result);
+
     private int OverLimit { get; set; }
 
     /// <summary>Makes the best single change; none when nothing helps by at least so many seconds.</summary>
     public Change? Improve(double leastGain, bool mayEmpty = false)
     {
-        IEnumerable<Change> changes = m_spare.DistinctBy(part => part.ItemId).SelectMany(Places);
+        IEnumerable<Change> changes = m_parts.Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
+            .DistinctBy(part => part.ItemId).SelectMany(Places);
         if (mayEmpty) changes = changes.Concat(Removals());
-        var finalists = changes.OrderBy(change => m_trial.Glance(Build(change))).Take(Finalists);
+        var finalists = changes.OrderBy(change => m_trial.Glance(Build(change)) * Taste(change)).Take(Finalists);
         var (best, then) = finalists.Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
-            .OrderBy(tried => tried.Result.Cost).FirstOrDefault();
-        if (best is null || then.Cost > Result.Cost - leastGain) return null;
+            .OrderBy(tried => CostOf(tried.change, tried.Result)).FirstOrDefault();
+        if (best is null || CostOf(best, then) > Cost - leastGain) return null;
         Make(best);
         Result = then;
         return best;
@@ -56,11 +60,12 @@ public sealed class PartsSearch
     private void Make(Change change)
     {
         if (change.Position == Definitions.PositionId.BODY) OverLimit = change.Part!.OverLimit;
-        if (m_parts.GetValueOrDefault(Settings.Find(setting => setting.positionId == change.Position)?.parts?.instanceId ?? 0) is { } old)
-            m_spare.Insert(0, old);
         Settings = With(change);
-        if (change.Part is not null) m_spare.Remove(change.Part);
     }
+
+    private double Taste(Change? change) => m_taste?.Invoke(change is null ? Settings : With(change)) ?? 1;
+
+    private double CostOf(Change? change, TrialResult result) => result.Cost * Taste(change);
 
     private IEnumerable<Change> Places(PartDocument part)
     {

@@ -60,7 +60,7 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
-    public void The_workshop_builds_a_machine_and_keeps_it()
+    public void The_workshop_builds_a_machine_keeps_it_and_has_nothing_to_add()
     {
         m_game.LogInWithMachine();
         int faults = Log.Errors;
@@ -72,10 +72,13 @@ public sealed class TuneUpTests : IDisposable
         MenuTuneUpSetting.ChangeScene(null);
         m_game.Tap("Auto build");
         m_game.Tap("OK"); // what counts
-        m_game.See("Machine score: "); // before and after
+        m_game.See("Speed: "); // before and after
         m_game.Tap("OK"); // the list of parts
         m_game.FramesUntil(() => Stored(PositionId.MOTOR) is not null);
         m_game.Tap("OK");
+        m_game.Tap("Auto build");
+        m_game.Tap("OK");
+        m_game.See("built like that already");
         Assert.Equal(faults, Log.Errors);
     }
 

@@ -41,7 +41,7 @@ public class PvpTests
         ApiTavrinResponseRacePvpConsentRace paid = await ConsentAsync(player, season.pvpSeasonId, entry, 0);
         Assert.Equal(paid.pvpInfo!.gekisouPoint, paid.bonusList.Sum());
         Assert.Equal(result.myPosition == 1 ? paid.bonusWin + paid.bonusStrong : 0, paid.pvpInfo.battlePoint);
-        Assert.Equal(4, paid.pvpInfo.remainPlay);
+        Assert.Equal(14, paid.pvpInfo.remainPlay);
         await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
             new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season.pvpSeasonId });
         Assert.Equal(27006, player.Code);
@@ -89,12 +89,12 @@ public class PvpTests
 
         long entry = await EnterAsync(player, season, course, machine);
         ApiTavrinResponseRacePvpConsentRace again = await ConsentAsync(player, season, entry, 1);
-        Assert.Equal((1, 0, 0, 4), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint,
+        Assert.Equal((1, 0, 0, 14), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint,
             again.pvpInfo.remainPlay));
         Assert.Equal((2, rivals.pvpRivalInfoList[0].id),
             ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id));
         long second = await EnterAsync(player, season, course, machine);
-        Assert.Equal((0, 4), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
+        Assert.Equal((0, 14), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
             (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay));
     }
 

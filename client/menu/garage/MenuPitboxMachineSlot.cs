@@ -217,6 +217,13 @@ public sealed partial class MenuPitboxMachineSlot : Component
     public static string ScoreOf(MachineSetting machine) => ScoreOf(machine,
         MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList));
 
+    /// <summary>One of the basic parameters that the score is made of.</summary>
+    public static string BasicOf(MachineSetting machine, int basic_id) =>
+        StatusUtility.GetBasicParameterInfoList(StatusUtility.GetMachineStatusViewInfoList(machine, null,
+        MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList), -1))
+        .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id) is { } found
+        ? ((int)found.Total.ShapeCorrectionNum).ToCommaString() : "";
+
     public static string ScoreOf(int slot) =>
         MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
 

@@ -1,4 +1,6 @@
+using System.Globalization;
 using Tavrin.Client.Race;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -38,19 +40,43 @@ public sealed partial class MenuTuneUpAutoSetting
         }
         m_manager.SetupAutoPartsList(m_sort_info_list, out m_parts_dic);
         builder.IsSettingOnly = true;
-        builder.RemoveParts(CHASSIS, out _);
+        // A part is passed over for the place where it sits already: without this the second best would follow the best.
+        foreach (int position in builder.GetSettingsResult()!.machinePartsSettingList.Select(static one => one.positionId)
+            .Where(static position => !RaceUtility.IsVisualBodyPartsPosition(position)).ToList()) builder.RemoveParts(position, out _);
         Fill(builder);
         m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList,
             out List<MachinePartsSetting> plain_options);
         foreach (MachinePartsSetting option in plain_options) builder.SetParts(option.positionId, option.parts, out _);
-        m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, driving =>
+        m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
             if (driving is not null) builder.Setup(driving, true);
             builder.BuildObject();
             builder.IsSettingOnly = false;
-            Confirm(builder.GetSettingsResult()!, backup, on_finished);
+            Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
         });
     }
+
+    /// <summary>What the player chose for each place, so that it outlives what the server changes.</summary>
+    private List<PartsWish> Wishes()
+    {
+        List<PartsWish> wishes = [];
+        foreach (int position in AutoPositionList.SelectMany(static row => new[] { row.position, row.child })
+            .Concat([NOSE_UNIT, TAIL_UNIT]).Where(static position => position != INVALID))
+        {
+            PositionCategoryIndex category = MenuPitboxManager.ChosenCategoryOf(CategoryOf(position));
+            if (m_sort_info_list.Find(info => info.PositionCategoryIndex == category) is { } choice)
+                wishes.Add(new() { positionId = position, raceBasicParamId = BasicOf((SortUnitsId)choice.SelectUnitsId) });
+        }
+        return wishes;
+    }
+
+    private static int BasicOf(SortUnitsId unit) => unit switch
+    {
+        SortUnitsId.Power => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DASH,
+        SortUnitsId.Corner => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
+        SortUnitsId.Durability => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY,
+        _ => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED,
+    };
 
     /// <summary>They only add weight to a machine that is built for its speed.</summary>
     private bool WantsDampers => m_sort_info_list.Find(static info =>
@@ -107,14 +133,43 @@ public sealed partial class MenuTuneUpAutoSetting
         }
     }
 
-    private void Confirm(MachineSetting built, MachineSetting backup, Action<bool> on_finished)
+    private void Confirm(MachineSetting built, MachineSetting backup, ApiTavrinResponseMachineBuildMachineSetting? answer,
+        Action<bool> on_finished)
     {
+        if (!CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
+        {
+            InstantiateMessageBoxOk("TEXT_ID_AUTO_SETTING_SAME");
+            cancelAutoSetting(backup, on_finished);
+            return;
+        }
         List<MachinePartsSetting> parts = [.. built.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 })];
         InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)],
             [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
             null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () =>
-                cancelAutoSetting(backup, on_finished), TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING",
-                MenuPitboxMachineSlot.ScoreOf(backup), MenuPitboxMachineSlot.ScoreOf(built)), "", false);
+                cancelAutoSetting(backup, on_finished), $"{Gain(built, backup)}\n{Races(answer)}\n"
+                + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"), "", false);
+    }
+
+    /// <summary>The value that was asked for, before and after.</summary>
+    private string Gain(MachineSetting built, MachineSetting backup)
+    {
+        if (m_type == OWN_MIX) return TextTable.GetText("TEXT_ID_AUTO_SETTING_SCORE", MenuPitboxMachineSlot.ScoreOf(backup),
+            MenuPitboxMachineSlot.ScoreOf(built));
+        int basic = BasicOf(SortUnitsId.Speed + m_type);
+        return TextTable.GetText("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), MenuPitboxMachineSlot.BasicOf(backup, basic),
+            MenuPitboxMachineSlot.BasicOf(built, basic));
+    }
+
+    /// <summary>What that does to races.</summary>
+    private static string Races(ApiTavrinResponseMachineBuildMachineSetting? answer)
+    {
+        const int felt_msec = 50, felt_bp = 500;
+        if (answer is null) return "";
+        string seconds = (Math.Abs(answer.gainMsec) / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
+        string time = TextTable.GetText(answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER"
+            : answer.gainMsec <= -felt_msec ? "TEXT_ID_AUTO_SETTING_SLOWER" : "TEXT_ID_AUTO_SETTING_AS_FAST", seconds);
+        return Math.Abs(answer.finishGainBp) < felt_bp ? time
+            : time + "\n" + TextTable.GetText(answer.finishGainBp > 0 ? "TEXT_ID_AUTO_SETTING_SAFER" : "TEXT_ID_AUTO_SETTING_RISKIER");
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

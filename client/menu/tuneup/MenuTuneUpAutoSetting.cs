@@ -40,6 +40,9 @@ public sealed partial class MenuTuneUpAutoSetting
     private readonly List<MenuPitboxManager.AutoSettingSortInfo> m_sort_info_list;
     private readonly List<CheckBox?> m_check_box_units_list = [];
 
+    /// <summary>Of the types above.</summary>
+    private int m_type;
+
     private MenuTuneUpAutoSetting(MenuPitboxManager manager, List<MenuPitboxManager.AutoSettingSortInfo>? sort_info_list) =>
         (m_manager, m_sort_info_list) = (manager, [.. sort_info_list ?? []]);
 
@@ -96,6 +99,7 @@ public sealed partial class MenuTuneUpAutoSetting
                 if (choice.SelectUnitsId == (int)data.SortUnitsIdList[index]) return;
                 choice.SelectUnitsId = (int)data.SortUnitsIdList[index];
                 types.OrNull()?.SetCheckFlag(OWN_MIX, true);
+                m_type = OWN_MIX;
             }));
             m_check_box_units_list.Add(units);
             Add(list, units);
@@ -108,6 +112,7 @@ public sealed partial class MenuTuneUpAutoSetting
 
     private void ChooseType(int type)
     {
+        m_type = type;
         SortUnitsId[] units = SortTypeDataList[type];
         for (int i = 0; i < units.Length; i++)
         {

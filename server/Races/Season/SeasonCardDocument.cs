@@ -25,6 +25,9 @@ public sealed class SeasonCardDocument : Document
     /// <summary>Milliseconds; 0 for none.</summary>
     public int BestTime { get; set; }
 
+    /// <summary>How much stronger than the class the rivals have become: who wins meets better ones.</summary>
+    public double Form { get; set; }
+
     /// <summary>The machine as it was when it was entered.</summary>
     public Machine? Machine { get; set; }
 

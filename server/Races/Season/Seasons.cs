@@ -8,6 +8,9 @@ public sealed class Seasons(Request request)
 {
     private const long ExtraRaceAfter = 120;
 
+    /// <summary>What a race makes the next rivals stronger or weaker: the player wins three of five that he finishes.</summary>
+    private const double AfterWin = 0.06, AfterDefeat = -0.09;
+
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
     private const int MostUnseen = 12;
 
@@ -220,21 +223,23 @@ public sealed class Seasons(Request request)
         if (card.Machine is null) return;
 
         var entries = request.Service<RaceEntries>();
-        var rivals = Rivals(card, week);
         foreach (var slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
         {
             var id = request.Store.NextId<EntryDocument>(0, everywhere: true);
-            var entry = entries.Keep(Race(card, week, slot, rivals), id, SeedOf(card, slot), slot.StartAt);
+            var entry = entries.Keep(Race(card, week, slot, Rivals(card, week)), id, SeedOf(card, slot), slot.StartAt);
             entry.Reaction = 0;
             request.Store.Save(entry);
+            // Leaving the track says nothing about the others.
+            if (entry.HasFinished) card.Form += entry.HasWon ? AfterWin : AfterDefeat;
         }
+        request.Store.Save(card);
         foreach (var old in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
             .SkipLast(MostUnseen).ToList()) entries.Close(old);
     }
 
     private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
-        var strength = m_plan.Classes[card.Class].Strength;
+        var strength = m_plan.Classes[card.Class].Strength + card.Form;
         var jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
         return [.. request.Server.Rivals.Nearest(week.Course.CourseId,

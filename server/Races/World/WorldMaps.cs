@@ -48,6 +48,7 @@ public sealed class WorldMaps
     private readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
     private readonly Dictionary<(int, int), List<RivalChoice>> m_rivals;
     private readonly Dictionary<(int, int), double> m_strengths;
+    private readonly (int From, double PerLevel, double Most) m_growth;
 
     public WorldMaps(Economy economy, Masters masters)
     {
@@ -71,6 +72,8 @@ public sealed class WorldMaps
         });
         m_strengths = economy.Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
+        m_growth = (economy.Int("world.fairGrowth.fromLevel"), economy.Value("world.fairGrowth.perLevel").GetDouble(),
+            economy.Value("world.fairGrowth.most").GetDouble());
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
@@ -104,11 +107,13 @@ public sealed class WorldMaps
     public int Exp(int stageId, int level) => m_exp.TryGetValue(stageId, out var exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
 
     /// <summary>Who races there. Stages of the story have their own machines, the others take who fits their strength.</summary>
-    public List<RivalChoice> Rivals(RivalBook book, int stageId, int level)
+    /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start.</param>
+    public List<RivalChoice> Rivals(RivalBook book, int stageId, int level, int racerLevel)
     {
         if (m_rivals.TryGetValue((stageId, level), out var chosen)) return chosen;
         var course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
         var strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
+        if (MapOf(stageId)!.IsFair) strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
         double[] behind = [0, 0.06, 0.12, 0.2];
         return book.Nearest(course.CourseId, behind.Take(course.Lanes - 1).Select(less => course.TimeOf(strength - less)));
     }

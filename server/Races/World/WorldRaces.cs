@@ -67,7 +67,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Course = course.Record(),
             Laps = course.Laps,
             Own = series.Count == 0 ? own : own with { BatteryUsed = series[^1].BatteryUsed },
-            Rivals = Rivals(stage, level, Ease(progress.Stage(stage.raceWorldStageId), level)),
+            Rivals = Rivals(stage, level, request.Player.Level, Ease(progress.Stage(stage.raceWorldStageId), level)),
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.WORLD),
             Level = level,
             Price =
@@ -85,6 +85,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var progress = new WorldProgress(request, entry.At);
         var wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
         var buffs = request.Service<WorldBuffs>();
+        var spent = Spent(entry);
         return
         [
             .. Server.World.Level(stage.raceWorldStageId, entry.Level)!.rewardList.Where(reward => reward.raceRewardType switch
@@ -99,8 +100,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             {
                 itemId = reward.itemId,
                 rarity = reward.rarity,
-                quantity = reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP)
-                    : reward.quantity,
+                quantity = reward.itemId == Definitions.Item.MONEY_COIN
+                    ? (int)Math.Ceiling(buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) * spent) : reward.quantity,
             }),
             .. LongRun.Rewards(Server, entry, SeriesOf(request, entry)),
         ];
@@ -136,7 +137,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         }
 
         double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level)
-            * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
+            * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble() * Spent(entry));
         return new RacePayment
         {
             Items = request.Service<RaceEntries>().Give(entry, rewards),
@@ -178,14 +179,14 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
     }
 
-    private List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)
+    private List<Starter> Rivals(RaceWorldStageMaster stage, int level, int racerLevel, double ease)
     {
         var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         // Some machines are held back by the course and not by their motors: who is tired also starts late.
         var late = (int)(ease * Server.Economy.Int("world.losingStreak.lateMsecPerLevel"));
         var reaction = own is null ? (250 + late, 600 + late) : (own.ReactionMin + late, own.ReactionMax + late);
-        List<Starter> rivals = [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
+        List<Starter> rivals = [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level, racerLevel)
             .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction,
             own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
         // Whoever has challenged the player is there.
@@ -213,6 +214,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var paid = entry.Price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
         if (paid > 1) request.Ledger.Give(StaminaRules.ItemId, paid - 1);
     }
+
+    /// <summary>The share of its stamina that a race costs in the end. Who loses gets all back but one point and is paid for that one, so
+    /// that losing is never worth more than winning.</summary>
+    private double Spent(EntryDocument entry) => entry.HasWon || Server.World.MapOf(StageOf(entry.RaceId))!.IsContinuous ? 1
+        : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
 
     /// <summary>The races already run of the series that is going on.</summary>
     private List<EntryDocument> Series(Request request, WorldMap map)

@@ -34,11 +34,11 @@ public class PartsAdviceTests
         await using var server = await TestServer.StartAsync();
         using var player = await OwnerOfAllParts(server);
         var entry = await EnterAsync(player, tallBridges, LostLevel);
-        for (var parts = 0; (await ResultAsync(player, entry)).raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice; parts++)
+        while ((await ResultAsync(player, entry)).raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice)
         {
             await FollowAsync(player, advice);
             if (advice.machinePartsSettingList.Count == 1) continue;
-            Assert.True(parts > 0 && advice.gainMsec > 500);
+            Assert.True(advice.gainMsec > 500);
             return;
         }
         Assert.Fail("no other machine was named");

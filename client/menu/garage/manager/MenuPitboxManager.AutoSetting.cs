@@ -19,6 +19,15 @@ public sealed partial class MenuPitboxManager
     /// <summary>Worked out once a part, not at every comparison.</summary>
     public readonly record struct PartsSortInfo(Item? item, float basic_params, int customize_level);
 
+    /// <summary>One choice counts for both axles, and for the whole chassis.</summary>
+    public static PositionCategoryIndex ChosenCategoryOf(PositionCategoryIndex category) => category switch
+    {
+        PositionCategoryIndex.ChassisN or PositionCategoryIndex.ChassisT => PositionCategoryIndex.Chassis,
+        PositionCategoryIndex.WheelR => PositionCategoryIndex.WheelF,
+        PositionCategoryIndex.TireR => PositionCategoryIndex.TireF,
+        _ => category,
+    };
+
     /// <summary>The player's parts by category, best first.</summary>
     public void SetupAutoPartsList(List<AutoSettingSortInfo>? sort_info_list, out Dictionary<PositionCategoryIndex, List<Item>> parts_dic)
     {
@@ -32,13 +41,7 @@ public sealed partial class MenuPitboxManager
         }
         foreach ((PositionCategoryIndex category, List<Item> list) in parts_dic)
         {
-            PositionCategoryIndex chosen = category switch
-            {
-                PositionCategoryIndex.ChassisN or PositionCategoryIndex.ChassisT => PositionCategoryIndex.Chassis,
-                PositionCategoryIndex.WheelR => PositionCategoryIndex.WheelF,
-                PositionCategoryIndex.TireR => PositionCategoryIndex.TireF,
-                _ => category,
-            };
+            PositionCategoryIndex chosen = ChosenCategoryOf(category);
             ItemRaceParamUnitsMaster? units = sort_info_list?.Find(info => info.PositionCategoryIndex == chosen) is { } wanted
                 ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(wanted.SelectUnitsId) : null;
             Dictionary<long, PartsSortInfo> cache = list.ToDictionary(static item => item.instanceItemId, CreatePartsSortInfo);

@@ -77,20 +77,22 @@ public sealed partial class MenuPitboxManager
             on_recieved?.Invoke(answer is not null);
         });
 
-    /// <summary>Asks for a machine near to the chosen one that drives well in the race it is for, or everywhere. Without an answer there is
-    /// none.</summary>
-    public void RequestMachineBuildSetting(int slot_index, MachineSetting chosen, Action<MachineSetting?> on_recieved)
+    /// <summary>Asks for a machine near to the chosen one that drives well in the race it is for, or everywhere, and what that brings.
+    /// Without an answer there is none.</summary>
+    public void RequestMachineBuildSetting(int slot_index, MachineSetting chosen, List<PartsWish> wishes,
+        Action<MachineSetting?, ApiTavrinResponseMachineBuildMachineSetting?> on_recieved)
     {
-        if (MenuUtility.GetMachine(slot_index) is not { } machine) on_recieved(null);
+        if (MenuUtility.GetMachine(slot_index) is not { } machine) on_recieved(null, null);
         else Send<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
             new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine.machineId,
-                raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "", machinePartsSettingList = chosen.machinePartsSettingList },
+                raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "", machinePartsSettingList = chosen.machinePartsSettingList,
+                partsWishList = wishes },
                 answer =>
             {
                 MachineSetting? built = answer is null ? null : chosen.DeepClone();
                 built?.machinePartsSettingList = [.. answer!.machinePartsSettingList,
                     .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId))];
-                on_recieved(built);
+                on_recieved(built, answer);
             });
     }
 

@@ -40,6 +40,9 @@ public sealed class AccountRecord
             find_lost, false);
     }
 
+    /// <summary>What the device notes of a racer lies beside its account, one file for each server.</summary>
+    public static string NoteFile(string name) => name + s_store[SHARED_PREFERENCE_NAME.Length..];
+
     /// <summary>The server doesn't know the player, who wants a new racer there. The old record stays until that one is made.</summary>
     internal static void BeginAnew()
     {

@@ -7,6 +7,9 @@ public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
 /// <summary>One finger in this frame; pixels from the bottom left.</summary>
 public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase);
 
+/// <summary>A pressed key by its name ("Left", "Return", "A"), or letters that were typed.</summary>
+public readonly record struct KeyStroke(string Key, string Text);
+
 /// <summary>Fingers, keys and text. The mouse is finger 0; right or middle drag plays two fingers, the wheel a pinch.</summary>
 public sealed class InputService
 {
@@ -21,11 +24,11 @@ public sealed class InputService
     public bool IsBackReleased { get; private set; }
     /// <summary>Hands the back key to the first who asks in a frame.</summary>
     public bool TakeBack() { bool is_mine = IsBackReleased; IsBackReleased = false; return is_mine; }
-    /// <summary>Characters typed in this frame, and what is being composed.</summary>
-    public string TypedText { get; private set; } = "";
+    /// <summary>Keys and letters of this frame, in the order of the keyboard.</summary>
+    public IReadOnlyList<KeyStroke> KeyStrokes => m_strokes;
+    public bool IsPressed(string key) => m_strokes.Contains(new KeyStroke(key, ""));
+    /// <summary>What is being composed.</summary>
     public string Composition { get; private set; } = "";
-    /// <summary>Names of the keys pressed in this frame ("Left", "Return", "A").</summary>
-    public IReadOnlyList<string> PressedKeys => m_pressed;
     /// <summary>The system's; in headless runs a text of its own.</summary>
     public string Clipboard
     {
@@ -43,12 +46,12 @@ public sealed class InputService
 
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
-    public void Type(string text) => m_typed += text;
+    public void Type(string text) => m_coming_strokes.Add(new KeyStroke("", text));
     /// <summary>Escape ends a composition first; only without one it is the back key.</summary>
     public void Press(string key)
     {
         if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0)) (m_composing, m_has_ended_composition) = ("", true);
-        else m_keys.Add(key);
+        else m_coming_strokes.Add(new KeyStroke(key, ""));
     }
 
     public void Release(string key)
@@ -60,22 +63,21 @@ public sealed class InputService
 
     public void Compose(string text) => m_composing = text;
 
-    private string m_typed = "", m_composing = "", m_clipboard = "";
+    private string m_composing = "", m_clipboard = "";
     private const float PinchDistance = 40;
     private const int PinchSteps = 3;
     private Vector2 m_wheel, m_pinch_at;
     private int m_pinch_step;
     private bool m_pinch_opens;
-    private List<string> m_keys = [], m_pressed = [];
+    private List<KeyStroke> m_coming_strokes = [], m_strokes = [];
     private readonly HashSet<int> m_changed = [];
     private bool m_back, m_has_ended_composition;
 
     internal void BeginFrame()
     {
-        (TypedText, m_typed) = (m_typed, "");
         Composition = m_composing;
-        m_pressed.Clear();
-        (m_pressed, m_keys) = (m_keys, m_pressed);
+        m_strokes.Clear();
+        (m_strokes, m_coming_strokes) = (m_coming_strokes, m_strokes);
         (IsBackReleased, m_back) = (m_back, false);
         if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
             (m_pinch_step, m_pinch_at, m_pinch_opens) = (1, WheelPosition, Wheel.Y > 0);

@@ -105,16 +105,38 @@ public partial class InputField
         if (Label?.RectTransform is not { } node) return null;
         Rect place = App.Current.Interface.ScreenPlace(node);
         Vector2 at = (screen - place.Min) / Vector2.Max(place.Size, Vector2.One) * node.Rect.Size;
-        string shown = Shown();
         IReadOnlyList<int> rows = Rows();
-        int row = IsMultiLine ? Math.Clamp((int)((node.Rect.Height - at.Y) / Label.MeasureText("X", 0).Y), 0, rows.Count - 1) : 0;
+        return PlaceIn(rows,
+            IsMultiLine ? Math.Clamp((int)((node.Rect.Height - at.Y) / Label.MeasureText("X", 0).Y), 0, rows.Count - 1) : 0, at.X);
+    }
+
+    /// <summary>Above the caret, or below it.</summary>
+    private int PlaceBeyond(int way)
+    {
+        if (!Label.IsAlive()) return m_editor.Caret;
+        IReadOnlyList<int> rows = Rows();
+        int row = RowOf(rows, m_editor.Caret), next = row + way;
+        return next < 0 ? 0 : next == rows.Count ? m_text.Length
+            : PlaceIn(rows, next, Label.MeasureText(m_text[rows[row]..m_editor.Caret], 0).X);
+    }
+
+    private int RowEdge(bool isEnd)
+    {
+        IReadOnlyList<int> rows = IsMultiLine && Label.IsAlive() ? Rows() : [0];
+        int row = RowOf(rows, m_editor.Caret);
+        return !isEnd ? rows[row] : row + 1 == rows.Count ? m_text.Length : rows[row + 1] - 1; // before the blank or the break
+    }
+
+    private int PlaceIn(IReadOnlyList<int> rows, int row, float x)
+    {
+        string shown = Shown();
         int start = Math.Min(rows[row], shown.Length), end = row + 1 < rows.Count ? Math.Max(start, rows[row + 1] - 1) : shown.Length,
             found = start;
         float before = 0;
         while (found < end)
         {
-            float after = Label.MeasureText(shown[start..(found + 1)], 0).X;
-            if ((before + after) / 2 >= at.X) break;
+            float after = Label!.MeasureText(shown[start..(found + 1)], 0).X;
+            if ((before + after) / 2 >= x) break;
             (before, found) = (after, found + 1);
         }
         return Math.Min(found, m_text.Length);

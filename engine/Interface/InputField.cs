@@ -92,15 +92,23 @@ public partial class InputField : Selectable, IPointerClick
     {
         if (!IsFocused) return;
         InputService input = App.Current.Input;
-        if (input.TypedText.Length > 0) Insert(input.TypedText);
-        if (m_composition != input.Composition)
+        for (int i = 0; i < input.KeyStrokes.Count && IsFocused; i++)
         {
-            m_composition = input.Composition;
-            if (m_composition.Length > 0 && m_editor.Delete(0)) Tell(); // it takes the place of what was selected
-            RefreshLook();
+            KeyStroke stroke = input.KeyStrokes[i];
+            if (stroke.Text.Length == 0) { Press(stroke.Key); continue; }
+            Compose(""); // the letters are what was composed
+            Insert(stroke.Text);
         }
-        for (int i = 0; i < input.PressedKeys.Count && IsFocused; i++) Press(input.PressedKeys[i]);
+        Compose(input.Composition);
         Blink();
+    }
+
+    private void Compose(string text)
+    {
+        if (m_composition == text) return;
+        m_composition = text;
+        if (text.Length > 0 && m_editor.Delete(0)) Tell(); // it takes the place of what was selected
+        RefreshLook();
     }
 
     /// <summary>Writes at the caret, in place of the selection; what the field doesn't take is left out.</summary>
@@ -126,8 +134,9 @@ public partial class InputField : Selectable, IPointerClick
             case "Delete": if (m_editor.Delete(1, by_word)) Tell(); break;
             case "Left": m_editor.Step(-1, selects, by_word); break;
             case "Right": m_editor.Step(1, selects, by_word); break;
-            case "Home": m_editor.MoveTo(0, selects); break;
-            case "End": m_editor.MoveTo(m_text.Length, selects); break;
+            case "Home": m_editor.MoveTo(by_word ? 0 : RowEdge(isEnd: false), selects); break;
+            case "End": m_editor.MoveTo(by_word ? m_text.Length : RowEdge(isEnd: true), selects); break;
+            case "Up" or "Down" when IsMultiLine: m_editor.MoveTo(PlaceBeyond(key == "Up" ? -1 : 1), selects); break;
             case "Ctrl+A": m_editor.SelectAll(); break;
             case "Ctrl+V": Insert(App.Current.Input.Clipboard); break;
             case "Ctrl+C" or "Ctrl+X" when Kind != InputKind.Password && m_editor.HasSelection:
@@ -165,8 +174,8 @@ public partial class InputField : Selectable, IPointerClick
     private string Clean(string text)
     {
         var kept = new StringBuilder(text.Length);
-        foreach (char c in text)
-            if (c == '\n' ? IsMultiLine : !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c))) kept.Append(c);
+        foreach (char c in IsMultiLine ? text : text.TrimEnd('\r', '\n').ReplaceLineEndings(" "))
+            if (c == '\n' || !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c))) kept.Append(c);
         return kept.ToString();
     }
 }

@@ -79,12 +79,25 @@ public interface ITimeSource
     void WaitUntil(double seconds);
 }
 
-/// <summary>The machine's clock.</summary>
-public sealed class SystemTime : ITimeSource
+/// <summary>The machine's clock. It goes on while the computer sleeps.</summary>
+public sealed partial class SystemTime : ITimeSource
 {
-    private readonly long m_start = Stopwatch.GetTimestamp();
+    private const int LinuxBootTime = 7, AppleMonotonic = 6;
+    private readonly double m_start = Uptime();
 
-    public double Seconds => Stopwatch.GetElapsedTime(m_start).TotalSeconds;
+    public double Seconds => Uptime() - m_start;
+
+    /// <summary>.NET's stopwatch counts sleep on Windows only.</summary>
+    private static unsafe double Uptime()
+    {
+        nint* time = stackalloc nint[2]; // seconds, nanoseconds
+        return !OperatingSystem.IsWindows() && GetTime(OperatingSystem.IsMacOS() ? AppleMonotonic : LinuxBootTime, time) == 0
+            ? time[0] + time[1] * 1e-9 : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    }
+
+    [System.Runtime.InteropServices.LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static unsafe partial int GetTime(int clock, nint* time);
+
 #pragma warning disable RS0030 // the one place where the machine's date enters
     public DateTimeOffset Now => DateTimeOffset.UtcNow;
 #pragma warning restore RS0030

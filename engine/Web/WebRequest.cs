@@ -15,6 +15,9 @@ public sealed class WebRequest : Operation, IDisposable
         Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource m_cancel = new();
     private readonly List<(string name, string value)> m_headers = [];
+    private MemoryStream m_arrived = new();
+    private long m_length;
+    private DateTimeOffset? m_version;
     private bool m_is_sent;
     private WebFault m_fault;
 
@@ -39,6 +42,8 @@ public sealed class WebRequest : Operation, IDisposable
     public byte[] Answer { get; private set; } = [];
     public IReadOnlyDictionary<string, string> AnswerHeaders { get; private set; } = new Dictionary<string, string>();
     public string ErrorText { get; private set; } = "";
+    /// <summary>How much of the answer is here; stays where it was when that breaks off.</summary>
+    public override float Progress => Outcome == WebOutcome.Success ? 1 : m_length > 0 ? (float)m_arrived.Length / m_length : 0;
 
     public void SetHeader(string name, string value) => m_headers.Add((name, value));
 
@@ -56,6 +61,15 @@ public sealed class WebRequest : Operation, IDisposable
             Complete();
         };
         return this;
+    }
+
+    /// <summary>The same request once more. If its answer broke off, only the rest is asked for.</summary>
+    public WebRequest Again()
+    {
+        var next = new WebRequest(Address, Body, ContentType) { TimeOutSeconds = TimeOutSeconds, IsTimeOutOfSilence = IsTimeOutOfSilence,
+            LongestAnswer = LongestAnswer, m_arrived = m_arrived, m_length = m_length, m_version = m_version };
+        next.m_headers.AddRange(m_headers);
+        return next;
     }
 
     public void Abort()
@@ -84,19 +98,18 @@ public sealed class WebRequest : Operation, IDisposable
         };
     }
 
-    private async Task<byte[]> ReadBody(HttpContent content, CancellationTokenSource timer)
+    private async Task ReadBody(HttpResponseMessage answer, CancellationTokenSource timer)
     {
-        using Stream stream = await content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
-        long length = content.Headers.ContentLength ?? 0;
-        using var body = new MemoryStream((int)length);
+        if (answer.StatusCode != HttpStatusCode.PartialContent) m_arrived.SetLength(0);
+        m_version = answer.Content.Headers.LastModified;
+        using Stream stream = await answer.Content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
+        m_length = m_arrived.Length + answer.Content.Headers.ContentLength ?? 0;
         byte[] part = new byte[1 << 16];
-        while (body.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
+        while (m_arrived.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
         {
-            body.Write(part, 0, count);
-            if (length > 0) Progress = Math.Min(1, (float)body.Length / length);
+            m_arrived.Write(part, 0, count);
             if (IsTimeOutOfSilence) timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
         }
-        return body.ToArray();
     }
 
     private async Task<Result> Exchange()
@@ -116,19 +129,23 @@ public sealed class WebRequest : Operation, IDisposable
             }
             foreach ((string name, string value) in m_headers)
                 if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content?.Headers.TryAddWithoutValidation(name, value);
+            if (m_arrived.Length > 0 && m_version is { } version) // another file by now comes as a whole
+                (message.Headers.Range, message.Headers.IfRange) = (new RangeHeaderValue(m_arrived.Length, null),
+                new RangeConditionHeaderValue(version));
             try
             {
                 using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
                     .ConfigureAwait(false);
                 if (answer.Content.Headers.ContentLength > LongestAnswer)
                     return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
-                byte[] body = await ReadBody(answer.Content, timer).ConfigureAwait(false);
-                if (body.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [],
+                await ReadBody(answer, timer).ConfigureAwait(false);
+                if (m_arrived.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [],
                     "the answer is too long");
                 var headers = answer.Headers.Concat(answer.Content.Headers)
                     .ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
-                bool good = answer.StatusCode == HttpStatusCode.OK;
-                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, body, headers, good ? ""
+                bool good = answer.StatusCode is HttpStatusCode.OK or HttpStatusCode.PartialContent;
+                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, m_arrived.ToArray(), headers,
+                    good ? ""
                     : $"HTTP {(int)answer.StatusCode}");
             }
             catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested)

@@ -86,7 +86,7 @@ public class RaceInfo
     public string name = "";
     public string description = "";
     public int laps; // the number of laps
-    public string startTime = ""; // the start time as display text
+    public string startTime = ""; // the start time as text, in UTC
     // the entry deadline as display text (the official race list's cache compares it with the clock)
     public string entryDeadlineTime = "";
     public long entryDeadlineTimestamp; // the entry deadline in unix seconds

@@ -15,8 +15,8 @@ internal static class AssetFiles
             string file = Path.Combine(Path.GetFullPath(server.Options.Content), "bundles", name);
             if (File.Exists(file))
             {
-                context.Response.ContentType = "application/octet-stream";
-                await context.Response.SendFileAsync(file);
+                // With its length, for the gauge, and in parts, for lines that broke.
+                await Results.File(file, "application/octet-stream", enableRangeProcessing: true).ExecuteAsync(context);
                 return;
             }
         }

@@ -3,6 +3,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -51,6 +52,30 @@ public sealed class CourseLessonTests : IDisposable
         for (int i = 0; i < 200 && !MenuTutorialManager.CheckClear(Lessons.MYCOURSE); i++) Touch(s_aside);
         Assert.True(MenuTutorialManager.CheckClear(Lessons.MYCOURSE));
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_lesson_keeps_nobody_from_the_rest_when_its_key_is_not_there()
+    {
+        foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT])
+            m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
+        UserDataHolder.SetDirtyAll();
+        MenuEditCourseTopList.ChangeScene(null);
+        m_game.See("Build"); // no course is finished yet: the lesson of the test course waits
+        m_game.Wait(200);
+        Assert.False(HasArrow);
+
+        GameObject key = m_game.Scene.GameObject.FindFirstChild("EditButton")!;
+        MenuTeamManager.SetTutorialArrowForceInduction(key, Lessons.ARROW_POSITION_UP);
+        m_game.Wait(60);
+        Assert.Null(Find("In use"));
+        key.SetActive(false);
+        m_game.Wait(2);
+        Assert.NotNull(Find("In use"));
+        key.SetActive(true);
+        m_game.Wait(2);
+        Assert.Null(Find("In use"));
+        Assert.NotNull(Find("Build"));
     }
 
     private static bool HasArrow => MenuTutorialManager.GetInstance().ArrowObj != null;

@@ -98,4 +98,18 @@ public sealed class HomeTests : IDisposable
             m_game.Wait(90);
         }
     }
+
+    [Fact]
+    public void The_same_message_stands_once_and_all_who_said_it_hear_of_its_end()
+    {
+        int read = 0;
+        for (int i = 0; i < 3; i++) MenuUtility.InstantiateMessageBoxOk("Refused", () => read++);
+        Assert.Single(DialogRoot.GetInstance!.GetComponentsInChildren<SelectDialog>());
+        m_game.Tap("OK");
+        m_game.FramesUntil(() => read == 3);
+        MenuUtility.InstantiateMessageBoxOk("Refused", () => MenuUtility.InstantiateMessageBoxOk("Refused", () => read++));
+        m_game.Tap("OK");
+        m_game.Tap("OK"); // said again after it was read
+        m_game.FramesUntil(() => read == 4);
+    }
 }

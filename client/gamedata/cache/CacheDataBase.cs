@@ -30,7 +30,8 @@ public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : cla
     protected virtual bool IsVolatile => true;
 
     public TData Body => m_body ??= new TData();
-    private string FilePath => IsVolatile ? FileIO.CreateTempPath(LOCAL_CACHE_PATH) : FileIO.CreateFilePath(LOCAL_CACHE_PATH);
+    private string FilePath => IsVolatile ? FileIO.CreateTempPath(FileName) : FileIO.CreateFilePath(FileName);
+    private string FileName => AccountRecord.NoteFile(LOCAL_CACHE_PATH);
 
     public override bool IsCached() => FileIO.IsExistFilePath(FilePath);
     public override void Save() => m_writer.Save(Json.Write(Body));

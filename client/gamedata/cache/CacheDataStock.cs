@@ -37,7 +37,12 @@ public sealed class CacheDataStock : DataAsset
     }
 
     public bool IsLoading() => Array.Exists(All, cache => cache.IsLoading());
-    public void Discard() => Array.ForEach(All, cache => cache.Discard());
+
+    /// <summary>What was the racer's; the versions are the server's.</summary>
+    public void Discard()
+    {
+        foreach (CacheDataBase cache in All) if (cache != Version) cache.Discard();
+    }
 }
 
 /// <summary>Access to the device caches from everywhere.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tavrin.Client.Menu;
 
 // Times and colours as texts, and small things for lists and pages.
@@ -13,6 +15,11 @@ public static partial class MenuUtility
             ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
         return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
     }
+
+    /// <summary>Of a time that the server has written, in UTC.</summary>
+    public static string GetTextDate(string? written) =>
+        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? GetTextDate(TimeUtility.ConvertToUnixTime(date))
+        : written ?? "";
 
     /// <summary>Day and time as the player's clock shows them.</summary>
     public static string GetTextDate(long unixtime)

@@ -38,7 +38,6 @@ public sealed partial class ModelCourse
             on_finished(null);
             return;
         }
-        RequestingSceneID = scene_id;
         bool has_camera = course.cameraList.Exists(static one => one.type % CAMERA_KINDS == THUMBNAIL_CAMERA);
         CreateCourse(course, bg_display || has_camera, () =>
         {
@@ -60,7 +59,7 @@ public sealed partial class ModelCourse
                 RequestingSceneID = SceneID.Boot;
                 on_finished(new Sprite(picture));
             }
-        });
+        }, scene_id);
     }
 
     private Texture? Photograph(bool bg_display, int width, int height)

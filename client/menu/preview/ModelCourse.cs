@@ -19,6 +19,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     private CourseEditCamera? m_course_edit_camera;
     private SectionArrow? m_arrow;
     private Routine? m_routine_create;
+    private bool m_is_looked_at;
 
     /// <summary>The piece that the camera has stopped at.</summary>
     public Action<int>? OnChangeSelectedSection { get; set; }
@@ -26,6 +27,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public CourseEditCamera? EditCamera => m_course_edit_camera;
     public SceneID RequestingSceneID { get; private set; }
     public bool IsExecutingThumbnail => RequestingSceneID != SceneID.Boot;
+    public bool IsFree => !IsDestroyed && !IsExecutingThumbnail && !m_is_looked_at;
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuCourseModel);
     public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) =>
@@ -61,7 +63,11 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     // Building
 
-    public void CreateCourse(CourseRecord? course, bool with_bgobject, Action? on_finished)
+    /// <summary>To be looked at, until all sections are removed.</summary>
+    public void CreateCourse(CourseRecord? course, bool with_bgobject, Action? on_finished) =>
+        CreateCourse(course, with_bgobject, on_finished, SceneID.Boot);
+
+    private void CreateCourse(CourseRecord? course, bool with_bgobject, Action? on_finished, SceneID photographer)
     {
         if (m_race_course == null || course is null)
         {
@@ -69,10 +75,9 @@ public sealed partial class ModelCourse : Component, ICourseModel
             return;
         }
         PreviewStage.TakeLoader(m_scene_object);
-        SceneID owner = RequestingSceneID;
         AbortAndDestroy();
         m_race_course!.Clear();
-        RequestingSceneID = owner;
+        (RequestingSceneID, m_is_looked_at) = (photographer, photographer == SceneID.Boot);
         m_routine_create = StartRoutine(Build());
 
         IEnumerator Build()
@@ -135,6 +140,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void RemoveCourseAllSections()
     {
+        m_is_looked_at = false;
         if (!m_race_course.IsAlive()) return;
         m_race_course.Clear();
         CourseBuilder.Reflesh(m_race_course);

@@ -73,12 +73,10 @@ public abstract class UserCupScreen : MenuScreen
         }
     }
 
-    /// <summary>The preview needs the model that the pictures are made with, so they go on afterwards.</summary>
-    private protected void Preview(CourseRecord course, IReadOnlyList<MenuUserCupManager.CoursePlateInfo> plates)
+    private protected static void Preview(CourseRecord course)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_corutine_thumbnail?.Stop();
-        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => { if (this != null) StartThumbnails(plates); });
+        MenuRaceSelectPreview.OpenScene(course);
     }
 
     private protected void OpenPage(URLList.Destination page)

@@ -80,7 +80,6 @@ public sealed partial class MenuWorldStageInfo
 
     public void OnClickedButtonPreview()
     {
-        m_course_image_creator.StopCreateSprite();
         if (m_manager.SelectStageCourse is { } course) OpenPreview(course);
         else if (m_manager.SelectStageData is { } stage && m_manager.CheckActiveEvent())
             m_manager.RequestCourseInfo(stage.raceUniqueId, is_received =>
@@ -104,6 +103,5 @@ public sealed partial class MenuWorldStageInfo
             m_model_course = ModelCourse.GetFacade();
         }
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, null);
-        m_course_image_creator.StartCreateSprite();
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class AssetBundleCache
         if (m_downloader.GetLoadFinishedRequest() is not { } finished) return;
         if (finished.is_error)
         {
-            Fail(finished.cache_req);
+            Fail(finished.cache_req, finished.error);
             return;
         }
         OnDownloadEnd.Invoke(finished.label);
@@ -133,7 +133,7 @@ public sealed partial class AssetBundleCache
             if (writing.Error is not null)
             {
                 FileIO.SendExceptionLog(writing.Error);
-                Fail(request);
+                Fail(request, ExceptionBoard.ExceptionType.LocalFileIOError);
                 yield break;
             }
         }

@@ -157,10 +157,11 @@ public sealed partial class AssetBundleCache : DataAsset
         foreach (AssetBundleRequest request in waiting) request.Complete(error: true);
     }
 
-    private void Fail(AssetBundleRequest? request)
+    private void Fail(AssetBundleRequest? request,
+        ExceptionBoard.ExceptionType error = ExceptionBoard.ExceptionType.AssetBundleDownloadError)
     {
         SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<DownloadProgressDisplay>()?.SetErrorDownloadProcedure();
-        ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
+        ExceptionBoardHolder.NotifyException(error);
         GiveUp();
         request?.Complete(error: true);
     }

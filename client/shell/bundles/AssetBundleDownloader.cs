@@ -6,7 +6,8 @@ namespace Tavrin.Client.Shell;
 public sealed class AssetBundleDownloader
 {
     private const float TIMEOUT = 60;
-    private const int RETRY_COUNT = 10;
+    private const int RETRY_COUNT = 10, VAIN_TRIES = 5;
+    private const double TRY_PAUSE = 1;
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);
 
     public sealed class DownloadRequest
@@ -14,7 +15,9 @@ public sealed class AssetBundleDownloader
         public Key128 label { get; init; }
         public string url { get; init; } = "";
         public string save_path { get; init; } = "";
-        public bool is_error { get; internal set; }
+        /// <summary>What the player has to be told; None when all went well.</summary>
+        public ExceptionBoard.ExceptionType error { get; internal set; }
+        public bool is_error => error != ExceptionBoard.ExceptionType.None;
         public bool is_completed { get; internal set; }
         /// <summary>The bundle load that waits for this file.</summary>
         public AssetBundleRequest? cache_req { get; internal set; }
@@ -24,7 +27,10 @@ public sealed class AssetBundleDownloader
     {
         public readonly DownloadRequest Request = request;
         public WebRequest? Transfer;
-        public Operation<bool>? Expanding;
+        public Operation<ExceptionBoard.ExceptionType>? Expanding;
+        public float Reached;
+        public int VainTries;
+        public double? NextTry;
     }
 
     private readonly Queue<Description> m_wait_queue = new(), m_move_queue = new(), m_done_queue = new();
@@ -38,7 +44,7 @@ public sealed class AssetBundleDownloader
         if (request.url.Length > 0) m_wait_queue.Enqueue(new Description(request));
         else
         {
-            request.is_error = request.is_completed = true;
+            (request.error, request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
             m_done_queue.Enqueue(new Description(request));
         }
         return request;
@@ -65,12 +71,27 @@ public sealed class AssetBundleDownloader
     public bool IsInProgress() => m_wait_queue.TryPeek(out Description? head) && head.Transfer is not null;
     public DownloadRequest? GetCurrentRequest() => m_wait_queue.TryPeek(out Description? head) ? head.Request : null;
 
-    private static Operation<bool> ExpandLater(byte[] answer, string save_path) =>
+    private static Operation<ExceptionBoard.ExceptionType> ExpandLater(byte[] answer, string save_path) =>
         App.Current.Background.Follow(Task.Run(() => Expand(answer, save_path)));
+
+    /// <summary>A file that broke off goes on from there, as often as it takes. Only when nothing more comes is it given up.</summary>
+    private static bool GoesOn(Description head, WebRequest broken)
+    {
+        if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut)) return false;
+        double now = App.Current.Clock.RealTime;
+        if (head.NextTry is null)
+        {
+            head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;
+            (head.Reached, head.NextTry) = (broken.Progress, now + TRY_PAUSE * head.VainTries);
+        }
+        if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES)) return false;
+        if (now >= head.NextTry) (head.Transfer, head.NextTry) = (broken.Again().Send(), null);
+        return true;
+    }
 
     public void Update()
     {
-        if (m_wait_queue.TryPeek(out Description? head) && head.Transfer is { IsDone: true } transfer)
+        if (m_wait_queue.TryPeek(out Description? head) && head.Transfer is { IsDone: true } transfer && !GoesOn(head, transfer))
         {
             m_wait_queue.Dequeue();
             m_move_queue.Enqueue(head);
@@ -79,7 +100,7 @@ public sealed class AssetBundleDownloader
             else
             {
                 Log.Warning($"download of {head.Request.label} failed: {transfer.ErrorText}");
-                head.Request.is_error = true;
+                head.Request.error = ExceptionBoard.ExceptionType.AssetBundleDownloadError;
             }
             transfer.Dispose();
         }
@@ -87,8 +108,11 @@ public sealed class AssetBundleDownloader
             IsTimeOutOfSilence = true }.Send();
         if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
         m_move_queue.Dequeue();
-        if (moving.Expanding?.Error is { } error) FileIO.SendExceptionLog(error);
-        moving.Request.is_error |= moving.Expanding is { Result: false };
+        if (moving.Expanding is { } expanding)
+        {
+            if (expanding.Error is { } error) FileIO.SendExceptionLog(error);
+            moving.Request.error = expanding.Error is null ? expanding.Result : ExceptionBoard.ExceptionType.AssetBundleDownloadError;
+        }
         moving.Request.is_completed = true;
         m_done_queue.Enqueue(moving);
     }
@@ -97,7 +121,8 @@ public sealed class AssetBundleDownloader
     public IReadOnlyList<AssetBundleRequest> Reset()
     {
         if (m_wait_queue.TryPeek(out Description? head)) head.Transfer?.Abort();
-        foreach (Description description in All) description.Request.is_error = description.Request.is_completed = true;
+        foreach (Description description in All)
+            (description.Request.error, description.Request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
         AssetBundleRequest[] waiting = [.. All.Select(d => d.Request.cache_req).OfType<AssetBundleRequest>()];
         m_wait_queue.Clear();
         m_move_queue.Clear();
@@ -105,7 +130,7 @@ public sealed class AssetBundleDownloader
         return waiting;
     }
 
-    private static async Task<bool> Expand(byte[] packed, string save_path)
+    private static async Task<ExceptionBoard.ExceptionType> Expand(byte[] packed, string save_path)
     {
         for (int attempt = 0; attempt < RETRY_COUNT; attempt++)
         {
@@ -114,16 +139,16 @@ public sealed class AssetBundleDownloader
                 using var expanded = new MemoryStream();
                 using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress)) gzip.CopyTo(expanded);
                 Files.WriteAllBytes(save_path, expanded.GetBuffer().AsSpan(0, (int)expanded.Length));
-                return true;
+                return ExceptionBoard.ExceptionType.None;
             }
             catch (InvalidDataException e)
             {
                 FileIO.SendExceptionLog(e); // damaged on the way: the same bytes stay damaged
-                return false;
+                return ExceptionBoard.ExceptionType.AssetBundleDownloadError;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
             await Task.Delay(s_pause).ConfigureAwait(false);
         }
-        return false;
+        return ExceptionBoard.ExceptionType.LocalFileIOError;
     }
 }

@@ -58,7 +58,7 @@ public sealed class DebugLauncher : Component
 
     protected override void OnUpdate()
     {
-        if (CommonInput.IsPush(2) || App.Current.Input.PressedKeys.Contains("F12")) Open(); // a mouse has no third finger
+        if (CommonInput.IsPush(2) || App.Current.Input.IsPressed("F12")) Open(); // a mouse has no third finger
     }
 
     public void Open() => m_top_obj.SetActive(true);

@@ -11,10 +11,10 @@ public static class ApplicationSettings
 
     public readonly record struct Resolution(int Width, int Height);
 
-    /// <summary>A frame rate and resolution to come back to.</summary>
+    /// <summary>A frame rate and a wanted resolution to come back to.</summary>
     public sealed record RestoreSettings(int FrameRate, int Height);
 
-    private static int s_height, s_wanted_height;
+    private static int s_height, s_wanted_height = (int)ResolutionH.Default;
 
     public static int NativeWidth => App.Current.Window.Width;
     public static int NativeHeight => App.Current.Window.Height;
@@ -51,7 +51,7 @@ public static class ApplicationSettings
     /// <summary>A window doesn't turn; screens may still ask what was wanted.</summary>
     public static void ApplyScreenOrientation(Orientation orientation) => CurrentOrientation = orientation;
 
-    public static RestoreSettings Capture() => new(CurrentTargetFPS, CurrentHeight);
+    public static RestoreSettings Capture() => new(CurrentTargetFPS, s_wanted_height);
 
     public static void Restore(RestoreSettings? settings)
     {

@@ -15,6 +15,8 @@ public sealed class SoundPlayer : Component
         public uint CustomId = NO_CUSTOM_ID;
         public SoundPlaying? Playing;
         public bool IsFree => Playing is null || Playing.IsEnded;
+        /// <summary>Silent only while nobody sees the window.</summary>
+        public bool IsHeld;
     }
 
     /// <summary>How many sounds at once.</summary>
@@ -97,7 +99,11 @@ public sealed class SoundPlayer : Component
     protected override void OnPaused(bool paused)
     {
         foreach (Playback slot in Slots)
-            if (!slot.IsFree) slot.Playing!.Pause(paused);
+        {
+            if (paused ? slot.Playing is not { Status: SoundStatus.Playing } : !slot.IsHeld) continue;
+            slot.IsHeld = paused;
+            slot.Playing!.Pause(paused);
+        }
     }
 
     protected override void OnDestroyed() => StopSoundAll(immediately: false);

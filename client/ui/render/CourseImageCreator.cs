@@ -6,6 +6,8 @@ namespace Tavrin.Client.Ui;
 public interface ICourseModel
 {
     bool IsExecutingThumbnail { get; }
+    /// <summary>Nobody looks at a course or takes a picture.</summary>
+    bool IsFree { get; }
     SceneID RequestingSceneID { get; }
     void CreateThumbnail(CourseRecord course, SceneID scene_id, bool bg_display, int width, int height, Action<Sprite?> on_finished);
     void AbortAndDestroy();
@@ -67,14 +69,20 @@ public sealed class CourseImageCreator : Component
 
     public void StartCreateSprite()
     {
+        Abort();
         m_routine?.Stop();
         m_routine = StartRoutine(Create());
     }
 
-    public void StopCreateSprite()
+    private void Abort()
     {
         if (m_model_course is { IsExecutingThumbnail: true } busy && busy.RequestingSceneID == m_scene_id) busy.AbortAndDestroy();
-        if (m_model_course is { IsExecutingThumbnail: false } idle)
+    }
+
+    public void StopCreateSprite()
+    {
+        Abort();
+        if (m_model_course is { IsFree: true } idle)
         {
             idle.RemoveCourseAllSections();
             idle.RemoveBackGround();
@@ -106,9 +114,14 @@ public sealed class CourseImageCreator : Component
             if (sprite is null)
             {
                 bool is_ready = false;
-                m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width, entry.height,
-                    made => (sprite, is_ready) = (made, true));
-                while (!is_ready && entry.courseImageCreator is not null) yield return null;
+                while (!is_ready && entry.courseImageCreator is not null)
+                {
+                    // Whoever looks at a course takes the model away: a picture that was cut off is asked for again.
+                    if (m_model_course.IsFree) m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width,
+                        entry.height, made => (sprite, is_ready) = (made, true));
+                    if (!is_ready) yield return null;
+                }
+                if (!is_ready) Abort();
                 m_image_cache.Add(key, sprite);
             }
             bool is_wanted = m_create_queue.Remove(entry) && entry.isTargetExists;

@@ -95,10 +95,14 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             foreach ((string key, Written value) in rest) Merge(into.Children[i], key, value);
     }
 
-    /// <summary>A key with the back arrow does what the back key of the keyboard does.</summary>
-    private static bool LeadsBack(string name, Dictionary<string, Written> values, List<(string name, Written value)> rest) =>
-        name == "Key" && values.TryGetValue("glyph", out Written glyph) && glyph.Value == "back"
-        && rest.Any(static r => r is { name: "click", value.Value.Length: > 0 }) && rest.TrueForAll(static r => r.name != OnEscape);
+    /// <summary>A key with the back arrow, or with the X that closes a window, does what the back key of the keyboard does.</summary>
+    private static bool LeadsBack(string name, Dictionary<string, Written> values, List<(string name, Written value)> rest)
+    {
+        if (name != "Key" || !values.TryGetValue("glyph", out Written glyph) || rest.Exists(static r => r.name == OnEscape)) return false;
+        string click = rest.Find(static r => r.name == "click").value.Value ?? "";
+        // An X may also delete.
+        return glyph.Value == "back" ? click.Length > 0 : glyph.Value == "close" && click.Contains("Close") && !values.ContainsKey("text");
+    }
 
     /// <summary>Names, styles and classes of a use join those of the piece; everything else takes their place.</summary>
     private static void Merge(Element root, string key, Written value)

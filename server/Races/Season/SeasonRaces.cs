@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tavrin.Server.Races;
 
 /// <summary>What a race of the season cup brings.</summary>
@@ -79,8 +81,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             name = week.Name,
             description = week.Course.Text,
             laps = week.Course.Laps,
-            startTime = Text(request, slot.StartAt),
-            entryDeadlineTime = Text(request, slot.DeadlineAt),
+            startTime = Text(slot.StartAt),
+            entryDeadlineTime = Text(slot.DeadlineAt),
             entryDeadlineTimestamp = slot.DeadlineAt,
             isExistNextSchedule = slot.StartAt < week.Slots[^1].StartAt,
             myCourseRecord = RaceTimes.Text(best?.Time ?? -1),
@@ -90,11 +92,9 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         };
     }
 
-    private static string Text(Request request, long time)
-    {
-        var local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), request.Server.Options.Clock.LocalTimeZone);
-        return $"{local.Year}/{local.Month}/{local.Day} {local.Hour}:{local.Minute:00}";
-    }
+    /// <summary>In UTC: the player's clock may be in another country.</summary>
+    private static string Text(long time) =>
+        DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy/MM/dd HH:mm", CultureInfo.InvariantCulture);
 
     private static AddLevelUpPointInfo Gain(int before, int points, string image)
     {

@@ -89,10 +89,17 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
-    public void EveryServerHasItsOwnAccount()
+    public void EveryServerHasItsOwnAccountAndNotes()
     {
         AccountRecord.Save(new AccountRecord { ID = 42, Password = "here" });
+        LocalData.Create();
+        (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime) = (55, 9000);
+        LocalData.Save();
+        Saved();
         AccountRecord.SetServer("http://far.example:80/", null);
+        LocalData.Forget();
+        LocalData.Load();
+        Assert.Equal((55, int.MaxValue), (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime));
         Assert.Equal(42u, AccountRecord.Load().ID); // it may be from there
         AccountRecord.BeginAnew();
         Assert.False(AccountRecord.Exists());
@@ -100,6 +107,8 @@ public sealed class LocalRecordTests : ClientTest
         Assert.Equal(7u, AccountRecord.Load().ID);
         AccountRecord.SetServer("", null);
         Assert.Equal(42u, AccountRecord.Load().ID);
+        LocalData.Load();
+        Assert.Equal(9000, LocalData.GetInstance()!.SeasonBestTime);
 
         // What nobody can read any more, the server beside the game gives back. It isn't asked when there is no account.
         foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*")) File.Delete(key);

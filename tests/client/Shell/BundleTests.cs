@@ -115,6 +115,17 @@ public sealed class BundleTests : ShellTest
         Assert.False(ExceptionBoardHolder.HasError);
     }
 
+    [Fact]
+    public void FileGoesOnWhereTheLineBroke()
+    {
+        using var line = new BreakingLine(name => File.ReadAllBytes(FileOf(name)));
+        DataAsset.Get<HTTPQueueSetting>().m_url_description.resource = line.Address;
+        FetchCatalogue();
+        Assert.Equal("one", Load("1.txt"));
+        Assert.InRange(line.Breaks, 5, int.MaxValue);
+        Assert.False(ExceptionBoardHolder.HasError);
+    }
+
     public static TheoryData<string> Troubles => ["server gone", "damaged on the server", "no room", "forged catalogue"];
 
     [Theory, MemberData(nameof(Troubles))]
@@ -140,6 +151,8 @@ public sealed class BundleTests : ShellTest
         AssetBundleFileRequest<TextAsset> request = Active.LoadFromAssetBundle<TextAsset>(Icons, "1.txt")!;
         FramesUntil(() => request.is_completed, 2000); // whoever waits learns of it
         Assert.Null(request.asset);
+        Assert.Equal(trouble == "no room" ? ExceptionBoard.ExceptionType.LocalFileIOError
+            : ExceptionBoard.ExceptionType.AssetBundleDownloadError, ExceptionBoardHolder.CurrentException);
         FramesUntil(() => SceneStock.IsActiveScene(SceneID.Title) && !ExceptionBoardHolder.HasError, 2000);
     }
 }

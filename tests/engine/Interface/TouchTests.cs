@@ -188,18 +188,32 @@ public sealed class TouchTests : InterfaceTest
             ("Ctrl+A Ctrl+C Right Ctrl+V", "", "oZ slowoZ slow"),
         ])
         {
-            foreach (string key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { App.Input.Press(key); Frames(1); }
+            // All in one frame: fast fingers, or a slow picture.
+            foreach (string key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries)) App.Input.Press(key);
             App.Input.Type(typed);
             Frames(1);
             Assert.Equal(expected, field.Text);
         }
+        field.Text = "";
+        field.IsMultiLine = true;
+        App.Input.Type("one\ntwo\nthree");
+        Frames(1);
+        foreach (string key in (string[])["Up", "Home", "Shift+End", "Ctrl+X", "Down", "Down"]) App.Input.Press(key);
+        App.Input.Type("!");
+        Frames(1);
+        Assert.Equal("one\n\nthree!", field.Text);
+        field.IsMultiLine = false;
+        field.Text = "oZ\nslow";
+        App.Input.Press("End");
+        Frames(1);
+        Assert.Equal("oZ slow", field.Text); // lines become words
         App.Input.Compose("に");
         Frames(1);
         App.Input.Press("Escape"); // ends the composition, not the window
         App.Input.Release("Escape");
         App.RunFrame();
         Assert.False(App.Input.IsBackReleased);
-        Assert.Equal("oZ slowoZ slow", field.Label.ShownText);
+        Assert.Equal("oZ slow", field.Label.ShownText);
         App.Input.Press("Return");
         Frames(1);
         Assert.Equal((1, false), (entered, field.IsFocused));

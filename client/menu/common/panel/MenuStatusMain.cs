@@ -139,8 +139,7 @@ public sealed partial class MenuStatusMain : Component
         m_obj_close.OrNull()?.SetActive(HasCloseButton(arg));
         // Opened over the places of the tune-up, it is what the player leaves first.
         if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close)
-            close.IsClickOnEscape = close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine
-            && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
+            close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
         if (m_text_name.IsAlive()) m_text_name.Text = NameOf(arg);
         int count = CountOf(arg);
         m_obj_count.OrNull()?.SetActive(count >= 0);

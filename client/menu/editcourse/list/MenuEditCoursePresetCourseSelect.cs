@@ -109,17 +109,7 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
     private void onClickedButtonCoursePreview(CourseRecord preset)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_corutine_thumbnail?.Stop();
-        m_course_image_creator.StopCreateSprite();
         MenuRaceSelectPreview.OpenScene(preset);
-        m_scene_object.OnFront.AddListener(onFront_FromCoursePreview);
-    }
-
-    private void onFront_FromCoursePreview()
-    {
-        m_scene_object.OnFront.RemoveListener(onFront_FromCoursePreview);
-        m_course_image_creator.StartCreateSprite();
-        startCreateThumbnails();
     }
 
     private void OnClickedButtonBack()

@@ -50,16 +50,19 @@ public sealed partial class MenuEditCourseTopList
                     "TEXT_ID_MY_COURSE_RESISTED_COURSES_SHARE_COURSE_CONFIRM");
                 break;
             default:
-                if (m_tutorial_state != TutorialState.None && m_tutorial_plate == null) m_tutorial_plate = plate;
+                // The first lesson begins a course; the others show what a finished one is good for, and wait until there is one.
+                if (m_tutorial_plate == null && (m_tutorial_state == TutorialState.MyCourse || IsFinished(info))) m_tutorial_plate = plate;
                 SetupMyCourse(plate, info);
                 break;
         }
     }
 
+    private static bool IsFinished(CourseInfo info) => !info.IsEmptySlot && MenuEditCourseManager.IsCompletedCourse(info.Course);
+
     /// <summary>Free places can only be edited, drafts also deleted, finished courses also used.</summary>
     private void SetupMyCourse(CoursePlate plate, CourseInfo info)
     {
-        bool is_free = info.IsEmptySlot, is_finished = !is_free && MenuEditCourseManager.IsCompletedCourse(info.Course);
+        bool is_free = info.IsEmptySlot, is_finished = IsFinished(info);
         if (is_free) plate.ChengeGradientColorToNewCourseDataColor();
         else if (!is_finished) plate.ChengeGradientColorToTemporarilySaveColor();
         plate.SetupMyCourseButton(() => OnClickedButtonEdit(plate), is_finished ? () => onClickedButtonTestCourse(Place()) : null, is_free

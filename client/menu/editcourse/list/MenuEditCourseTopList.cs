@@ -123,17 +123,6 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         if ((course_type == CourseType.TestCourse ? Manager.GetTestCourseInfo() : Manager.GetShareCourseInfo(false)) is not { } info)
             return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        // The preview takes the course model away from the pictures that are still missing.
-        m_corutine_thumbnail?.Stop();
-        m_course_image_creator.StopCreateSprite();
         MenuRaceSelectPreview.OpenScene(info.Course);
-        m_scene_object.OnFront.AddListener(onFront_FromCoursePreview);
-    }
-
-    private void onFront_FromCoursePreview()
-    {
-        m_scene_object.OnFront.RemoveListener(onFront_FromCoursePreview);
-        m_course_image_creator.StartCreateSprite();
-        startCreateThumbnails();
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class EntranceScene
         m_download_assets_procedure = m_asset_bundle_cache.GenerateDownloadAllProcedure();
         if (m_download_assets_procedure is null)
         {
-            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
+            if (!ExceptionBoardHolder.HasError) ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
             m_state = State.Nop;
         }
         else if (m_download_assets_procedure.manifests.Count == 0) m_state = State.LoadCacheDataWait;
@@ -124,7 +124,7 @@ public sealed partial class EntranceScene
         {
             if (sound.request is { is_completed: false }) return;
             if (sound.request is { is_error: false }) continue;
-            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
+            if (!ExceptionBoardHolder.HasError) ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
             m_state = State.Nop;
             return;
         }

@@ -64,10 +64,11 @@ public sealed class RacerCreateWindow : Component
     {
         handle?.Submit(record.ContactID.ToString(), null);
         HTTPQueue.SetAccountRecord(record);
+        CacheDataHolder.Stock.Discard(); // another racer's, if there was one
+        LocalData.Create();
         CacheDataHolder.UserName.UserName = name;
         CacheDataHolder.UserName.Save();
         UserDataHolder.UserInfo.IsDayChanged = true;
-        if (LocalData.GetInstance() is { } settings) settings.IsTutorialClearedAttributionSend = false;
         AttributionBridge.SendUserCreated(record.ID);
         AnalyticsBridge.SetUserId(record.ID.ToString());
         EntranceScene.OpenImportantNotice(() => StartRoutine(initializeAssetBundleBackgroundDownload()));

@@ -105,13 +105,8 @@ public sealed class TakeoverLast : Component
         }
         CacheDataHolder.Stock.Discard();
         HTTPQueue.SetAccountRecord(record);
-        if (LocalData.GetInstance() is { } settings)
-        {
-            settings.IsTutorialClearedAttributionSend = true; // it was, on the other device
-            settings.UgcTournamentEntryCloseAt = 0;
-            settings.IsShowedMyStationGhostDialog = false;
-            settings.LastVisitedStationSymbolId = 0;
-        }
+        LocalData.Create();
+        LocalData.GetInstance()!.IsTutorialClearedAttributionSend = true; // it was, on the other device
         LocalData.Save();
         CacheDataHolder.UserName.UserName = m_name_text.Text;
         CacheDataHolder.UserName.Save();

@@ -82,7 +82,7 @@ public sealed class MenuTutorialArrow : Component
         {
             Transform.Position = target.TransformPoint(
                 new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
-            GameObject.FindFirstChild("arrow")?.SetActive(!IsBehind(target));
+            GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
         else Destroy(GameObject); // the button has gone with its screen
     }

@@ -125,8 +125,7 @@ public sealed class MenuPvpTop : MenuScreen
     public void OnButtonCoursePreview()
     {
         if (pvpCourseManager.selectedCourseInfo?.course is not { } course) return;
-        m_course_image_creator.StopCreateSprite();
-        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => m_course_image_creator.OrNull()?.StartCreateSprite());
+        MenuRaceSelectPreview.OpenScene(course);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

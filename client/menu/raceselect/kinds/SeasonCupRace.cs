@@ -36,7 +36,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
 
     public override string Period => Road.SeasonInfo is { } season
         ? MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt) : "";
-    public override string TimeLeft(RaceInfo race) => $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {race.entryDeadlineTime}";
+    public override string TimeLeft(RaceInfo race) => $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {MenuUtility.GetTextDate(race.entryDeadlineTime)}";
 
     public override bool KeepsBestMachines => true;
     public override int BestMachineCourse => Road.SelectRaceInfo?.course?.courseId ?? 0;

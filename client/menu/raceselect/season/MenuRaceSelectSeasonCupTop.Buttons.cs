@@ -66,10 +66,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         if (m_manager?.SelectRaceInfo?.course is not { } course) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ =>
-        {
-            if (!IsDestroyed && m_image_course.Sprite is null) updateView(); // the preview has taken the course away from the photographer
-        });
+        MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonRaceInfo()

@@ -39,8 +39,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         PhotographCourse(race?.course);
         m_text_course_record_rank.Text = TextTable.GetText("TEXT_ID_RANK", race?.myCourseRecordRank >= 1 ? race.myCourseRecordRank : "--");
-        m_text_entry_start_date.Text = race?.startTime ?? "";
-        m_text_entry_dead_line_date.Text = race?.entryDeadlineTime ?? "";
+        m_text_entry_start_date.Text = MenuUtility.GetTextDate(race?.startTime);
+        m_text_entry_dead_line_date.Text = MenuUtility.GetTextDate(race?.entryDeadlineTime);
         updateViewSeasonCup(m_manager.SeasonInfo);
     }
 

@@ -40,7 +40,7 @@ public sealed partial class MenuTeamBattleTeamInfo
     {
         if (m_manager.TeamBattleCourse?.course is not { } course) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnail()); // the model was in use
+        MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonChangeCourse()

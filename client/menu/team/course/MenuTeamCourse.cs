@@ -155,7 +155,7 @@ public sealed partial class MenuTeamCourse : MenuScreen
     private void OpenPreview(CourseRecord? course)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnails()); // the model was in use
+        MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void onClickedButtonBack()

@@ -183,9 +183,7 @@ public sealed partial class MenuTeamHome : MenuScreen
     public void OnClickedButtonCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        // the model was in use
-        if (m_manager.TeamCourseHome?.course is { } course)
-            MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnail());
+        if (m_manager.TeamCourseHome?.course is { } course) MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonRanking()

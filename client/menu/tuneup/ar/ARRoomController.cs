@@ -90,7 +90,7 @@ public sealed class ARRoomController : Component
 
     protected override void OnUpdate()
     {
-        foreach (string key in App.Current.Input.PressedKeys) Walk(key);
+        foreach (KeyStroke stroke in App.Current.Input.KeyStrokes) Walk(stroke.Key);
         m_camera.Transform.Position += (m_goal - m_camera.Transform.Position) * FOLLOW;
         Look();
         (Vector3 position, Quaternion rotation) = (default, default);

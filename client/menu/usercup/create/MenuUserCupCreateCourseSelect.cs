@@ -15,7 +15,7 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
     {
         foreach (CourseRecord course in m_manager.EditCourseManager?.GetMyCourseInfoList(true).Select(static info => info.Course) ?? [])
         {
-            var arg = new UserCupCoursePlate.Arg(course.name, m_content, () => Choose(course), () => Preview(course, m_course_plate_lsit));
+            var arg = new UserCupCoursePlate.Arg(course.name, m_content, () => Choose(course), () => Preview(course));
             if (UserCupCoursePlate.Instantiate(arg) is { } plate) m_course_plate_lsit.Add(new(plate, course));
         }
         Show();

@@ -113,9 +113,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     {
         m_course_plate.GameObject.SetActive(course is not null);
         if (course is null) return;
-        CoursePlateInfo[] plates = [new(m_course_plate, course)];
-        m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, null, null, () => Preview(course, plates)));
-        StartThumbnails(plates);
+        m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, null, null, () => Preview(course)));
+        StartThumbnails([new CoursePlateInfo(m_course_plate, course)]);
     }
 
     private void updateView()

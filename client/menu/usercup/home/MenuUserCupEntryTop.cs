@@ -122,9 +122,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
     private void ShowCourse(UserCup cup)
     {
-        CoursePlateInfo[] plates = cup.course is null ? [] : [new CoursePlateInfo(m_course, cup.course)];
-        m_course.SetArg(new UserCupCoursePlate.Arg(cup.name, null, null, cup.course is { } course ? () => Preview(course, plates) : null));
-        StartThumbnails(plates);
+        m_course.SetArg(new UserCupCoursePlate.Arg(cup.name, null, null, cup.course is { } course ? () => Preview(course) : null));
+        StartThumbnails(cup.course is null ? [] : [new CoursePlateInfo(m_course, cup.course)]);
     }
 
     private void setupEntryButton(UserCup cup)

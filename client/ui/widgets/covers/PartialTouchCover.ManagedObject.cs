@@ -15,6 +15,11 @@ public sealed partial class PartialTouchCover
         public Transform? SourceParent { get; private set; }
         public GameObject? TargetObject { get; private set; }
 
+        /// <param name="has_settled">What is still on its way in may come from outside of the window.</param>
+        public bool IsInReach(bool has_settled) => source.IsAlive() && source.ActiveInHierarchy && (!has_settled
+            || source.RectTransform is { } place && App.Current.Interface.ScreenPlace(place).Center is var at
+            && new Rect(0, 0, App.Current.Window.Width, App.Current.Window.Height).Contains(at));
+
         public void Enable(RectTransform? node, PartialTouchCover? ends)
         {
             if (SourceParent is not null || source == null) return;

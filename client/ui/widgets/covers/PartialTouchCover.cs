@@ -39,7 +39,7 @@ public sealed partial class PartialTouchCover : Graphic
     private CanvasGroup? m_cover_group;
     private TouchCover? m_touch_cover;
     private Action? m_on_click_fullscreen;
-    private bool m_is_auto_destroy, m_backup_input, m_is_start_tap;
+    private bool m_is_auto_destroy, m_backup_input, m_is_start_tap, m_is_lifted, m_is_aside;
 
     public bool IsEnableCommonInput { get; set; }
 
@@ -74,7 +74,7 @@ public sealed partial class PartialTouchCover : Graphic
 
     protected override void Fill(List<UiVertex> triangles)
     {
-        if (Color.A <= 0 || RectTransform is not { } node) return;
+        if (Color.A <= 0 || m_is_aside || RectTransform is not { } node) return;
         System.Numerics.Vector2 low = node.Rect.Min, high = node.Rect.Max;
         UiVertex a = new(low, Color, default), b = new(low with { Y = high.Y }, Color, default), c = new(high, Color, default),
             d = new(high with { Y = low.Y }, Color, default);
@@ -124,9 +124,27 @@ public sealed partial class PartialTouchCover : Graphic
         EnableButton();
     }
 
+    /// <summary>Who can't reach any of the buttons must not be kept from the rest.</summary>
+    private void StandAsideOrCover()
+    {
+        if (m_clickable_list.TrueForAll(static one => one.Source == null))
+        {
+            Destroy(GameObject);
+            return;
+        }
+        bool is_aside = !m_clickable_list.Exists(one => one.IsInReach(m_is_lifted));
+        if (m_is_aside == is_aside) return;
+        (m_is_aside, TakesTouches) = (is_aside, !is_aside);
+        MarkDirty();
+        if (!m_is_lifted) return;
+        if (is_aside) DisableButton();
+        else EnableButton();
+    }
+
     /// <summary>Lifts everything.</summary>
     public void EnableButton()
     {
+        m_is_lifted = true;
         foreach (ManagedObject one in m_clickable_list) one.Enable(m_partial_touch_node, m_is_auto_destroy ? this : null);
         if (m_cursor_object.IsAlive()) m_cursor_object.SetParent(m_partial_touch_node);
     }
@@ -140,7 +158,8 @@ public sealed partial class PartialTouchCover : Graphic
 
     protected override void OnUpdate()
     {
-        CommonInput.Enabled = IsEnableCommonInput;
+        if (m_clickable_list.Count > 0) StandAsideOrCover();
+        CommonInput.Enabled = m_is_aside ? m_backup_input : IsEnableCommonInput;
         if (m_touch_cover.IsAlive() && m_cover_group.IsAlive())
             m_cover_group.TakesTouches = !m_touch_cover.IsLockedBy(TouchCover.LockFactor.ServerResponse
             | TouchCover.LockFactor.ServerConnecting);

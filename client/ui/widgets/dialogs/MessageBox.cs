@@ -6,13 +6,27 @@ public static class MessageBox
     public static SelectDialog? Open(string? title, string message, bool is_centred, string? text_main, Action? on_main, string? text_sub,
         Action? on_sub, bool has_main_sound = true, bool is_error = false, RectTransform? parent = null)
     {
-        if (Dialog(title, text_main, on_main, text_sub, on_sub, parent, has_main_sound) is not { } dialog) return null;
+        string? notice = string.IsNullOrEmpty(text_sub) ? $"{title}\n{message}" : null;
+        if (notice is not null && Standing(notice, parent) is { } standing)
+        {
+            if (on_main is not null) standing.OnMainButton.AddListener(on_main);
+            return standing;
+        }
+        if (Dialog(title, text_main, null, text_sub, on_sub, parent, has_main_sound) is not { } dialog) return null;
+        dialog.Notice = notice;
+        dialog.OnMainButton.AddListener(() => dialog.Notice = null);
+        if (on_main is not null) dialog.OnMainButton.AddListener(on_main);
         if (is_error) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         if (message.Length > 0) dialog.AddPartsObj(string.IsNullOrEmpty(title) ? QuestionLayout.Instantiate(message)
             : TextLayout.Instantiate(new TextLayout.Arg(message, is_centred)) as Component);
         dialog.AddPartsObj(Space());
         return dialog;
     }
+
+    /// <summary>What only has to be read doesn't pile up: one box stands for all who say it.</summary>
+    private static SelectDialog? Standing(string notice, RectTransform? parent) =>
+        Array.Find((parent.OrNull() ?? DialogRoot.GetInstance?.RectTransform)?.GetComponentsInChildren<SelectDialog>() ?? [],
+        dialog => dialog.Notice == notice);
 
     /// <summary>One key; the answer comes when the box has closed.</summary>
     public static SelectDialog? Tell(string message, Action? on_finished = null) =>

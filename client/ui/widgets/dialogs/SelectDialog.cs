@@ -31,6 +31,9 @@ public sealed partial class SelectDialog : Component
     public bool IsFrameDisplay { get; private set; }
     public bool FlagOpened { get; private set; }
     public EventList OnOpened => m_arg.OnOpened;
+    internal EventList OnMainButton => m_arg.OnMainButton;
+    /// <summary>What it says, as long as that is only there to be read.</summary>
+    internal string? Notice { get; set; }
     public string? Title => m_arg.Title;
 
     private bool IsClosing => m_animator.IsAlive() && m_animator.GetBool(ANIMATION_FLAG_CLOSE);

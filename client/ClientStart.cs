@@ -5,8 +5,11 @@ namespace Tavrin.Client;
 /// <param name="HasDebugLauncher">F12 or three fingers open the panel for development.</param>
 /// <param name="FindLostAccount">Of the server beside the game: gives its own player back when the record of the account can't be read any
 /// more. None for a server elsewhere.</param>
-public sealed record ClientOptions(string ServerAddress, bool HasDebugLauncher = true,
-    Func<(uint user_id, string password, long contact_id)?>? FindLostAccount = null);
+public sealed record ClientOptions(
+    string ServerAddress,
+    bool HasDebugLauncher = true,
+    Func<(uint user_id, string password, long contact_id)?>? FindLostAccount = null
+);
 
 /// <summary>The way into the client: loads the first scene, which does all the rest.</summary>
 public static class ClientStart
@@ -14,7 +17,8 @@ public static class ClientStart
     /// <summary>Workers read the first screens while the server beside the game still starts.</summary>
     public static void Prepare(App app)
     {
-        foreach (string scene in new[] { "Boot", "Resident", "Attention", "Title" }) app.Assets.LoadAsync<NodeTemplate>("Scenes/" + scene);
+        foreach (string scene in new[] { "Boot", "Resident", "Attention", "Title" })
+            app.Assets.LoadAsync<NodeTemplate>("Scenes/" + scene);
     }
 
     public static void Run(App app, ClientOptions options)
@@ -30,9 +34,16 @@ public static class ClientStart
         ErrorNotice.NetworkServiceError = Menu.NetworkServiceError.Execute;
         bool is_own = options.FindLostAccount is not null;
         AccountRecord.SetServer(is_own ? "" : options.ServerAddress, () => options.FindLostAccount?.Invoke() is { } lost
-            ? new AccountRecord { ID = lost.user_id, Password = lost.password, ContactID = lost.contact_id } : null);
+                ? new AccountRecord
+                {
+                    ID = lost.user_id,
+                    Password = lost.password,
+                    ContactID = lost.contact_id,
+                }
+                : null);
         app.Start();
         app.Scenes.LoadAsync("Boot");
-        if (!app.Options.IsHeadless) Race.RaceRehearsal.Begin();
+        if (!app.Options.IsHeadless)
+            Race.RaceRehearsal.Begin();
     }
 }

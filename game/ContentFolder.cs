@@ -16,8 +16,10 @@ public static class ContentFolder
     /// <summary>Gives the engine all built-in resources. What lies in a folder answers below that folder's name.</summary>
     public static void Mount(App app)
     {
-        foreach (string pack in Packs()) Mount(app, pack);
-        if (!Packs().Any()) throw new CannotStartException($"The game's content is missing: there is nothing in {s_folder}");
+        foreach (string pack in Packs())
+            Mount(app, pack);
+        if (!Packs().Any())
+            throw new CannotStartException($"The game's content is missing: there is nothing in {s_folder}");
     }
 
     /// <summary>Music that is finished while the game runs: from then on it can be played.</summary>
@@ -27,22 +29,30 @@ public static class ContentFolder
         while (true)
         {
             yield return new WaitRealSeconds(3);
-            foreach (string pack in Packs().Where(known.Add)) Mount(app, pack);
+            foreach (string pack in Packs().Where(known.Add))
+                Mount(app, pack);
         }
     }
 
     private static IEnumerable<string> Packs()
     {
         string resources = Path.Combine(s_folder, "resources");
-        return Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories)
-            .Order(StringComparer.Ordinal) : [];
+        return Directory.Exists(resources)
+            ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            : [];
     }
 
     private static void Mount(App app, string pack)
     {
         string folder = Path.GetRelativePath(Path.Combine(s_folder, "resources"), Path.GetDirectoryName(pack)!).Replace('\\', '/');
-        try { app.Assets.Mount(AssetPack.Open(pack), folder == "." ? "" : folder); }
-        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
+        try
+        {
+            app.Assets.Mount(AssetPack.Open(pack), folder == "." ? "" : folder);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"{Path.GetFileName(pack)}: {e.Message}");
+        }
     }
 
     /// <summary>Gives the engine what the game otherwise downloads, each bundle below its own name.</summary>
@@ -52,7 +62,8 @@ public static class ContentFolder
         foreach (string bundle in bundles.Length > 0 ? bundles : ["Section", "Bg", "Parts", "RaceEffect"])
         {
             string file = Path.Combine(s_folder, "bundles", BundleLabel.Of(bundle));
-            if (!File.Exists(file)) continue;
+            if (!File.Exists(file))
+                continue;
             using var packed = new GZipStream(File.OpenRead(file), CompressionMode.Decompress);
             var bytes = new MemoryStream();
             packed.CopyTo(bytes);
@@ -63,9 +74,11 @@ public static class ContentFolder
     private static string Find()
     {
         string installed = Path.Combine(AppContext.BaseDirectory, "content");
-        if (Directory.Exists(installed)) return installed;
+        if (Directory.Exists(installed))
+            return installed;
         for (DirectoryInfo? at = new(AppContext.BaseDirectory); at is not null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "Tavrin.slnx"))) return Path.Combine(at.FullName, "build", "content");
+            if (File.Exists(Path.Combine(at.FullName, "Tavrin.slnx")))
+                return Path.Combine(at.FullName, "build", "content");
         return installed;
     }
 }

@@ -38,10 +38,12 @@ public sealed record GameOptions
     public bool IsCheck { get; init; }
     public bool WantsHelp { get; init; }
     public string Open { get; init; } = "";
+
     /// <summary>Null = no race.</summary>
     public string? Race { get; init; }
     public string Shot { get; init; } = "";
     public string Script { get; init; } = "";
+
     /// <summary>Minutes of play; 0 = nobody wanders.</summary>
     public int Wander { get; init; }
     public int Refuse { get; init; }
@@ -70,8 +72,10 @@ public sealed record GameOptions
                 "--check" => options with { IsCheck = true },
                 "--bench" => options with { IsBench = true },
                 "--open" => options with { Open = Value() },
-                "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal)
-                    ? Value() : "" },
+                "--race" => options with
+                {
+                    Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? Value() : "",
+                },
                 "--shot" => options with { Shot = Path.GetFullPath(Value()), IsHeadless = true },
                 "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
                 "--wander" => options with { Wander = Number(name, Value()), IsHeadless = true },
@@ -83,20 +87,26 @@ public sealed record GameOptions
         }
         if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null)
             throw new FormatException("--shot needs --open <name>");
-        if (options.Record.Length > 0 && !options.IsHeadless) throw new FormatException("--record needs --headless");
-        if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri)
-            || uri.Scheme is not ("http" or "https")))
+        if (options.Record.Length > 0 && !options.IsHeadless)
+            throw new FormatException("--record needs --headless");
+        if (
+            options.Server.Length > 0
+            && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https"))
+        )
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;
     }
 
-    private static int Number(string name, string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n)
-        ? n : throw new FormatException($"{name} needs a number, not '{text}'");
+    private static int Number(string name, string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n)
+            ? n
+            : throw new FormatException($"{name} needs a number, not '{text}'");
 
     private static GameOptions Sized(GameOptions options, string text)
     {
         string[] parts = text.Split('x');
-        if (parts.Length != 2) throw new FormatException($"--size is such as 1080x1920, not '{text}'");
+        if (parts.Length != 2)
+            throw new FormatException($"--size is such as 1080x1920, not '{text}'");
         return options with { HasGivenSize = true, Width = Number("--size", parts[0]), Height = Number("--size", parts[1]) };
     }
 }

@@ -23,22 +23,36 @@ public sealed class GameRun : IDisposable
     {
         m_options = options;
         bool shows = options.Open.Length > 0 || (options.Race is not null && !options.IsBench);
-        m_data = new PlayerFolder(options.Data.Length > 0 ? options.Data
-            : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
-            : AppOptions.PlayerFolder, isShared: shows);
+        m_data = new PlayerFolder(
+            options.Data.Length > 0 ? options.Data
+                : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
+                : AppOptions.PlayerFolder,
+            isShared: shows
+        );
         m_time = options.IsHeadless ? new SteppedTime(beginning) : new SystemTime();
         // The server starts on other threads while the window opens.
-        if (options.Server.Length == 0 && !shows) m_server = Task.Run(StartServer);
+        if (options.Server.Length == 0 && !shows)
+            m_server = Task.Run(StartServer);
         try
         {
-            m_app = new App(new AppOptions
-            {
-                Title = "Tavrin", Width = options.Width, Height = options.Height, HasGivenSize = options.HasGivenSize,
-                IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
-                HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
-                DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_data.Path, "cache"), Clock = m_time,
-            });
-            if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
+            m_app = new App(
+                new AppOptions
+                {
+                    Title = "Tavrin",
+                    Width = options.Width,
+                    Height = options.Height,
+                    HasGivenSize = options.HasGivenSize,
+                    IsHeadless = options.IsHeadless,
+                    IsMuted = options.IsMuted,
+                    Seed = options.Seed,
+                    HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
+                    DataFolder = Path.Combine(m_data.Path, "client"),
+                    TemporaryFolder = Path.Combine(m_data.Path, "cache"),
+                    Clock = m_time,
+                }
+            );
+            if (options.Record.Length > 0)
+                m_app.Sound.Record(options.Record);
         }
         catch
         {
@@ -47,8 +61,10 @@ public sealed class GameRun : IDisposable
         }
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
-        if (!options.IsHeadless) m_app.Window.SetIcon(m_app.Assets.TryLoad<Sprite>(ICON));
-        if (options.IsHeadless || shows) return;
+        if (!options.IsHeadless)
+            m_app.Window.SetIcon(m_app.Assets.TryLoad<Sprite>(ICON));
+        if (options.IsHeadless || shows)
+            return;
         m_app.Routines.Start(ContentFolder.MountNews(m_app));
         ClientStart.Prepare(m_app);
     }
@@ -57,9 +73,13 @@ public sealed class GameRun : IDisposable
     public int Play()
     {
         Begin();
-        if (m_options.Script.Length == 0) return m_app.Run();
+        if (m_options.Script.Length == 0)
+            return m_app.Run();
         ScriptRunner runner;
-        try { runner = new ScriptRunner(m_app, Script.Load(m_options.Script)); }
+        try
+        {
+            runner = new ScriptRunner(m_app, Script.Load(m_options.Script));
+        }
         catch (Exception e) when (e is FormatException or IOException)
         {
             Console.Error.WriteLine(e.Message);
@@ -82,9 +102,12 @@ public sealed class GameRun : IDisposable
     private void Begin()
     {
         GameServer? own = m_server?.GetAwaiter().GetResult();
-        ClientStart.Run(m_app, new ClientOptions(own?.Address ?? m_options.Server, HasDebugLauncher, own is null ? null
-            : own.ReopenLastAccount));
-        if (HasDebugLauncher) RaceMenu.Register(m_app);
+        ClientStart.Run(
+            m_app,
+            new ClientOptions(own?.Address ?? m_options.Server, HasDebugLauncher, own is null ? null : own.ReopenLastAccount)
+        );
+        if (HasDebugLauncher)
+            RaceMenu.Register(m_app);
     }
 
     /// <summary>One scene, widget or model by itself.</summary>
@@ -105,11 +128,15 @@ public sealed class GameRun : IDisposable
     {
         try
         {
-            return await GameServer.StartAsync(new ServerOptions
-            {
-                Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time),
-                Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
-            });
+            return await GameServer.StartAsync(
+                new ServerOptions
+                {
+                    Data = Path.Combine(m_data.Path, "server"),
+                    Content = ContentFolder.Server,
+                    Clock = new RunTime(m_time),
+                    Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+                }
+            );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
         {
@@ -128,7 +155,8 @@ public sealed class GameRun : IDisposable
     private void RemoveFiles()
     {
         m_data.Dispose();
-        if (Directory.Exists(m_temporary)) Directory.Delete(m_temporary, recursive: true);
+        if (Directory.Exists(m_temporary))
+            Directory.Delete(m_temporary, recursive: true);
     }
 
     /// <summary>The run's clock for the server, so that both live in one time.</summary>

@@ -10,18 +10,27 @@ internal sealed class PlayerFolder : IDisposable
     public PlayerFolder(string path, bool isShared)
     {
         Path = path;
-        if (isShared) return;
+        if (isShared)
+            return;
         try
         {
             Directory.CreateDirectory(path);
-            m_lock = new FileStream(System.IO.Path.Combine(path, "running.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite,
-                FileShare.None);
+            m_lock = new FileStream(
+                System.IO.Path.Combine(path, "running.lock"),
+                FileMode.OpenOrCreate,
+                FileAccess.ReadWrite,
+                FileShare.None
+            );
         }
-        catch (UnauthorizedAccessException e) { throw new CannotStartException($"the player's files can't be written: {e.Message}"); }
+        catch (UnauthorizedAccessException e)
+        {
+            throw new CannotStartException($"the player's files can't be written: {e.Message}");
+        }
         catch (IOException e)
         {
-            throw new CannotStartException(IsLocked(e) ? "Tavrin is already running."
-                : $"the player's files can't be written: {e.Message}");
+            throw new CannotStartException(
+                IsLocked(e) ? "Tavrin is already running." : $"the player's files can't be written: {e.Message}"
+            );
         }
     }
 

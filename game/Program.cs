@@ -3,7 +3,10 @@ using Tavrin.Engine;
 using Tavrin.Game;
 
 GameOptions options;
-try { options = GameOptions.Parse(args); }
+try
+{
+    options = GameOptions.Parse(args);
+}
 catch (FormatException e)
 {
     Console.Error.WriteLine(e.Message);
@@ -17,15 +20,20 @@ if (options.WantsHelp)
 GiveBackNativeMemory();
 try
 {
-    if (options.IsCheck) return Tavrin.Game.Checking.ContentCheck.Run();
-    if (options.IsBench && options.Race is null) return Tavrin.Game.Benching.Bench.Run(options);
-    if (options.Wander > 0) return Tavrin.Game.Driving.WanderRun.Run(options);
+    if (options.IsCheck)
+        return Tavrin.Game.Checking.ContentCheck.Run();
+    if (options.IsBench && options.Race is null)
+        return Tavrin.Game.Benching.Bench.Run(options);
+    if (options.Wander > 0)
+        return Tavrin.Game.Driving.WanderRun.Run(options);
     using var run = new GameRun(options);
     // Ctrl-C and the system's shutdown end the game like its window's button; a second time they end it on the spot.
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
     using var hangup = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
-    return options.IsBench ? run.BenchRace() : options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne()
+    return options.IsBench ? run.BenchRace()
+        : options.Race is not null ? run.ShowRace()
+        : options.Open.Length > 0 ? run.ShowOne()
         : run.Play();
 }
 catch (CannotStartException e)
@@ -37,16 +45,28 @@ catch (CannotStartException e)
 static void Quit(PosixSignalContext signal)
 {
     signal.Cancel = !App.Current.IsQuitting;
-    App.Current.Quit(signal.Signal switch { PosixSignal.SIGHUP => 129, PosixSignal.SIGINT => 130, _ => 143 });
+    App.Current.Quit(
+        signal.Signal switch
+        {
+            PosixSignal.SIGHUP => 129,
+            PosixSignal.SIGINT => 130,
+            _ => 143,
+        }
+    );
 }
 
 // Once a large picture was released, glibc takes room for all others from heaps that it hardly ever gives back, one a thread: the game
 // would grow by some 10 MB a minute.
 static void GiveBackNativeMemory()
 {
-    const int M_MMAP_THRESHOLD = -3, M_ARENA_MAX = -8;
-    if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out nint library)
-        || !NativeLibrary.TryGetExport(library, "mallopt", out nint set)) return;
+    const int M_MMAP_THRESHOLD = -3,
+        M_ARENA_MAX = -8;
+    if (
+        !OperatingSystem.IsLinux()
+        || !NativeLibrary.TryLoad("libc.so.6", out nint library)
+        || !NativeLibrary.TryGetExport(library, "mallopt", out nint set)
+    )
+        return;
     unsafe
     {
         var choose = (delegate* unmanaged<int, int, int>)set;

@@ -11,7 +11,13 @@ public enum Session
 
 /// <summary>One command of the game server: its path and the records that it carries.</summary>
 public sealed record Command(
-    string Path, Session Session, Type Request, Type Response, Func<ApiTavrinRequest> NewRequest, Func<ApiTavrinResponse> NewResponse);
+    string Path,
+    Session Session,
+    Type Request,
+    Type Response,
+    Func<ApiTavrinRequest> NewRequest,
+    Func<ApiTavrinResponse> NewResponse
+);
 
 /// <summary>Every command that client and server know. Paths are compared exactly.</summary>
 public static class CommandTable
@@ -21,7 +27,8 @@ public static class CommandTable
     public static Command? Find(string path) => s_by_path.GetValueOrDefault(path);
 
     private static Command Of<TRequest, TResponse>(string path, Session session = Session.Needed)
-        where TRequest : ApiTavrinRequest, new() where TResponse : ApiTavrinResponse, new() =>
+        where TRequest : ApiTavrinRequest, new()
+        where TResponse : ApiTavrinResponse, new() =>
         new(path, session, typeof(TRequest), typeof(TResponse), () => new TRequest(), () => new TResponse());
 
     private static readonly Command[] s_all =
@@ -78,7 +85,8 @@ public static class CommandTable
         Of<ApiTavrinRequestRaceFriendRaceList, ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList"),
         Of<ApiTavrinRequestRaceFriendWait, ApiTavrinResponseRaceFriendWait>("race/friend/wait"),
         Of<ApiTavrinRequestRaceOfficialAutoEntryMachineInfo, ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>(
-            "race/official/autoEntry/machineInfo"),
+            "race/official/autoEntry/machineInfo"
+        ),
         Of<ApiTavrinRequestRaceOfficialAutoEntrySave, ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save"),
         Of<ApiTavrinRequestRaceOfficialRaceList, ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList"),
         Of<ApiTavrinRequestRacePracticeEntryRace, ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace"),
@@ -118,18 +126,23 @@ public static class CommandTable
         Of<ApiTavrinRequestRaceWorldSkipRace, ApiTavrinResponseRaceWorldSkipRace>("race/world/skipRace"),
         Of<ApiTavrinRequestRaceWorldStageList, ApiTavrinResponseRaceWorldStageList>("race/world/stageList"),
         Of<ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>(
-            "race/world/timeAttackRanking/overallRank"),
+            "race/world/timeAttackRanking/overallRank"
+        ),
         Of<ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent, ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>(
-            "race/world/timeAttackRanking/remunerationContent"),
+            "race/world/timeAttackRanking/remunerationContent"
+        ),
         Of<ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation, ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>(
-            "race/world/timeAttackRanking/rewardConfirmation"),
+            "race/world/timeAttackRanking/rewardConfirmation"
+        ),
         Of<ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank, ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>(
-            "race/world/timeAttackRanking/selfRank"),
+            "race/world/timeAttackRanking/selfRank"
+        ),
         Of<ApiTavrinRequestSeasonClassRankingList, ApiTavrinResponseSeasonClassRankingList>("season/classRankingList"),
         Of<ApiTavrinRequestSeasonInfo, ApiTavrinResponseSeasonInfo>("season/info"),
         Of<ApiTavrinRequestSeasonNationalRankingList, ApiTavrinResponseSeasonNationalRankingList>("season/nationalRankingList"),
         Of<ApiTavrinRequestSeasonNationalRankingRewardList, ApiTavrinResponseSeasonNationalRankingRewardList>(
-            "season/nationalRankingRewardList"),
+            "season/nationalRankingRewardList"
+        ),
         Of<ApiTavrinRequestSeasonPartsTrendRankingList, ApiTavrinResponseSeasonPartsTrendRankingList>("season/partsTrendRankingList"),
         Of<ApiTavrinRequestSeasonRaceList, ApiTavrinResponseSeasonRaceList>("season/raceList"),
         Of<ApiTavrinRequestSeasonResult, ApiTavrinResponseSeasonResult>("season/result"),
@@ -139,7 +152,8 @@ public static class CommandTable
         Of<ApiTavrinRequestAwakeningStrengthen, ApiTavrinResponseAwakeningStrengthen>("awakening/strengthen"),
         Of<ApiTavrinRequestCustomizeCustomizeList, ApiTavrinResponseCustomizeCustomizeList>("customize/customizeList"),
         Of<ApiTavrinRequestCustomizeCustomizeListByItemId, ApiTavrinResponseCustomizeCustomizeListByItemId>(
-            "customize/customizeListByItemId"),
+            "customize/customizeListByItemId"
+        ),
         Of<ApiTavrinRequestCustomizeDelete, ApiTavrinResponseCustomizeDelete>("customize/delete"),
         Of<ApiTavrinRequestCustomizeExecute, ApiTavrinResponseCustomizeExecute>("customize/execute"),
         Of<ApiTavrinRequestCustomizeExecuteBulk, ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk"),
@@ -150,7 +164,8 @@ public static class CommandTable
         Of<ApiTavrinRequestDiagnoseSaveDiagnoseHistory, ApiTavrinResponseDiagnoseSaveDiagnoseHistory>("diagnose/saveDiagnoseHistory"),
         Of<ApiTavrinRequestDiagnoseUserDiagnoseHistory, ApiTavrinResponseDiagnoseUserDiagnoseHistory>("diagnose/userDiagnoseHistory"),
         Of<ApiTavrinRequestDiagnoseUserDiagnoseHistoryList, ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
-            "diagnose/userDiagnoseHistoryList"),
+            "diagnose/userDiagnoseHistoryList"
+        ),
         Of<ApiTavrinRequestDressUpColoring, ApiTavrinResponseDressUpColoring>("dressUp/coloring"),
         Of<ApiTavrinRequestDressUpDressUpList, ApiTavrinResponseDressUpDressUpList>("dressUp/dressUpList"),
         Of<ApiTavrinRequestDressUpLightening, ApiTavrinResponseDressUpLightening>("dressUp/lightening"),
@@ -172,7 +187,8 @@ public static class CommandTable
         Of<ApiTavrinRequestTransplantExecute, ApiTavrinResponseTransplantExecute>("transplant/execute"),
         Of<ApiTavrinRequestExchangeExchangeContents, ApiTavrinResponseExchangeExchangeContents>("exchange/exchangeContents"),
         Of<ApiTavrinRequestExchangeExchangeContentsAndOpenedParts, ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>(
-            "exchange/exchangeContentsAndOpenedParts"),
+            "exchange/exchangeContentsAndOpenedParts"
+        ),
         Of<ApiTavrinRequestExchangeLineup, ApiTavrinResponseExchangeLineup>("exchange/lineup"),
         Of<ApiTavrinRequestExchangeTop, ApiTavrinResponseExchangeTop>("exchange/top"),
         Of<ApiTavrinRequestItemConsume, ApiTavrinResponseItemConsume>("item/consume"),
@@ -211,13 +227,17 @@ public static class CommandTable
         Of<ApiTavrinRequestChatUserCupFetch, ApiTavrinResponseChatUserCupFetch>("chat/userCup/fetch"),
         Of<ApiTavrinRequestChatUserCupPost, ApiTavrinResponseChatUserCupPost>("chat/userCup/post"),
         Of<ApiTavrinRequestRaceTeamBattleHijackEntryRace, ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
-            "race/teamBattle/hijack/entryRace"),
+            "race/teamBattle/hijack/entryRace"
+        ),
         Of<ApiTavrinRequestRaceTeamBattleHijackRecordSave, ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
-            "race/teamBattle/hijack/recordSave"),
+            "race/teamBattle/hijack/recordSave"
+        ),
         Of<ApiTavrinRequestRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
-            "race/teamBattle/hijack/resultInfo"),
+            "race/teamBattle/hijack/resultInfo"
+        ),
         Of<ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace, ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>(
-            "race/teamBattle/hijack/testRun/entryRace"),
+            "race/teamBattle/hijack/testRun/entryRace"
+        ),
         Of<ApiTavrinRequestRaceTeamCourseEntryRace, ApiTavrinResponseRaceTeamCourseEntryRace>("race/teamCourse/entryRace"),
         Of<ApiTavrinRequestRaceTeamCourseGetUseStamina, ApiTavrinResponseRaceTeamCourseGetUseStamina>("race/teamCourse/getUseStamina"),
         Of<ApiTavrinRequestRaceTeamCourseResultInfo, ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo"),
@@ -260,12 +280,15 @@ public static class CommandTable
         Of<ApiTavrinRequestTeamBattleHijackEntry, ApiTavrinResponseTeamBattleHijackEntry>("teamBattle/hijack/entry"),
         Of<ApiTavrinRequestTeamBattleHijackMachine, ApiTavrinResponseTeamBattleHijackMachine>("teamBattle/hijack/machine"),
         Of<ApiTavrinRequestTeamBattleHijackMemberCourseList, ApiTavrinResponseTeamBattleHijackMemberCourseList>(
-            "teamBattle/hijack/memberCourseList"),
+            "teamBattle/hijack/memberCourseList"
+        ),
         Of<ApiTavrinRequestTeamBattleHijackPeriodRankingList, ApiTavrinResponseTeamBattleHijackPeriodRankingList>(
-            "teamBattle/hijack/periodRankingList"),
+            "teamBattle/hijack/periodRankingList"
+        ),
         Of<ApiTavrinRequestTeamBattleHijackPeriodResult, ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult"),
         Of<ApiTavrinRequestTeamBattleHijackRoundRankingList, ApiTavrinResponseTeamBattleHijackRoundRankingList>(
-            "teamBattle/hijack/roundRankingList"),
+            "teamBattle/hijack/roundRankingList"
+        ),
         Of<ApiTavrinRequestTeamBattleHijackRoundResult, ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult"),
         Of<ApiTavrinRequestTeamPointReceiveReward, ApiTavrinResponseTeamPointReceiveReward>("teamPoint/receiveReward"),
         Of<ApiTavrinRequestRaceUserCupCheckMachine, ApiTavrinResponseRaceUserCupCheckMachine>("race/userCup/checkMachine"),
@@ -331,11 +354,14 @@ public static class CommandTable
         Of<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>("ugc/station/userTrack"),
         Of<ApiTavrinRequestUgcTimeAttackPlanList, ApiTavrinResponseUgcTimeAttackPlanList>("ugc/timeAttackPlanList"),
         Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingOverallRank>(
-            "ugc/timeAttackRanking/overallRank"),
+            "ugc/timeAttackRanking/overallRank"
+        ),
         Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingSelfRank>(
-            "ugc/timeAttackRanking/rankingSelfRank"),
+            "ugc/timeAttackRanking/rankingSelfRank"
+        ),
         Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>(
-            "ugc/timeAttackRanking/remunerationContent"),
+            "ugc/timeAttackRanking/remunerationContent"
+        ),
         Of<ApiTavrinRequestUgcTournamentEntry, ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry"),
         Of<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info"),
         Of<ApiTavrinRequestUgcUpdateDescription, ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription"),
@@ -366,7 +392,8 @@ public static class CommandTable
         Of<ApiTavrinRequestMissionCampaignList, ApiTavrinResponseMissionCampaignList>("mission/campaignList"),
         Of<ApiTavrinRequestMissionClearMission, ApiTavrinResponseMissionClearMission>("mission/clearMission"),
         Of<ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial, ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>(
-            "mission/countUp/checkHintsTipsRaceOfficial"),
+            "mission/countUp/checkHintsTipsRaceOfficial"
+        ),
         Of<ApiTavrinRequestMissionCountUpCheckShop, ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop"),
         Of<ApiTavrinRequestMissionMissionList, ApiTavrinResponseMissionMissionList>("mission/missionList"),
         Of<ApiTavrinRequestReminderCountUpReminder, ApiTavrinResponseReminderCountUpReminder>("reminder/countUpReminder"),
@@ -374,13 +401,17 @@ public static class CommandTable
         Of<ApiTavrinRequestUserProfileRaceAchievement, ApiTavrinResponseUserProfileRaceAchievement>("user/profile/raceAchievement"),
         Of<ApiTavrinRequestUserProfileRaceHistory, ApiTavrinResponseUserProfileRaceHistory>("user/profile/raceHistory"),
         Of<ApiTavrinRequestUserProfileUpdateProfileMachineId, ApiTavrinResponseUserProfileUpdateProfileMachineId>(
-            "user/profile/updateProfileMachineId"),
+            "user/profile/updateProfileMachineId"
+        ),
         Of<ApiTavrinRequestUserProfileUpdateProfileStatus, ApiTavrinResponseUserProfileUpdateProfileStatus>(
-            "user/profile/updateProfileStatus"),
+            "user/profile/updateProfileStatus"
+        ),
         Of<ApiTavrinRequestUserProfileUpdateProfileUserDisplayData, ApiTavrinResponseUserProfileUpdateProfileUserDisplayData>(
-            "user/profile/updateProfileUserDisplayData"),
+            "user/profile/updateProfileUserDisplayData"
+        ),
         Of<ApiTavrinRequestUserProfileUpdateProfileUserIcon, ApiTavrinResponseUserProfileUpdateProfileUserIcon>(
-            "user/profile/updateProfileUserIcon"),
+            "user/profile/updateProfileUserIcon"
+        ),
     ];
 
     private static readonly Dictionary<string, Command> s_by_path = s_all.ToDictionary(command => command.Path, StringComparer.Ordinal);

@@ -5,8 +5,21 @@ public static class SceneLayers
 {
     /// <summary>By number; an empty name is free.</summary>
     public static readonly string[] Names =
-        ["Default", "TransparentFX", "IgnoreRaycast", "Things", "", "UI", "", "", "BGCollide", "Thumbnail", "MapTile", "MapSymbol"];
+    [
+        "Default",
+        "TransparentFX",
+        "IgnoreRaycast",
+        "Things",
+        "",
+        "UI",
+        "",
+        "",
+        "BGCollide",
+        "Thumbnail",
+        "MapTile",
+        "MapSymbol",
+    ];
 
-    public static int Find(string name) => Array.IndexOf(Names, name) is >= 0 and var layer ? layer
-        : throw new ArgumentException($"no layer is named '{name}'");
+    public static int Find(string name) =>
+        Array.IndexOf(Names, name) is >= 0 and var layer ? layer : throw new ArgumentException($"no layer is named '{name}'");
 }

@@ -6,11 +6,16 @@ namespace Tavrin.Protocol;
 /// code.</summary>
 public readonly record struct SignInCode(string Name, string Passphrase)
 {
-    public const int ShortestName = 3, LongestName = 20, ShortestPassphrase = 10, LongestPassphrase = 64;
+    public const int ShortestName = 3,
+        LongestName = 20,
+        ShortestPassphrase = 10,
+        LongestPassphrase = 64;
 
-    public bool IsValid => Name.Length is >= ShortestName and <= LongestName
+    public bool IsValid =>
+        Name.Length is >= ShortestName and <= LongestName
         && Passphrase.Length is >= ShortestPassphrase and <= LongestPassphrase
-        && !Name.Any(char.IsControl) && !Passphrase.Any(char.IsControl);
+        && !Name.Any(char.IsControl)
+        && !Passphrase.Any(char.IsControl);
 
     /// <summary>Written alike on every keyboard: capitals and spaces around it make no other name.</summary>
     public static SignInCode Of(string name, string passphrase) => new(Plain(name).ToUpperInvariant(), Plain(passphrase));
@@ -22,7 +27,13 @@ public readonly record struct SignInCode(string Name, string Passphrase)
 
     private static string Plain(string text)
     {
-        try { return text.Trim().Normalize(NormalizationForm.FormKC); }
-        catch (ArgumentException) { return ""; } // half a character
+        try
+        {
+            return text.Trim().Normalize(NormalizationForm.FormKC);
+        }
+        catch (ArgumentException)
+        {
+            return "";
+        } // half a character
     }
 }

@@ -3,45 +3,78 @@ using System.Text.Json;
 namespace Tavrin.Racing;
 
 /// <summary>A part's or battery's race parameters by name.</summary>
-public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions,
-    IReadOnlyDictionary<string, int> Params, bool IsLaser)
+public sealed record CataloguePart(
+    int ItemId,
+    string Name,
+    int Rarity,
+    int Attribute,
+    int[] Positions,
+    IReadOnlyDictionary<string, int> Params,
+    bool IsLaser
+)
 {
-    internal static CataloguePart Read(JsonElement part) => new(
-        part.GetProperty("id").GetInt32(),
-        part.GetProperty("name").GetString()!,
-        part.GetProperty("rarity").GetInt32(),
-        part.TryGetProperty("attribute", out var attribute) ? attribute.GetInt32() : 0,
-        part.TryGetProperty("positions", out var positions) ? [.. positions.EnumerateArray().Select(position => position.GetInt32())] : [],
-        part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()),
-        part.TryGetProperty("laser", out var laser) && laser.GetBoolean());
+    internal static CataloguePart Read(JsonElement part) =>
+        new(
+            part.GetProperty("id").GetInt32(),
+            part.GetProperty("name").GetString()!,
+            part.GetProperty("rarity").GetInt32(),
+            part.TryGetProperty("attribute", out JsonElement attribute) ? attribute.GetInt32() : 0,
+            part.TryGetProperty("positions", out JsonElement positions)
+                ? [.. positions.EnumerateArray().Select(position => position.GetInt32())]
+                : [],
+            part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()),
+            part.TryGetProperty("laser", out JsonElement laser) && laser.GetBoolean()
+        );
 }
 
 /// <summary>Which part sits where, by position id in rising order.</summary>
 public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
 {
-    internal static MachineSheet Read(JsonElement machine) => new([.. machine.EnumerateObject()
-        .Select(part => KeyValuePair.Create(int.Parse(part.Name), part.Value.GetInt32())).OrderBy(part => part.Key)]);
+    internal static MachineSheet Read(JsonElement machine) =>
+        new([
+            .. machine
+                .EnumerateObject()
+                .Select(part => KeyValuePair.Create(int.Parse(part.Name), part.Value.GetInt32()))
+                .OrderBy(part => part.Key),
+        ]);
 
     /// <summary>The same machine with other parts at some positions; part 0 empties one.</summary>
     public MachineSheet With(params (int Position, int ItemId)[] changes)
     {
         var parts = new SortedDictionary<int, int>(Parts.ToDictionary());
-        foreach (var (position, item) in changes)
+        foreach ((int position, int item) in changes)
         {
-            if (item == 0) parts.Remove(position); else parts[position] = item;
+            if (item == 0)
+                parts.Remove(position);
+            else
+                parts[position] = item;
         }
         return new([.. parts]);
     }
 }
 
-public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, int Things,
-    LaidPiece[] Sections, int[] Clearances, int[][] Props, int[] Climax, double KitTime, double BestTime)
+public sealed record CatalogueCourse(
+    int CourseId,
+    string Name,
+    string Text,
+    int[] Attributes,
+    int Lanes,
+    int Laps,
+    int Scenery,
+    int Things,
+    LaidPiece[] Sections,
+    int[] Clearances,
+    int[][] Props,
+    int[] Climax,
+    double KitTime,
+    double BestTime
+)
 {
     private const int ClimaxCamera = 2;
 
     internal static CatalogueCourse Read(JsonElement course)
     {
-        var sections = course.GetProperty("sections");
+        JsonElement sections = course.GetProperty("sections");
         return new(
             course.GetProperty("courseId").GetInt32(),
             course.GetProperty("name").GetString()!,
@@ -53,11 +86,16 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
             course.GetProperty("things").GetInt32(),
             RaceCatalogue.ReadSections(sections),
             [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
-            [.. course.GetProperty("props").EnumerateArray().Select(static prop =>
-                prop.EnumerateArray().Select(static value => value.GetInt32()).ToArray())],
+            [
+                .. course
+                    .GetProperty("props")
+                    .EnumerateArray()
+                    .Select(static prop => prop.EnumerateArray().Select(static value => value.GetInt32()).ToArray()),
+            ],
             [.. course.GetProperty("climax").EnumerateArray().Select(static value => value.GetInt32())],
             course.GetProperty("kitTime").GetDouble(),
-            course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble());
+            course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble()
+        );
     }
 
     /// <summary>The time that a machine of some strength needs, in seconds: 0 is an unchanged kit, 1 the best that parts alone can
@@ -65,22 +103,54 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
     public double TimeOf(double strength) => KitTime - strength * (KitTime - BestTime);
 
     /// <summary>The course as clients build it.</summary>
-    public Course Record() => new()
-    {
-        courseId = CourseId,
-        name = Name,
-        comment = Text,
-        scenery = Scenery,
-        attributeList = [.. Attributes],
-        sectionList = [.. Sections.Select((section, i) =>
-            new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
-        // Pillars below raised track and things on the floor: one item that stands on no piece. Then what stands at single ones.
-        accessoryList = [new CourseAccessory { index = -1, itemId = Things, value = -1 },
-            .. Props.Select(static prop => new CourseAccessory { index = prop[0], itemId = prop[1], value = prop[2] })],
-        // What it is (jump 1, bend 2, lane changer 3, bridge 4), and its first and last piece: announcers wait for it.
-        cameraList = [new CourseCamera { type = ClimaxCamera, xyz = [Climax[0]], influence = [Climax[1], Climax[2]] }],
-        // No place of its own: clients put it into the middle of the scenery.
-    };
+    public Course Record() =>
+        new()
+        {
+            courseId = CourseId,
+            name = Name,
+            comment = Text,
+            scenery = Scenery,
+            attributeList = [.. Attributes],
+            sectionList =
+            [
+                .. Sections.Select(
+                    (section, i) =>
+                        new CourseSection
+                        {
+                            itemId = section.ItemId,
+                            direction = section.Direction,
+                            value = Clearances[i],
+                        }
+                ),
+            ],
+            // Pillars below raised track and things on the floor: one item that stands on no piece. Then what stands at single ones.
+            accessoryList =
+            [
+                new CourseAccessory
+                {
+                    index = -1,
+                    itemId = Things,
+                    value = -1,
+                },
+                .. Props.Select(static prop => new CourseAccessory
+                {
+                    index = prop[0],
+                    itemId = prop[1],
+                    value = prop[2],
+                }),
+            ],
+            // What it is (jump 1, bend 2, lane changer 3, bridge 4), and its first and last piece: announcers wait for it.
+            cameraList =
+            [
+                new CourseCamera
+                {
+                    type = ClimaxCamera,
+                    xyz = [Climax[0]],
+                    influence = [Climax[1], Climax[2]],
+                },
+            ],
+            // No place of its own: clients put it into the middle of the scenery.
+        };
 }
 
 public sealed record CatalogueMap(int MapId, int WorldType, string Name);
@@ -89,43 +159,69 @@ public sealed record CatalogueKit(int ItemId, int SelectId, string Name, Machine
 
 public sealed record CatalogueRival(long MachineId, string Name, string MachineName, double MeanTime, MachineSheet Machine);
 
-public sealed record CatalogueStage(int StageId, int MapId, int StageType, int ProgressNo, int CourseId, int PartsRarity, int ReactionMin,
-    int ReactionMax, CatalogueRival[] Rivals)
+public sealed record CatalogueStage(
+    int StageId,
+    int MapId,
+    int StageType,
+    int ProgressNo,
+    int CourseId,
+    int PartsRarity,
+    int ReactionMin,
+    int ReactionMax,
+    CatalogueRival[] Rivals
+)
 {
-    internal static CatalogueStage Read(JsonElement stage) => new(
-        stage.GetProperty("stageId").GetInt32(),
-        stage.GetProperty("mapId").GetInt32(),
-        stage.GetProperty("stageType").GetInt32(),
-        stage.GetProperty("progressNo").GetInt32(),
-        stage.GetProperty("courseId").GetInt32(),
-        stage.GetProperty("partsRarity").GetInt32(),
-        stage.GetProperty("reaction")[0].GetInt32(),
-        stage.GetProperty("reaction")[1].GetInt32(),
-        [.. stage.GetProperty("rivals").EnumerateArray().Select(rival => new CatalogueRival(
-            rival.GetProperty("machineId").GetInt64(),
-            rival.GetProperty("name").GetString()!,
-            rival.GetProperty("machineName").GetString()!,
-            rival.GetProperty("meanTime").GetDouble(),
-            MachineSheet.Read(rival.GetProperty("machine"))))]);
+    internal static CatalogueStage Read(JsonElement stage) =>
+        new(
+            stage.GetProperty("stageId").GetInt32(),
+            stage.GetProperty("mapId").GetInt32(),
+            stage.GetProperty("stageType").GetInt32(),
+            stage.GetProperty("progressNo").GetInt32(),
+            stage.GetProperty("courseId").GetInt32(),
+            stage.GetProperty("partsRarity").GetInt32(),
+            stage.GetProperty("reaction")[0].GetInt32(),
+            stage.GetProperty("reaction")[1].GetInt32(),
+            [
+                .. stage
+                    .GetProperty("rivals")
+                    .EnumerateArray()
+                    .Select(rival => new CatalogueRival(
+                        rival.GetProperty("machineId").GetInt64(),
+                        rival.GetProperty("name").GetString()!,
+                        rival.GetProperty("machineName").GetString()!,
+                        rival.GetProperty("meanTime").GetDouble(),
+                        MachineSheet.Read(rival.GetProperty("machine"))
+                    )),
+            ]
+        );
 }
 
 /// <summary>How rivals grow with the level of their stage.</summary>
 public sealed record StageLevels(int Count, IReadOnlyDictionary<string, int> BpPerLevel, int BrakeSpeedPerLevelOnJumpCourses)
 {
-    internal static StageLevels Read(JsonElement levels) => new(
-        levels.GetProperty("count").GetInt32(),
-        levels.GetProperty("bpPerLevel").EnumerateObject().ToDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
-        levels.GetProperty("brakeSpeedPerLevelOnJumpCourses").GetInt32());
+    internal static StageLevels Read(JsonElement levels) =>
+        new(
+            levels.GetProperty("count").GetInt32(),
+            levels.GetProperty("bpPerLevel").EnumerateObject().ToDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
+            levels.GetProperty("brakeSpeedPerLevelOnJumpCourses").GetInt32()
+        );
 }
 
 /// <summary>Why a machine did not finish, and the advice that follows from it.</summary>
 public sealed record RetireReason(int Id, string Code, string Text, string[] Advice)
 {
-    public const int Curve = 101, Changer = 102, Overshot = 103, Bounced = 104, Stopped = 105, Lapped = 107;
+    public const int Curve = 101,
+        Changer = 102,
+        Overshot = 103,
+        Bounced = 104,
+        Stopped = 105,
+        Lapped = 107;
 
-    internal static RetireReason Read(JsonElement reason) => new(
-        reason.GetProperty("id").GetInt32(),
-        reason.GetProperty("code").GetString()!,
-        reason.GetProperty("text").GetString()!,
-        [.. reason.GetProperty("advice").EnumerateArray().Select(line => line.GetString()!)]);
+    internal static RetireReason Read(JsonElement reason) =>
+        new(
+            reason.GetProperty("id").GetInt32(),
+            reason.GetProperty("code").GetString()!,
+            reason.GetProperty("text").GetString()!,
+            [.. reason.GetProperty("advice").EnumerateArray().Select(line => line.GetString()!)]
+        );
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Racing;
 public readonly record struct TrialResult(double Seconds, double Finished)
 {
     // What one run in ten that ends beside the track costs: as much as twenty percent of the time.
-    const double LossWorth = 2;
+    private const double LossWorth = 2;
 
     /// <summary>One number to compare builds by; less is better.</summary>
     public double Cost => Finished == 0 ? double.MaxValue : Seconds * (1 + LossWorth * (1 - Finished));
@@ -16,34 +16,37 @@ public readonly record struct TrialResult(double Seconds, double Finished)
 public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(Track Track, int Laps)> courses)
 {
     // Longer than any course takes: in a mix it is better to finish slowly than to leave one course out.
-    const double Lost = 120;
+    private const double Lost = 120;
 
-    public CourseTrial(RaceCatalogue catalogue, Track track, int laps) : this(catalogue, (track, laps)) { }
+    public CourseTrial(RaceCatalogue catalogue, Track track, int laps)
+        : this(catalogue, (track, laps)) { }
 
     /// <summary>One run without any luck: enough to see which machines are worth more of them. Less is better; who leaves the track comes
     /// after all others, the earliest last.</summary>
-    public double Glance(MachinePhysics machine) => courses.Sum(course =>
-    {
-        var run = MachineRun.Compute(course.Track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
-        return run.HasFinished ? run.LastTime : (double)int.MaxValue - run.Passages.Count;
-    });
+    public double Glance(MachinePhysics machine) =>
+        courses.Sum(course =>
+        {
+            LaneRun run = MachineRun.Compute(course.Track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
+            return run.HasFinished ? run.LastTime : (double)int.MaxValue - run.Passages.Count;
+        });
 
     public TrialResult Run(MachinePhysics machine, int runs)
     {
         var results = courses.Select(course => Run(course.Track, course.Laps, machine, runs)).ToList();
-        var finished = results.Average(result => result.Finished);
+        double finished = results.Average(result => result.Finished);
         return new TrialResult(finished == 0 ? 0 : results.Sum(result => result.Finished == 0 ? Lost : result.Seconds), finished);
     }
 
-    TrialResult Run(Track track, int laps, MachinePhysics machine, int runs)
+    private TrialResult Run(Track track, int laps, MachinePhysics machine, int runs)
     {
         double seconds = 0;
         int finished = 0;
-        for (var i = 0; i < runs; i++)
+        for (int i = 0; i < runs; i++)
         {
-            var lane = 1 + i % track.Lanes;
-            var run = MachineRun.Compute(track, laps, machine, catalogue.Constants, lane, 0, Luck.OfLane((ulong)i + 1, lane));
-            if (!run.HasFinished) continue;
+            int lane = 1 + i % track.Lanes;
+            LaneRun run = MachineRun.Compute(track, laps, machine, catalogue.Constants, lane, 0, Luck.OfLane((ulong)i + 1, lane));
+            if (!run.HasFinished)
+                continue;
             finished++;
             seconds += run.LastTime / 1000.0;
         }

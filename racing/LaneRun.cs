@@ -9,10 +9,12 @@ public sealed class LaneRun(int startLane, int startMsec)
     public int StartLane { get; } = startLane;
     public int StartMsec { get; } = startMsec;
     public List<Passage> Passages { get; } = [];
+
     /// <summary>0 for a finisher, otherwise a <see cref="RetireReason"/>.</summary>
     public int Reason { get; set; }
     public double MaxSpeed { get; set; }
     public double AverageSpeed { get; set; }
+
     /// <summary>Share of the battery that was used up when the run ended.</summary>
     public double BatteryUsed { get; set; }
 
@@ -31,13 +33,17 @@ public sealed class LaneRun(int startLane, int startMsec)
 /// <summary>The status bits that this race model sets.</summary>
 public static class SectionStatus
 {
-    public const int CourseOut = (int)SectionStatusFlag.COURSE_OUT, LapBehind = (int)SectionStatusFlag.LAP_BEHIND;
-    public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING,
+    public const int CourseOut = (int)SectionStatusFlag.COURSE_OUT,
+        LapBehind = (int)SectionStatusFlag.LAP_BEHIND;
+    public const int InAir = (int)SectionStatusFlag.IN_AIR,
+        Landing = (int)SectionStatusFlag.LANDING,
         BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
-    public const int LiftUp = (int)SectionStatusFlag.LIFT_UP, LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
+    public const int LiftUp = (int)SectionStatusFlag.LIFT_UP,
+        LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
 
     /// <summary>Turns about its length in the air: to the right unless the second mark stands beside.</summary>
-    public const int Roll = (int)SectionStatusFlag.ROLL, RollLeft = (int)SectionStatusFlag.ROLL_ON_LHAND;
+    public const int Roll = (int)SectionStatusFlag.ROLL,
+        RollLeft = (int)SectionStatusFlag.ROLL_ON_LHAND;
 
     /// <summary>Flies on the wind of a fan.</summary>
     public const int Updraft = (int)SectionStatusFlag.UPDRAFT;

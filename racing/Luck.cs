@@ -6,7 +6,8 @@ public struct Luck(ulong seed)
     private ulong m_state = seed;
     private readonly bool m_off;
 
-    private Luck(bool off) : this(0) => m_off = off;
+    private Luck(bool off)
+        : this(0) => m_off = off;
 
     /// <summary>Every deviate is 0: for measuring machines, not for racing them.</summary>
     public static Luck Off => new(true);
@@ -19,7 +20,7 @@ public struct Luck(ulong seed)
     public ulong Next()
     {
         m_state += 0x9E3779B97F4A7C15;
-        var z = m_state;
+        ulong z = m_state;
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
         z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
         return z ^ (z >> 31);

@@ -5,51 +5,74 @@ namespace Tavrin.Racing;
 /// <summary>From a machine's parts to the numbers it races with.</summary>
 public static class MachineBuild
 {
-    public const int StandardCells = Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID, PowerCells = 50200100;
+    public const int StandardCells = Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
+        PowerCells = 50200100;
 
     /// <summary>Parts as a race record lists them: sorted by position, no individual state.</summary>
     public static List<MachinePartsSetting> Settings(MachineSheet sheet, int rarity = 1) =>
-        [.. sheet.Parts.Select(part => new MachinePartsSetting
-    {
-        positionId = part.Key,
-        parts = new MachineParts { partsId = part.Value, rarity = rarity },
-    })];
+        [
+            .. sheet.Parts.Select(part => new MachinePartsSetting
+            {
+                positionId = part.Key,
+                parts = new MachineParts { partsId = part.Value, rarity = rarity },
+            }),
+        ];
 
     /// <summary>A made-up racer: neither style nor body skills, but stronger with the level of its stage.</summary>
-    public static MachinePhysics OfRival(RaceCatalogue catalogue, MachineSheet sheet, int battery = StandardCells, double level = 1,
-        bool jumpCourse = false) =>
-        OfRival(catalogue, Settings(sheet), battery, level, jumpCourse);
+    public static MachinePhysics OfRival(
+        RaceCatalogue catalogue,
+        MachineSheet sheet,
+        int battery = StandardCells,
+        double level = 1,
+        bool jumpCourse = false
+    ) => OfRival(catalogue, Settings(sheet), battery, level, jumpCourse);
 
     /// <summary>The same with skills that awoke in its parts.</summary>
-    public static MachinePhysics OfRival(RaceCatalogue catalogue, IReadOnlyList<MachinePartsSetting> settings, int battery, double level,
-        bool jumpCourse)
+    public static MachinePhysics OfRival(
+        RaceCatalogue catalogue,
+        IReadOnlyList<MachinePartsSetting> settings,
+        int battery,
+        double level,
+        bool jumpCourse
+    )
     {
-        var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery])
+        var values = MachineValues
+            .OfParts(RaceTables.Default, settings, _ => null, [battery])
             .ToDictionary(value => value.Unit.raceParam, value => value.Total);
-        foreach (var (name, bp) in catalogue.Levels.BpPerLevel)
+        foreach ((string? name, int bp) in catalogue.Levels.BpPerLevel)
         {
-            if (values.TryGetValue(name, out var value)) values[name] = (float)(value * (1 + bp / 10000.0 * (level - 1)));
+            if (values.TryGetValue(name, out float value))
+                values[name] = (float)(value * (1 + bp / 10000.0 * (level - 1)));
         }
         // Without it strong rivals fly past every landing.
-        if (jumpCourse) values["brakeSpeed"] = values.GetValueOrDefault("brakeSpeed")
-            + (float)(catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1));
+        if (jumpCourse)
+            values["brakeSpeed"] =
+                values.GetValueOrDefault("brakeSpeed") + (float)(catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1));
         return OfValues(catalogue, values, settings);
     }
 
     /// <summary>A player's machine, with everything that its status panel counts.</summary>
-    public static MachinePhysics OfPlayer(RaceCatalogue catalogue, IReadOnlyList<MachineValue> panel,
-        IReadOnlyList<MachinePartsSetting>? settings = null) =>
-        OfValues(catalogue, panel.ToDictionary(value => value.Unit.raceParam, value => value.Total), settings ?? []);
+    public static MachinePhysics OfPlayer(
+        RaceCatalogue catalogue,
+        IReadOnlyList<MachineValue> panel,
+        IReadOnlyList<MachinePartsSetting>? settings = null
+    ) => OfValues(catalogue, panel.ToDictionary(value => value.Unit.raceParam, value => value.Total), settings ?? []);
 
     public static bool HasDrum(IReadOnlyList<MachinePartsSetting> settings) =>
         settings.Any(setting => setting.parts?.partsId == ShortWay.Drum);
 
     /// <summary>A machine as it was when its values were written down.</summary>
-    public static MachinePhysics OfValues(RaceCatalogue catalogue, IReadOnlyDictionary<string, float> values,
-        IReadOnlyList<MachinePartsSetting> settings)
+    public static MachinePhysics OfValues(
+        RaceCatalogue catalogue,
+        IReadOnlyDictionary<string, float> values,
+        IReadOnlyList<MachinePartsSetting> settings
+    )
     {
-        var awakened = AwakeningRules.Of(settings);
-        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null
-            : new AwakenedMachine(awakened, values, catalogue.Constants), HasDrum = HasDrum(settings) };
+        List<AwakenedSkill> awakened = AwakeningRules.Of(settings);
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants)
+        {
+            Awakening = awakened.Count == 0 ? null : new AwakenedMachine(awakened, values, catalogue.Constants),
+            HasDrum = HasDrum(settings),
+        };
     }
 }

@@ -15,71 +15,118 @@ public sealed class RaceCatalogue
     {
         Constants = new(root.GetProperty("constants"));
         var pieces = new Dictionary<LaidPiece, TrackPiece>();
-        var sections = TableFile.Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv")
+        var sections = TableFile
+            .Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv")
             .ToDictionary(row => row.itemId, row => row.name);
-        foreach (var json in root.GetProperty("pieces").EnumerateArray())
+        foreach (JsonElement json in root.GetProperty("pieces").EnumerateArray())
         {
             var piece = TrackPiece.Read(json, sections);
             pieces[new(piece.ItemId, 0)] = piece;
             // A piece that may be turned round is the same both ways; only the second kind has a mirrored twin.
-            if (piece.SectionType == 2) pieces[new(piece.ItemId, 1)] = piece.Mirror();
-            else if (piece.SectionType == 1) pieces[new(piece.ItemId, 1)] = piece;
+            if (piece.SectionType == 2)
+                pieces[new(piece.ItemId, 1)] = piece.Mirror();
+            else if (piece.SectionType == 1)
+                pieces[new(piece.ItemId, 1)] = piece;
         }
         m_pieces = pieces.ToDictionary();
         var groups = new Dictionary<LaidPiece, LaidPiece[]>();
-        foreach (var json in root.GetProperty("groupPieces").EnumerateArray())
+        foreach (JsonElement json in root.GetProperty("groupPieces").EnumerateArray())
         {
-            var id = json.GetProperty("id").GetInt32();
+            int id = json.GetProperty("id").GetInt32();
             groups[new(id, 0)] = ReadSections(json.GetProperty("members"));
             groups[new(id, 1)] = ReadSections(json.GetProperty("mirrored"));
         }
         m_groups = groups.ToDictionary();
-        Parts = root.GetProperty("parts").EnumerateArray().Concat(root.GetProperty("batteries").EnumerateArray())
-            .Select(CataloguePart.Read).ToDictionary(part => part.ItemId);
-        PositionFactors = [.. root.GetProperty("positionFactors").EnumerateArray()
-            .Select(row => new ItemRaceParamPositionCorrectMaster { positionId = row[0].GetInt32(), raceParam = row[1].GetString()!,
-            bpRate = row[2].GetInt32() })];
-        Units = [.. root.GetProperty("raceParams").EnumerateArray().Select(row => new ItemRaceParamUnitsMaster
-        {
-            paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
-            raceParamType = Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
-            raceParam = row.GetProperty("raceParam").GetString()!,
-            div = row.GetProperty("div").GetInt32(),
-            decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
-            unitsName = row.GetProperty("unitsName").GetString()!,
-            assessmentType = row.GetProperty("assessmentType").GetInt32(),
-        })];
+        Parts = root.GetProperty("parts")
+            .EnumerateArray()
+            .Concat(root.GetProperty("batteries").EnumerateArray())
+            .Select(CataloguePart.Read)
+            .ToDictionary(part => part.ItemId);
+        PositionFactors =
+        [
+            .. root.GetProperty("positionFactors")
+                .EnumerateArray()
+                .Select(row => new ItemRaceParamPositionCorrectMaster
+                {
+                    positionId = row[0].GetInt32(),
+                    raceParam = row[1].GetString()!,
+                    bpRate = row[2].GetInt32(),
+                }),
+        ];
+        Units =
+        [
+            .. root.GetProperty("raceParams")
+                .EnumerateArray()
+                .Select(row => new ItemRaceParamUnitsMaster
+                {
+                    paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
+                    raceParamType = Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
+                    raceParam = row.GetProperty("raceParam").GetString()!,
+                    div = row.GetProperty("div").GetInt32(),
+                    decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
+                    unitsName = row.GetProperty("unitsName").GetString()!,
+                    assessmentType = row.GetProperty("assessmentType").GetInt32(),
+                }),
+        ];
         // The score has an id of its own but no share of parameters: it is the sum of the others.
         var basics = root.GetProperty("basics").EnumerateArray().Where(row => row.TryGetProperty("group", out _)).ToList();
-        Basics = [.. basics.Select(row => new ItemRaceParamBasicMaster
-        {
-            raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
-            raceParamType = row.GetProperty("raceParamType").GetInt32(),
-            value = row.GetProperty("value").GetInt32(),
-        })];
-        BasicGroups = [.. basics.SelectMany(row => row.GetProperty("group").EnumerateArray(), (row, share) => new ItemRaceParamGroupMaster
-        {
-            raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
-            raceParam = share[0].GetString()!,
-            bpRate = share[1].GetInt32(),
-            bpAddValue = share[2].GetInt32(),
-        })];
-        PlateCarries = root.GetProperty("plateCarries").EnumerateArray()
+        Basics =
+        [
+            .. basics.Select(row => new ItemRaceParamBasicMaster
+            {
+                raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+                raceParamType = row.GetProperty("raceParamType").GetInt32(),
+                value = row.GetProperty("value").GetInt32(),
+            }),
+        ];
+        BasicGroups =
+        [
+            .. basics.SelectMany(
+                row => row.GetProperty("group").EnumerateArray(),
+                (row, share) =>
+                    new ItemRaceParamGroupMaster
+                    {
+                        raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+                        raceParam = share[0].GetString()!,
+                        bpRate = share[1].GetInt32(),
+                        bpAddValue = share[2].GetInt32(),
+                    }
+            ),
+        ];
+        PlateCarries = root.GetProperty("plateCarries")
+            .EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Plate: row[0].GetInt32())))
             .ToDictionary(pair => pair.Position, pair => pair.Plate);
-        ChassisOpens = root.GetProperty("chassisOpens").EnumerateArray()
+        ChassisOpens = root.GetProperty("chassisOpens")
+            .EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32())))
             .ToDictionary(pair => pair.Position, pair => pair.Chassis);
         Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
         Levels = StageLevels.Read(root.GetProperty("levels"));
         Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
-        Maps = [.. root.GetProperty("maps").EnumerateArray().Select(map =>
-            new CatalogueMap(map.GetProperty("id").GetInt32(), map.GetProperty("worldType").GetInt32(),
-            map.GetProperty("name").GetString()!))];
-        Kits = [.. root.GetProperty("kits").EnumerateArray().Select(kit =>
-            new CatalogueKit(kit.GetProperty("id").GetInt32(), kit.GetProperty("selectId").GetInt32(), kit.GetProperty("name").GetString()!,
-            MachineSheet.Read(kit.GetProperty("machine"))))];
-        TestMachines = root.GetProperty("testMachines").EnumerateObject()
+        Maps =
+        [
+            .. root.GetProperty("maps")
+                .EnumerateArray()
+                .Select(map => new CatalogueMap(
+                    map.GetProperty("id").GetInt32(),
+                    map.GetProperty("worldType").GetInt32(),
+                    map.GetProperty("name").GetString()!
+                )),
+        ];
+        Kits =
+        [
+            .. root.GetProperty("kits")
+                .EnumerateArray()
+                .Select(kit => new CatalogueKit(
+                    kit.GetProperty("id").GetInt32(),
+                    kit.GetProperty("selectId").GetInt32(),
+                    kit.GetProperty("name").GetString()!,
+                    MachineSheet.Read(kit.GetProperty("machine"))
+                )),
+        ];
+        TestMachines = root.GetProperty("testMachines")
+            .EnumerateObject()
             .ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
         Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToDictionary(reason => reason.Id);
     }
@@ -89,13 +136,16 @@ public sealed class RaceCatalogue
 
     public RaceConstants Constants { get; }
     public IReadOnlyDictionary<int, CataloguePart> Parts { get; }
+
     /// <summary>Share in 1/10000 of a parameter that counts at a position; 1 when absent.</summary>
     public IReadOnlyList<ItemRaceParamPositionCorrectMaster> PositionFactors { get; }
     public IReadOnlyList<ItemRaceParamUnitsMaster> Units { get; }
     public IReadOnlyList<ItemRaceParamBasicMaster> Basics { get; }
     public IReadOnlyList<ItemRaceParamGroupMaster> BasicGroups { get; }
+
     /// <summary>The plate that a position hangs on; positions without one hang on the chassis.</summary>
     public IReadOnlyDictionary<int, int> PlateCarries { get; }
+
     /// <summary>The one chassis that has a position; all chassis have the others.</summary>
     public IReadOnlyDictionary<int, int> ChassisOpens { get; }
     public IReadOnlyDictionary<int, CatalogueCourse> Courses { get; }
@@ -112,7 +162,7 @@ public sealed class RaceCatalogue
 
     /// <summary>Takes group pieces apart: records count single pieces.</summary>
     public IEnumerable<LaidPiece> Expand(IReadOnlyList<LaidPiece> sections) =>
-        sections.SelectMany(section => m_groups.TryGetValue(section, out var members) ? members : [section]);
+        sections.SelectMany(section => m_groups.TryGetValue(section, out LaidPiece[]? members) ? members : [section]);
 
     public bool IsGroup(LaidPiece laid) => m_groups.ContainsKey(laid);
 
@@ -121,7 +171,7 @@ public sealed class RaceCatalogue
 
     private static RaceCatalogue ReadEmbedded()
     {
-        using var stream = typeof(RaceCatalogue).Assembly.GetManifestResourceStream("race-catalogue.json")!;
+        using Stream stream = typeof(RaceCatalogue).Assembly.GetManifestResourceStream("race-catalogue.json")!;
         using var document = JsonDocument.Parse(stream);
         return new(document.RootElement);
     }

@@ -4,23 +4,27 @@ using System.Reflection;
 namespace Tavrin.Racing;
 
 /// <summary>Reads a content table (tabs, a line of column names first) that is built in.</summary>
-static class TableFile
+internal static class TableFile
 {
     /// <summary>Columns fill the fields of the same name; other columns are left out.</summary>
-    public static List<TRow> Rows<TRow>(string name) where TRow : new()
+    public static List<TRow> Rows<TRow>(string name)
+        where TRow : new()
     {
-        using var reader = new StreamReader(typeof(TableFile).Assembly.GetManifestResourceStream(name)
-            ?? throw new FileNotFoundException($"{name} isn't built in"));
+        using var reader = new StreamReader(
+            typeof(TableFile).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} isn't built in")
+        );
         FieldInfo?[] fields = [.. reader.ReadLine()!.Split('\t').Select(column => typeof(TRow).GetField(column))];
         List<TRow> rows = [];
         while (reader.ReadLine() is { } line)
         {
-            if (line == "") continue;
-            var cells = line.Split('\t');
+            if (line == "")
+                continue;
+            string[] cells = line.Split('\t');
             var row = new TRow();
-            for (var i = 0; i < cells.Length; i++)
+            for (int i = 0; i < cells.Length; i++)
             {
-                if (fields[i] is { } field && Read(cells[i], field.FieldType) is { } value) field.SetValue(row, value);
+                if (fields[i] is { } field && Read(cells[i], field.FieldType) is { } value)
+                    field.SetValue(row, value);
             }
             rows.Add(row);
         }
@@ -28,13 +32,16 @@ static class TableFile
     }
 
     // An empty cell leaves the field as it is.
-    static object? Read(string cell, Type type) => cell == "" ? null : Type.GetTypeCode(type) switch
-    {
-        TypeCode.Int32 => int.Parse(cell, CultureInfo.InvariantCulture),
-        TypeCode.Int64 => long.Parse(cell, CultureInfo.InvariantCulture),
-        TypeCode.Single => float.Parse(cell, CultureInfo.InvariantCulture),
-        TypeCode.Boolean => cell is "true" or "1",
-        TypeCode.String => cell,
-        _ => null,
-    };
+    private static object? Read(string cell, Type type) =>
+        cell == ""
+            ? null
+            : Type.GetTypeCode(type) switch
+            {
+                TypeCode.Int32 => int.Parse(cell, CultureInfo.InvariantCulture),
+                TypeCode.Int64 => long.Parse(cell, CultureInfo.InvariantCulture),
+                TypeCode.Single => float.Parse(cell, CultureInfo.InvariantCulture),
+                TypeCode.Boolean => cell is "true" or "1",
+                TypeCode.String => cell,
+                _ => null,
+            };
 }

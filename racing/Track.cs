@@ -24,13 +24,16 @@ public sealed class Track
         StartSlope = startSlope;
         Lanes = startSlope.Lanes;
         m_starts = new double[pieces.Length];
-        List<double> edges = [], heights = [], slopes = [];
-        double at = 0, height = 0;
-        for (var i = 0; i < pieces.Length; i++)
+        List<double> edges = [],
+            heights = [],
+            slopes = [];
+        double at = 0,
+            height = 0;
+        for (int i = 0; i < pieces.Length; i++)
         {
             m_starts[i] = at;
-            var ground = height;
-            foreach (var segment in pieces[i].Profile)
+            double ground = height;
+            foreach (ProfileSegment segment in pieces[i].Profile)
             {
                 edges.Add(at + segment.Start);
                 heights.Add(ground);
@@ -44,7 +47,8 @@ public sealed class Track
         LapRise = height;
         (m_edges, m_heights, m_slopes) = ([.. edges], [.. heights], [.. slopes]);
         m_poses = new (double, double, double)[pieces.Length];
-        for (var i = 1; i < pieces.Length; i++) m_poses[i] = Move(m_poses[i - 1], pieces[i - 1], pieces[i - 1].Length);
+        for (int i = 1; i < pieces.Length; i++)
+            m_poses[i] = Move(m_poses[i - 1], pieces[i - 1], pieces[i - 1].Length);
         IsClosed = Closes();
     }
 
@@ -66,20 +70,36 @@ public sealed class Track
     public static Track? TryLay(RaceCatalogue catalogue, IReadOnlyList<LaidPiece> sections, out string problem)
     {
         problem = "";
-        if (sections.Count > MaxPieces) { problem = "the course is too long"; return null; }
+        if (sections.Count > MaxPieces)
+        {
+            problem = "the course is too long";
+            return null;
+        }
         var pieces = new List<TrackPiece>();
-        foreach (var section in catalogue.Expand(sections))
+        foreach (LaidPiece section in catalogue.Expand(sections))
         {
             if (catalogue.Piece(section) is not { } piece)
             {
                 problem = $"no track piece {section.ItemId}, direction {section.Direction}";
                 return null;
             }
-            if (pieces.Count > 0 && piece.Lanes != pieces[0].Lanes) { problem = "pieces for 3 and for 5 lanes are mixed"; return null; }
+            if (pieces.Count > 0 && piece.Lanes != pieces[0].Lanes)
+            {
+                problem = "pieces for 3 and for 5 lanes are mixed";
+                return null;
+            }
             pieces.Add(piece);
         }
-        if (pieces.Count == 0) { problem = "the course has no pieces"; return null; }
-        if (pieces.Count > MaxPieces) { problem = "the course is too long"; return null; }
+        if (pieces.Count == 0)
+        {
+            problem = "the course has no pieces";
+            return null;
+        }
+        if (pieces.Count > MaxPieces)
+        {
+            problem = "the course is too long";
+            return null;
+        }
         return new Track([.. pieces], catalogue.StartSlope(pieces[0].Lanes));
     }
 
@@ -87,14 +107,21 @@ public sealed class Track
     /// the ground is flat.</summary>
     public double HeightAt(double distance, out double slope)
     {
-        var lap = IsClosed ? Math.Floor(distance / LapLength) : 0;
-        var x = distance - lap * LapLength;
-        if (x >= LapLength) { slope = 0; return LapRise; }
-        var low = 0;
-        for (var high = m_edges.Length; high - low > 1;)
+        double lap = IsClosed ? Math.Floor(distance / LapLength) : 0;
+        double x = distance - lap * LapLength;
+        if (x >= LapLength)
         {
-            var middle = (low + high) / 2;
-            if (m_edges[middle] <= x) low = middle; else high = middle;
+            slope = 0;
+            return LapRise;
+        }
+        int low = 0;
+        for (int high = m_edges.Length; high - low > 1; )
+        {
+            int middle = (low + high) / 2;
+            if (m_edges[middle] <= x)
+                low = middle;
+            else
+                high = middle;
         }
         slope = m_slopes[low];
         return lap * LapRise + m_heights[low] + slope * (x - m_edges[low]);
@@ -103,26 +130,32 @@ public sealed class Track
     /// <summary>Where the middle of the track lies, seen from above: from the start line to the right and ahead.</summary>
     public (double X, double Z) PlaceAt(int piece, double along)
     {
-        var (x, z, _) = Move(m_poses[piece], Pieces[piece], along);
+        (double x, double z, double _) = Move(m_poses[piece], Pieces[piece], along);
         return (x, z);
     }
 
     private static (double X, double Z, double Heading) Move((double X, double Z, double Heading) from, TrackPiece piece, double along)
     {
-        double share = along / piece.Length, ahead = along, right = piece.Side * share, turn = piece.Turn * share * Math.PI / 180;
+        double share = along / piece.Length,
+            ahead = along,
+            right = piece.Side * share,
+            turn = piece.Turn * share * Math.PI / 180;
         if (turn != 0)
         {
             ahead = piece.Radius * Math.Sin(Math.Abs(turn));
             right = piece.Radius * (1 - Math.Cos(turn)) * Math.Sign(turn);
         }
-        var (sin, cos) = Math.SinCos(from.Heading);
+        (double sin, double cos) = Math.SinCos(from.Heading);
         return (from.X + right * cos + ahead * sin, from.Z + ahead * cos - right * sin, from.Heading + turn);
     }
 
     private bool Closes()
     {
-        var (x, z, heading) = Move(m_poses[^1], Pieces[^1], Pieces[^1].Length);
-        return Math.Abs(x) <= ClosedWithin && Math.Abs(z) <= ClosedWithin && Math.Abs(LapRise) <= ClosedWithin
-            && Math.Cos(heading) > 0.996 && Pieces.Length > 1;
+        (double x, double z, double heading) = Move(m_poses[^1], Pieces[^1], Pieces[^1].Length);
+        return Math.Abs(x) <= ClosedWithin
+            && Math.Abs(z) <= ClosedWithin
+            && Math.Abs(LapRise) <= ClosedWithin
+            && Math.Cos(heading) > 0.996
+            && Pieces.Length > 1;
     }
 }

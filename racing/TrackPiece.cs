@@ -7,32 +7,43 @@ namespace Tavrin.Racing;
 public readonly record struct ProfileSegment(double Start, double End, double Slope);
 
 /// <summary>How a piece touches the brake pads.</summary>
-public enum PadTouch { None = 0, Ramp = 1, Ripple = 2 }
+public enum PadTouch
+{
+    None = 0,
+    Ramp = 1,
+    Ripple = 2,
+}
 
 /// <summary>One track piece as machines run over it, in one of its two directions.</summary>
 public sealed class TrackPiece
 {
     public required int ItemId { get; init; }
     public required string Name { get; init; }
+
     /// <summary>Kind of the piece as awakening skills name it.</summary>
     public required string Section { get; init; }
     public required int Lanes { get; init; }
     public required double Length { get; init; }
+
     /// <summary>True length and curvature (1/m) by lane, from the left.</summary>
     public required double[] LaneLength { get; init; }
     public required double[] Bend { get; init; }
     public required ProfileSegment[] Profile { get; init; }
+
     /// <summary>Height gained from start to end.</summary>
     public required double Rise { get; init; }
+
     /// <summary>Tangent of the bank angle.</summary>
     public required double Bank { get; init; }
     public required PadTouch Pads { get; init; }
     public required LCType Change { get; init; }
+
     /// <summary>Turning angle in degrees, to the right, and sidestep in metres.</summary>
     public required double Turn { get; init; }
     public required double Radius { get; init; }
     public required double Side { get; init; }
     public required bool IsJump { get; init; }
+
     /// <summary>How much faster upwards a machine of usual weight leaves the ramp, in m/s: a fan blows below the gap.</summary>
     public required double Fan { get; init; }
     public required bool IsMirrored { get; init; }
@@ -40,14 +51,15 @@ public sealed class TrackPiece
 
     public static TrackPiece Read(JsonElement piece, IReadOnlyDictionary<int, string> sections)
     {
-        var length = piece.GetProperty("length").GetDouble();
+        double length = piece.GetProperty("length").GetDouble();
         var profile = new List<ProfileSegment>();
         double rise = 0;
-        if (piece.TryGetProperty("profile", out var points))
+        if (piece.TryGetProperty("profile", out JsonElement points))
         {
-            for (var i = 1; i < points.GetArrayLength(); i++)
+            for (int i = 1; i < points.GetArrayLength(); i++)
             {
-                double from = points[i - 1][0].GetDouble(), to = points[i][0].GetDouble();
+                double from = points[i - 1][0].GetDouble(),
+                    to = points[i][0].GetDouble();
                 profile.Add(new(from, to, (points[i][1].GetDouble() - points[i - 1][1].GetDouble()) / (to - from)));
             }
             rise = points[points.GetArrayLength() - 1][1].GetDouble() - points[0][1].GetDouble();
@@ -69,14 +81,16 @@ public sealed class TrackPiece
             Rise = rise,
             Bank = Math.Tan(Number(piece, "bank") * Math.PI / 180),
             Pads = (PadTouch)(int)Number(piece, "pads"),
-            Change = piece.TryGetProperty("change", out var change) ? change.GetString() switch
-            {
-                "right" => LCType.RightShift,
-                "left" => LCType.LeftShift,
-                "12" => LCType.OneTwo,
-                "45" => LCType.FourFive,
-                _ => throw new InvalidDataException($"track piece {piece.GetProperty("id")}: unknown lane change"),
-            } : LCType.None,
+            Change = piece.TryGetProperty("change", out JsonElement change)
+                ? change.GetString() switch
+                {
+                    "right" => LCType.RightShift,
+                    "left" => LCType.LeftShift,
+                    "12" => LCType.OneTwo,
+                    "45" => LCType.FourFive,
+                    _ => throw new InvalidDataException($"track piece {piece.GetProperty("id")}: unknown lane change"),
+                }
+                : LCType.None,
             Turn = Number(piece, "turn"),
             Radius = Number(piece, "radius"),
             Side = Number(piece, "side"),
@@ -88,30 +102,32 @@ public sealed class TrackPiece
     }
 
     /// <summary>The same piece turning the other way.</summary>
-    public TrackPiece Mirror() => new()
-    {
-        ItemId = ItemId,
-        Name = Name,
-        Section = Section,
-        Lanes = Lanes,
-        Length = Length,
-        LaneLength = [.. LaneLength.Reverse()],
-        Bend = [.. Bend.Reverse()],
-        Profile = Profile,
-        Rise = Rise,
-        Bank = Bank,
-        Pads = Pads,
-        Change = LaneChange.Mirrored(Change),
-        Turn = -Turn,
-        Radius = Radius,
-        Side = -Side,
-        IsJump = IsJump,
-        Fan = Fan,
-        IsMirrored = !IsMirrored,
-        SectionType = SectionType,
-    };
+    public TrackPiece Mirror() =>
+        new()
+        {
+            ItemId = ItemId,
+            Name = Name,
+            Section = Section,
+            Lanes = Lanes,
+            Length = Length,
+            LaneLength = [.. LaneLength.Reverse()],
+            Bend = [.. Bend.Reverse()],
+            Profile = Profile,
+            Rise = Rise,
+            Bank = Bank,
+            Pads = Pads,
+            Change = LaneChange.Mirrored(Change),
+            Turn = -Turn,
+            Radius = Radius,
+            Side = -Side,
+            IsJump = IsJump,
+            Fan = Fan,
+            IsMirrored = !IsMirrored,
+            SectionType = SectionType,
+        };
 
-    private static double Number(JsonElement piece, string name) => piece.TryGetProperty(name, out var value) ? value.GetDouble() : 0;
+    private static double Number(JsonElement piece, string name) =>
+        piece.TryGetProperty(name, out JsonElement value) ? value.GetDouble() : 0;
 
     private static double[] Numbers(JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetDouble())];
 }

@@ -140,32 +140,41 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     internal static IReadOnlyList<CommandGroup> MakeGroups() =>
-    [
-        .. typeof(GameServer).Assembly.GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(CommandGroup)) && !type.IsAbstract)
-            .OrderBy(type => type.FullName, StringComparer.Ordinal)
-            .Select(type => (CommandGroup)Activator.CreateInstance(type)!),
-    ];
+        [
+            .. typeof(GameServer)
+                .Assembly.GetTypes()
+                .Where(type => type.IsSubclassOf(typeof(CommandGroup)) && !type.IsAbstract)
+                .OrderBy(type => type.FullName, StringComparer.Ordinal)
+                .Select(type => (CommandGroup)Activator.CreateInstance(type)!),
+        ];
 
     /// <summary>
     /// For the game that this server runs beside, when it can't read its player's credential any more: a new one for who played last.
     /// Never reachable from outside the process.
     /// </summary>
-    public (uint UserId, string Password, long ContactId)? ReopenLastAccount() => WithStoreAsync<(uint, string, long)?>(static store =>
-    {
-        AccountDocument? last = null;
-        long at = 0;
-        for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
-        {
-            if (store.Find<AccountDocument>(owner) is { } account && store.Find<PlayerDocument>(owner) is { } player
-                && player.LastLogin >= at) (last, at) = (account, player.LastLogin);
-        }
-        if (last is null) return null;
-        string password = Secrets.New();
-        last.PasswordHash = Secrets.Hash(password);
-        store.Save(last);
-        return ((uint)last.Owner, password, last.ContactId);
-    }).GetAwaiter().GetResult();
+    public (uint UserId, string Password, long ContactId)? ReopenLastAccount() =>
+        WithStoreAsync<(uint, string, long)?>(static store =>
+            {
+                AccountDocument? last = null;
+                long at = 0;
+                for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
+                {
+                    if (
+                        store.Find<AccountDocument>(owner) is { } account
+                        && store.Find<PlayerDocument>(owner) is { } player
+                        && player.LastLogin >= at
+                    )
+                        (last, at) = (account, player.LastLogin);
+                }
+                if (last is null)
+                    return null;
+                string password = Secrets.New();
+                last.PasswordHash = Secrets.Hash(password);
+                store.Save(last);
+                return ((uint)last.Owner, password, last.ContactId);
+            })
+            .GetAwaiter()
+            .GetResult();
 
     /// <summary>Runs work on the store outside of any command. It may run again, so it changes nothing but the store.</summary>
     internal Task<T> WithStoreAsync<T>(Func<Store, T> work) => Database.RunAsync(0, work);
@@ -196,16 +205,24 @@ public sealed class GameServer : IAsyncDisposable
             }
             if (m_repair is not null)
             {
-                store.Save(new RepairDocument { At = m_repair.At, CopyFrom = m_repair.CopyFrom?.ToUnixTimeSeconds() ?? 0,
-                    LastUser = AccountDocument.Last(store) });
+                store.Save(
+                    new RepairDocument
+                    {
+                        At = m_repair.At,
+                        CopyFrom = m_repair.CopyFrom?.ToUnixTimeSeconds() ?? 0,
+                        LastUser = AccountDocument.Last(store),
+                    }
+                );
             }
             Repaired = store.Find<RepairDocument>(0);
             return world.Seed;
         });
         if (m_repair is not null)
         {
-            Report($"The database was damaged and now lies in {m_repair.Aside}. "
-                + (m_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins."));
+            Report(
+                $"The database was damaged and now lies in {m_repair.Aside}. "
+                    + (m_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins.")
+            );
         }
         foreach (CommandGroup group in Groups)
         {

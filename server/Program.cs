@@ -1,6 +1,12 @@
 using Tavrin.Server;
 
-ServerOptions options = new() { Listen = "http://127.0.0.1:5080", Data = "data", Content = "build/content", OwnsProcess = true };
+ServerOptions options = new()
+{
+    Listen = "http://127.0.0.1:5080",
+    Data = "data",
+    Content = "build/content",
+    OwnsProcess = true,
+};
 for (int i = 0; i < args.Length; i++)
 {
     string? value = i + 1 < args.Length ? args[i + 1] : null;
@@ -11,8 +17,12 @@ for (int i = 0; i < args.Length; i++)
         case ("--measure", _):
             return await Measure.RunAsync(options, int.TryParse(value, out int players) ? players : 0);
         case ("--weeks", _):
-            return await Tavrin.Server.Playing.Weeks.RunAsync(options.Content, int.Parse(value ?? "30"), args.Length > i + 2
-                ? int.Parse(args[i + 2]) : 4, args.ElementAtOrDefault(i + 3) ?? "");
+            return await Tavrin.Server.Playing.Weeks.RunAsync(
+                options.Content,
+                int.Parse(value ?? "30"),
+                args.Length > i + 2 ? int.Parse(args[i + 2]) : 4,
+                args.ElementAtOrDefault(i + 3) ?? ""
+            );
         case ("--race", _):
             Console.Write(Tavrin.Server.Races.RaceTable.Of(RaceCatalogue.Default, args[(i + 1)..]));
             return 0;
@@ -29,7 +39,8 @@ for (int i = 0; i < args.Length; i++)
             i++;
             break;
         default:
-            Console.Error.WriteLine("""
+            Console.Error.WriteLine(
+                """
                 The game server of Tavrin.
                   --listen <host:port>   where it answers; 127.0.0.1:5080 if not given, 0.0.0.0:5080 lets other machines in
                   --data <folder>        the players' data; ./data if not given
@@ -37,15 +48,17 @@ for (int i = 0; i < args.Length; i++)
                   --commands             lists every command and who answers it
                   --measure              how fast it starts and answers on this machine
                   --race <course> ...    runs a race of catalogue machines and prints it; alone it lists what there is
-                """);
+                """
+            );
             return 2;
     }
 }
 
 if (!File.Exists(Path.Combine(options.Content, "server", "master", "versions.json")))
 {
-    Console.Error.WriteLine($"There is no content in {Path.GetFullPath(options.Content)}. "
-        + "Make it with tools/content, or name its folder with --content.");
+    Console.Error.WriteLine(
+        $"There is no content in {Path.GetFullPath(options.Content)}. " + "Make it with tools/content, or name its folder with --content."
+    );
     return 2;
 }
 try
@@ -55,8 +68,8 @@ try
     await server.WaitAsync();
     return 0;
 }
-catch (Exception problem) when (problem is ArgumentException or IOException or InvalidOperationException
-    or Microsoft.Data.Sqlite.SqliteException)
+catch (Exception problem)
+    when (problem is ArgumentException or IOException or InvalidOperationException or Microsoft.Data.Sqlite.SqliteException)
 {
     Console.Error.WriteLine(problem.Message);
     return 2;

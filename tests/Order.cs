@@ -13,11 +13,11 @@ public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMet
     IReadOnlyCollection<T> ITestCollectionOrderer.OrderTestCollections<T>(IReadOnlyCollection<T> collections) =>
         Order(collections, static collection => collection.TestCollectionDisplayName);
 
-    IReadOnlyCollection<T?> ITestClassOrderer.OrderTestClasses<T>(IReadOnlyCollection<T?> classes) where T : default =>
-        Order(classes, static type => type?.TestClassName);
+    IReadOnlyCollection<T?> ITestClassOrderer.OrderTestClasses<T>(IReadOnlyCollection<T?> classes)
+        where T : default => Order(classes, static type => type?.TestClassName);
 
-    IReadOnlyCollection<T?> ITestMethodOrderer.OrderTestMethods<T>(IReadOnlyCollection<T?> methods) where T : default =>
-        Order(methods, static method => method?.MethodName);
+    IReadOnlyCollection<T?> ITestMethodOrderer.OrderTestMethods<T>(IReadOnlyCollection<T?> methods)
+        where T : default => Order(methods, static method => method?.MethodName);
 
     IReadOnlyCollection<T> ITestCaseOrderer.OrderTestCases<T>(IReadOnlyCollection<T> cases) =>
         Order(cases, static one => one.TestCaseDisplayName);

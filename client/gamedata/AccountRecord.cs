@@ -20,14 +20,32 @@ public sealed class AccountRecord
     private static Func<AccountRecord?>? s_find_lost;
     private static bool s_is_unknown;
 
-    [JsonField] private uint id;
-    [JsonField] private string password = "";
-    [JsonField] private long contact_id;
+    [JsonField]
+    private uint id;
 
-    public uint ID { get => id; set => id = value; }
-    public string Password { get => password; set => password = value; }
+    [JsonField]
+    private string password = "";
+
+    [JsonField]
+    private long contact_id;
+
+    public uint ID
+    {
+        get => id;
+        set => id = value;
+    }
+    public string Password
+    {
+        get => password;
+        set => password = value;
+    }
+
     /// <summary>The number that the player sees and quotes.</summary>
-    public long ContactID { get => contact_id; set => contact_id = value; }
+    public long ContactID
+    {
+        get => contact_id;
+        set => contact_id = value;
+    }
 
     public static bool IsLoading { get; private set; }
 
@@ -36,8 +54,11 @@ public sealed class AccountRecord
     internal static void SetServer(string address, Func<AccountRecord?>? find_lost)
     {
         string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address.TrimEnd('/').ToLowerInvariant())))[..16];
-        (s_store, s_find_lost, s_is_unknown) = (address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}",
-            find_lost, false);
+        (s_store, s_find_lost, s_is_unknown) = (
+            address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}",
+            find_lost,
+            false
+        );
     }
 
     /// <summary>What the device notes of a racer lies beside its account, one file for each server.</summary>
@@ -51,12 +72,17 @@ public sealed class AccountRecord
     }
 
     /// <summary>The server knows it, so it belongs to that server.</summary>
-    internal static void KeepForServer(AccountRecord record) { if (!HasCopy(FILENAME) && !HasCopy(BACKUP)) Save(record); }
+    internal static void KeepForServer(AccountRecord record)
+    {
+        if (!HasCopy(FILENAME) && !HasCopy(BACKUP))
+            Save(record);
+    }
 
     // A record from before there was one for each server may belong to any of them.
     private static bool IsFromElsewhere => s_store != SHARED_PREFERENCE_NAME && !HasCopy(FILENAME) && !HasCopy(BACKUP);
 
-    public static bool Exists() => !s_is_unknown
+    public static bool Exists() =>
+        !s_is_unknown
         && (HasCopy(FILENAME) || HasCopy(BACKUP) || IsFromElsewhere && InCommonStore(static () => HasCopy(FILENAME) || HasCopy(BACKUP)));
 
     /// <summary>An empty record when nothing readable is stored.</summary>
@@ -65,8 +91,14 @@ public sealed class AccountRecord
     public static void LoadAndSetToHTTPQueueAsync()
     {
         IsLoading = true;
-        try { HTTPQueue.SetAccountRecord(Restore()); }
-        finally { IsLoading = false; }
+        try
+        {
+            HTTPQueue.SetAccountRecord(Restore());
+        }
+        finally
+        {
+            IsLoading = false;
+        }
     }
 
     /// <summary>True when at least one copy can be read back.</summary>
@@ -74,7 +106,8 @@ public sealed class AccountRecord
     {
         s_is_unknown = false;
         string text = Json.Write(record);
-        bool main = WriteCopy(FILENAME, text), backup = WriteCopy(BACKUP, text);
+        bool main = WriteCopy(FILENAME, text),
+            backup = WriteCopy(BACKUP, text);
         return main || backup;
     }
 
@@ -92,10 +125,14 @@ public sealed class AccountRecord
 
     private static AccountRecord? Restore()
     {
-        if (s_is_unknown) return null;
-        if (IsFromElsewhere) return InCommonStore(RestoreCopies);
-        if (RestoreCopies() is { } found) return found;
-        if (!Exists() || s_find_lost?.Invoke() is not { } lost) return null;
+        if (s_is_unknown)
+            return null;
+        if (IsFromElsewhere)
+            return InCommonStore(RestoreCopies);
+        if (RestoreCopies() is { } found)
+            return found;
+        if (!Exists() || s_find_lost?.Invoke() is not { } lost)
+            return null;
         Save(lost);
         return lost;
     }
@@ -104,36 +141,52 @@ public sealed class AccountRecord
     {
         string own = s_store;
         s_store = SHARED_PREFERENCE_NAME;
-        try { return read(); }
-        finally { s_store = own; }
+        try
+        {
+            return read();
+        }
+        finally
+        {
+            s_store = own;
+        }
     }
 
     private static AccountRecord? RestoreCopies()
     {
         if (Parse(ReadCopy(FILENAME)) is { } main)
         {
-            if (!HasCopy(BACKUP)) WriteCopy(BACKUP, Json.Write(main));
+            if (!HasCopy(BACKUP))
+                WriteCopy(BACKUP, Json.Write(main));
             return main;
         }
-        if (Parse(ReadCopy(BACKUP)) is not { } backup) return null;
+        if (Parse(ReadCopy(BACKUP)) is not { } backup)
+            return null;
         WriteCopy(FILENAME, Json.Write(backup));
         return backup;
     }
 
     private static AccountRecord? Parse(string text)
     {
-        try { return Json.Read<AccountRecord>(text) is { id: not 0 } record ? record : null; }
-        catch (JsonException) { return null; }
+        try
+        {
+            return Json.Read<AccountRecord>(text) is { id: not 0 } record ? record : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     private static string StoreOf(string copy) =>
         copy.EndsWith(FILENAME_BAK_SUFFIX, StringComparison.Ordinal) ? s_store + FILENAME_BAK_SUFFIX : s_store;
+
     private static bool HasCopy(string copy) => AndroidPluginBridge.Bridge?.ExistsSharedPreferences(StoreOf(copy), copy) ?? false;
 
     // Plain text comes from older versions; the next save protects it.
     private static string ReadCopy(string copy)
     {
-        if (!HasCopy(copy)) return "";
+        if (!HasCopy(copy))
+            return "";
         string stored = AndroidPluginBridge.Bridge!.ReadSharedPreferences(StoreOf(copy), copy);
         return stored.StartsWith('{') ? stored : InstallationKey.Unprotect(stored);
     }

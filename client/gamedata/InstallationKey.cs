@@ -8,12 +8,16 @@ namespace Tavrin.Client.GameData;
 internal static class InstallationKey
 {
     private static readonly string[] s_copies = ["installation.key", "installation.key_bak"];
-    private const int NonceSize = 12, TagSize = 16, KeySize = 32;
+    private const int NonceSize = 12,
+        TagSize = 16,
+        KeySize = 32;
 
     public static string Protect(string text)
     {
-        byte[] plain = Encoding.UTF8.GetBytes(text), sealed_text = new byte[NonceSize + TagSize + plain.Length];
-        Span<byte> nonce = sealed_text.AsSpan(0, NonceSize), tag = sealed_text.AsSpan(NonceSize, TagSize);
+        byte[] plain = Encoding.UTF8.GetBytes(text),
+            sealed_text = new byte[NonceSize + TagSize + plain.Length];
+        Span<byte> nonce = sealed_text.AsSpan(0, NonceSize),
+            tag = sealed_text.AsSpan(NonceSize, TagSize);
         RandomNumberGenerator.Fill(nonce);
         byte[] key = Stored().FirstOrDefault() ?? RandomNumberGenerator.GetBytes(KeySize);
         Keep(key);
@@ -27,12 +31,20 @@ internal static class InstallationKey
     public static string Unprotect(string text)
     {
         byte[] sealed_text;
-        try { sealed_text = Convert.FromBase64String(text); }
-        catch (FormatException) { return ""; }
-        if (sealed_text.Length < NonceSize + TagSize) return "";
+        try
+        {
+            sealed_text = Convert.FromBase64String(text);
+        }
+        catch (FormatException)
+        {
+            return "";
+        }
+        if (sealed_text.Length < NonceSize + TagSize)
+            return "";
         foreach (byte[] key in Stored())
         {
-            if (Open(sealed_text, key) is not { } plain) continue;
+            if (Open(sealed_text, key) is not { } plain)
+                continue;
             Keep(key);
             return plain;
         }
@@ -45,10 +57,17 @@ internal static class InstallationKey
         using var aes = new AesGcm(key, TagSize);
         try
         {
-            aes.Decrypt(sealed_text.AsSpan(0, NonceSize), sealed_text.AsSpan(NonceSize + TagSize), sealed_text.AsSpan(NonceSize, TagSize),
-                plain);
+            aes.Decrypt(
+                sealed_text.AsSpan(0, NonceSize),
+                sealed_text.AsSpan(NonceSize + TagSize),
+                sealed_text.AsSpan(NonceSize, TagSize),
+                plain
+            );
         }
-        catch (CryptographicException) { return null; }
+        catch (CryptographicException)
+        {
+            return null;
+        }
         return Encoding.UTF8.GetString(plain);
     }
 
@@ -57,7 +76,10 @@ internal static class InstallationKey
     private static byte[]? Read(string copy)
     {
         string path = FileIO.CreateFilePath(copy);
-        try { return File.Exists(path) && File.ReadAllBytes(path) is { Length: KeySize } key ? key : null; }
+        try
+        {
+            return File.Exists(path) && File.ReadAllBytes(path) is { Length: KeySize } key ? key : null;
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             FileIO.SendExceptionLog(e);
@@ -68,14 +90,16 @@ internal static class InstallationKey
     private static void Keep(byte[] key)
     {
         foreach (string copy in s_copies)
-            if (Read(copy) is not { } known || !known.AsSpan().SequenceEqual(key)) Write(FileIO.CreateFilePath(copy), key);
+            if (Read(copy) is not { } known || !known.AsSpan().SequenceEqual(key))
+                Write(FileIO.CreateFilePath(copy), key);
     }
 
     /// <summary>Never a part of it: it is written beside its place first.</summary>
     private static void Write(string path, byte[] key)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -86,6 +110,9 @@ internal static class InstallationKey
             }
             File.Move(path + ".new", path, overwrite: true);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            FileIO.SendExceptionLog(e);
+        }
     }
 }

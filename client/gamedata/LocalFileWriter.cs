@@ -16,14 +16,22 @@ public sealed class LocalFileWriter(Func<string> path)
     private string? m_waiting;
     private bool m_is_running;
 
-    public bool IsSaving { get { lock (m_lock) return m_is_running; } }
+    public bool IsSaving
+    {
+        get
+        {
+            lock (m_lock)
+                return m_is_running;
+        }
+    }
 
     public void Save(string text)
     {
         lock (m_lock)
         {
             m_waiting = text;
-            if (m_is_running) return;
+            if (m_is_running)
+                return;
             m_is_running = true;
         }
         Task<bool> writing = Task.Run(WriteAll);
@@ -32,7 +40,8 @@ public sealed class LocalFileWriter(Func<string> path)
         following.Completed += () =>
         {
             s_running.TryRemove(new KeyValuePair<LocalFileWriter, Task>(this, writing));
-            if (!following.Result) ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.LocalFileIOError);
+            if (!following.Result)
+                ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.LocalFileIOError);
         };
     }
 
@@ -68,8 +77,10 @@ public sealed class LocalFileWriter(Func<string> path)
                 }
                 (text, m_waiting) = (m_waiting, null);
             }
-            if (text.Length > 0) is_written = await Write(text).ConfigureAwait(false);
-            else FileIO.DeleteFilePath(path());
+            if (text.Length > 0)
+                is_written = await Write(text).ConfigureAwait(false);
+            else
+                FileIO.DeleteFilePath(path());
         }
     }
 
@@ -77,7 +88,8 @@ public sealed class LocalFileWriter(Func<string> path)
     {
         for (int attempt = 0; attempt < RETRY_COUNT; attempt++)
         {
-            if (FileIO.WriteFileStringPath(path(), text).IsSucceeded()) return true;
+            if (FileIO.WriteFileStringPath(path(), text).IsSucceeded())
+                return true;
             await Task.Delay(s_pause).ConfigureAwait(false);
         }
         return false;

@@ -13,9 +13,10 @@ public static partial class RomData
     public const int SubmitVersion = 560;
     public const int SEND_SERVER_VERSION_OFFSET_MAJOR = 10_000_000;
     public const int SEND_SERVER_VERSION_OFFSET_APPLICATION = 100;
+
     /// <summary>The version that every request names.</summary>
-    public const int SendServerFormatRomVersion = MajorVersion * SEND_SERVER_VERSION_OFFSET_MAJOR + ApplicationVersion
-        * SEND_SERVER_VERSION_OFFSET_APPLICATION + PatchVersion;
+    public const int SendServerFormatRomVersion =
+        MajorVersion * SEND_SERVER_VERSION_OFFSET_MAJOR + ApplicationVersion * SEND_SERVER_VERSION_OFFSET_APPLICATION + PatchVersion;
     public const string PlatformString = "android";
     public const int PlatformID = 3;
     public const int RegionID = 1;
@@ -32,6 +33,7 @@ public static partial class RomData
     public static void RequestGetAdvertisementId() => AdvertisementId = DEFAULT_AD_IDENTIFIER;
 
     public static void SetDefaultApplicationIcon() => AndroidPluginBridge.Bridge?.SetDefaultIcon();
+
     public static void SetAlternateApplicationIcon() => AndroidPluginBridge.Bridge?.SetAlternateIcon();
 
     [GeneratedRegex(@"(\d+\.)+\d")]

@@ -5,8 +5,11 @@ namespace Tavrin.Client.GameData;
 /// <summary>When the application shows its other icon; 0 = not set.</summary>
 public sealed class ChangeIconPeriodData : DataAsset
 {
-    [SceneData] public long m_change_icon_period_begin_time;
-    [SceneData] public long m_change_icon_period_end_time;
+    [SceneData]
+    public long m_change_icon_period_begin_time;
+
+    [SceneData]
+    public long m_change_icon_period_end_time;
     public bool IsValidBeginTime => m_change_icon_period_begin_time != 0;
     public bool IsValidEndTime => m_change_icon_period_end_time != 0;
 }
@@ -15,8 +18,12 @@ public sealed class ChangeIconPeriodData : DataAsset
 public sealed class CourseClipboard : DataAsset
 {
     private Course? m_course;
+
     public void Set(Course? course) => m_course = course;
+
     public Course? Get() => m_course;
+
     public void Clear() => m_course = null;
+
     public bool HasCourse() => m_course is not null;
 }

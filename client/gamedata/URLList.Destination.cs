@@ -7,6 +7,7 @@ public sealed partial class URLList
     {
         /// <summary>A path below the web address.</summary>
         FolderSpecified = -2,
+
         /// <summary>A full address.</summary>
         URLSpecified = -1,
         TransactionLaw = 0,

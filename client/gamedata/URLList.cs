@@ -11,14 +11,19 @@ public sealed partial class URLList : EngineObject
     /// <summary>What the operator of the pages sets.</summary>
     public sealed class LinkKeys
     {
-        public string salt = "", common_key = "", account_delete_key = "";
-        public string contact_id_link_key_android = "", contact_id_link_key_ios = "", contact_id_link_key_delete_account = "";
+        public string salt = "",
+            common_key = "",
+            account_delete_key = "";
+        public string contact_id_link_key_android = "",
+            contact_id_link_key_ios = "",
+            contact_id_link_key_delete_account = "";
     }
 
     public sealed class URLDescription
     {
         public string page = "";
-        public bool needs_contact_id, needs_delete_account_id;
+        public bool needs_contact_id,
+            needs_delete_account_id;
         public string[] param_names = [];
     }
 
@@ -38,16 +43,18 @@ public sealed partial class URLList : EngineObject
         m_keys = tables.keys;
     }
 
-    public static URLList Load() => new(App.Current.Assets.Load<TextAsset>(RESOURCE_PATH) is { } text
-        ? Json.Read<Tables>(text.Text) ?? new Tables() : new Tables());
+    public static URLList Load() =>
+        new(App.Current.Assets.Load<TextAsset>(RESOURCE_PATH) is { } text ? Json.Read<Tables>(text.Text) ?? new Tables() : new Tables());
 
     /// <summary>The address of a page, with option values in the order of its parameters.</summary>
     public string GetURL(Destination destination, params string[] options)
     {
         switch (destination)
         {
-            case Destination.FolderSpecified: return options.Length > 0 ? $"{HTTPQueue.ViewUrl}/{options[0]}" : "";
-            case Destination.URLSpecified: return options.Length > 0 ? options[0] : "";
+            case Destination.FolderSpecified:
+                return options.Length > 0 ? $"{HTTPQueue.ViewUrl}/{options[0]}" : "";
+            case Destination.URLSpecified:
+                return options.Length > 0 ? options[0] : "";
         }
         string name = destination.ToString();
         URLDescription description = m_url_dictionary.GetValueOrDefault(name) ?? new URLDescription();
@@ -55,7 +62,8 @@ public sealed partial class URLList : EngineObject
         char separator = '?';
         for (int i = 0; i < Math.Min(options.Length, description.param_names.Length); i++)
             Append($"{description.param_names[i]}={Uri.EscapeDataString(options[i])}");
-        if (description.needs_contact_id) AppendPlayer("", m_keys.contact_id_link_key_android, m_keys.common_key);
+        if (description.needs_contact_id)
+            AppendPlayer("", m_keys.contact_id_link_key_android, m_keys.common_key);
         if (description.needs_delete_account_id)
             AppendPlayer("direct=vivivar_or_azo&", m_keys.contact_id_link_key_delete_account, m_keys.account_delete_key);
         return url.ToString();

@@ -11,7 +11,8 @@ public static class URLUserId
     public static Token Encrypt(string contact_id, string salt, string stored_key)
     {
         DateTime now = App.Current.Clock.Now.LocalDateTime; // the page reads the same moment from the address
-        string date = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture), time = now.ToString("HHmm", CultureInfo.InvariantCulture),
+        string date = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture),
+            time = now.ToString("HHmm", CultureInfo.InvariantCulture),
             random = MathUtility.Random.Next(10000).ToString("D4", CultureInfo.InvariantCulture);
         return new Token(new PageUser(salt, stored_key, date, time, random).Write(contact_id), date, time, random);
     }

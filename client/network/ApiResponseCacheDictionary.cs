@@ -17,7 +17,8 @@ public sealed class ApiResponseCacheDictionary
     public bool TryGet(Type response_type, ApiTavrinRequest? request, out ApiTavrinResponse? response)
     {
         response = null;
-        if (!m_dictionary.TryGetValue(response_type, out var entries)) return false;
+        if (!m_dictionary.TryGetValue(response_type, out List<Entry>? entries))
+            return false;
         string key = KeyOf(request);
         long now = TimeUtility.GetNowUnixTime();
         response = entries.Find(entry => entry.Request == key && now < entry.ValidUntil)?.Response.DeepClone();
@@ -26,18 +27,24 @@ public sealed class ApiResponseCacheDictionary
 
     public void Add(Type response_type, ApiTavrinRequest? request, ApiTavrinResponse response)
     {
-        if (ApiResponseCachePolicy.Find(response_type) is not { Seconds: > 0 } policy) return;
-        if (response.DeepClone() is not { } copy) return;
+        if (ApiResponseCachePolicy.Find(response_type) is not { Seconds: > 0 } policy)
+            return;
+        if (response.DeepClone() is not { } copy)
+            return;
         policy.Prepare?.Invoke(copy);
-        long now = TimeUtility.GetNowUnixTime(), until = now + policy.Seconds;
+        long now = TimeUtility.GetNowUnixTime(),
+            until = now + policy.Seconds;
         foreach (long change in policy.Changes?.Invoke(copy) ?? [])
         {
-            if (change > now) until = Math.Min(until, change);
+            if (change > now)
+                until = Math.Min(until, change);
         }
-        if (!m_dictionary.TryGetValue(response_type, out var entries)) m_dictionary[response_type] = entries = [];
+        if (!m_dictionary.TryGetValue(response_type, out List<Entry>? entries))
+            m_dictionary[response_type] = entries = [];
         string key = KeyOf(request);
         entries.RemoveAll(entry => entry.Request == key);
-        if (entries.Count == CAPACITY) entries.RemoveAt(0);
+        if (entries.Count == CAPACITY)
+            entries.RemoveAt(0);
         entries.Add(new Entry(key, copy, until));
     }
 
@@ -48,15 +55,18 @@ public sealed class ApiResponseCacheDictionary
     /// <summary>After every request that was sent, whatever came of it.</summary>
     public void DiscardOutdatedCache(Type response_type)
     {
-        if (ApiResponseCachePolicy.Find(response_type) is not { } policy) DiscardAll();
-        else foreach (var other in policy.Outdates) Discard(other);
+        if (ApiResponseCachePolicy.Find(response_type) is not { } policy)
+            DiscardAll();
+        else
+            foreach (Type other in policy.Outdates)
+                Discard(other);
     }
 
     // The fields of the request itself tell requests apart, not its header.
     private static string KeyOf(ApiTavrinRequest? request)
     {
         request ??= new ApiTavrinRequest();
-        var header = request.requestHeader;
+        RequestHeader header = request.requestHeader;
         request.requestHeader = new RequestHeader();
         string key = Json.Write(request);
         request.requestHeader = header;

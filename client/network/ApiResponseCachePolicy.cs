@@ -8,7 +8,10 @@ namespace Tavrin.Client.Network;
 /// <param name="Changes">Times at which the answer becomes wrong, in unix seconds.</param>
 /// <param name="Prepare">Takes out what counts only once.</param>
 internal sealed record ApiResponseCachePolicy(
-    int Seconds, Func<ApiTavrinResponse, IEnumerable<long>>? Changes = null, Action<ApiTavrinResponse>? Prepare = null)
+    int Seconds,
+    Func<ApiTavrinResponse, IEnumerable<long>>? Changes = null,
+    Action<ApiTavrinResponse>? Prepare = null
+)
 {
     private const int DEFAULT_TIME_OUT_SECOND = 300;
     private const int SHORT_TIME_OUT_SECOND = 30;
@@ -38,18 +41,23 @@ internal sealed record ApiResponseCachePolicy(
         Keep<ApiTavrinResponseStaminaLineup>();
         Keep<ApiTavrinResponseMyCourseList>();
         Keep<ApiTavrinResponseMissionCampaignList>();
-        Keep<ApiTavrinResponseTeamSimpleHome>(
-            SHORT_TIME_OUT_SECOND, prepare: response => (response.getTeamPoint, response.isReceivableTeamPointReward) = (0, false));
+        Keep<ApiTavrinResponseTeamSimpleHome>(SHORT_TIME_OUT_SECOND, prepare: response =>
+            (response.getTeamPoint, response.isReceivableTeamPointReward) = (0, false)
+        );
         Keep<ApiTavrinResponseStorageCount>(SHORT_TIME_OUT_SECOND);
         Keep<ApiTavrinResponseRaceStartLaneList>(SHORT_TIME_OUT_SECOND);
 
         Keep<ApiTavrinResponseLotteryLotteryList>(changes: response => response.lotteryList.Select(lottery => (long)lottery.endTime));
         Keep<ApiTavrinResponseShopLineup>(changes: response => [response.autoUpdateTime]);
         Keep<ApiTavrinResponseSeasonInfo>(
-            changes: response => [response.lastAt], prepare: response => response.requiredConfirmSeasonIdList.Clear());
-        Keep<ApiTavrinResponseRaceWorldMapList>(changes: response => response.worldMapList
-            .SelectMany(map => new[] { map.openedTimestamp, map.closedTimestamp })
-            .Concat(response.worldBuffEventList.Select(buff => buff.closedTimestamp)));
+            changes: response => [response.lastAt],
+            prepare: response => response.requiredConfirmSeasonIdList.Clear()
+        );
+        Keep<ApiTavrinResponseRaceWorldMapList>(changes: response =>
+            response
+                .worldMapList.SelectMany(map => new[] { map.openedTimestamp, map.closedTimestamp })
+                .Concat(response.worldBuffEventList.Select(buff => buff.closedTimestamp))
+        );
         Keep<ApiTavrinResponseRaceWorldStageList>(changes: response => response.worldBuffEventList.Select(buff => buff.closedTimestamp));
 
         Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
@@ -104,13 +112,18 @@ internal sealed record ApiResponseCachePolicy(
 
     public static ApiResponseCachePolicy? Find(Type response_type) => s_policies.GetValueOrDefault(response_type);
 
-    private static void Keep<T>(int seconds = DEFAULT_TIME_OUT_SECOND, Func<T, IEnumerable<long>>? changes = null,
-        Action<T>? prepare = null)
+    private static void Keep<T>(
+        int seconds = DEFAULT_TIME_OUT_SECOND,
+        Func<T, IEnumerable<long>>? changes = null,
+        Action<T>? prepare = null
+    )
         where T : ApiTavrinResponse =>
         s_policies[typeof(T)] = new(
             seconds,
             changes is null ? null : response => changes((T)response),
-            prepare is null ? null : response => prepare((T)response));
+            prepare is null ? null : response => prepare((T)response)
+        );
 
-    private static void AskAnew<T>() where T : ApiTavrinResponse => s_policies[typeof(T)] = new(0);
+    private static void AskAnew<T>()
+        where T : ApiTavrinResponse => s_policies[typeof(T)] = new(0);
 }

@@ -12,9 +12,13 @@ internal sealed record HTTPAnswer(ApiTavrinResponse? Response, byte[] Body)
         try
         {
             var response = (ApiTavrinResponse)Activator.CreateInstance(type)!;
-            bool is_valid = Json.Overwrite(body, response)
-                && (is_download || response.responseHeader.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION
-                || HTTPSignature.ValidateSignature(body));
+            bool is_valid =
+                Json.Overwrite(body, response)
+                && (
+                    is_download
+                    || response.responseHeader.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION
+                    || HTTPSignature.ValidateSignature(body)
+                );
             return new HTTPAnswer(is_valid ? response : null, body);
         }
         catch (JsonException)

@@ -70,7 +70,8 @@ public sealed class HTTPConnection : IWait
         internal set
         {
             m_result = value;
-            if (Header is { } header) header.errorCode = value;
+            if (Header is { } header)
+                header.errorCode = value;
         }
     }
 
@@ -99,7 +100,8 @@ public sealed class HTTPConnection : IWait
     {
         OnInterruptError.AddListener(connection =>
         {
-            if (connection.Result == code) connection.ForceSuccess();
+            if (connection.Result == code)
+                connection.ForceSuccess();
         });
         return this;
     }
@@ -119,9 +121,15 @@ public sealed class HTTPConnection : IWait
     }
 
     /// <summary>The session is gone; the first time this is mended by logging in again.</summary>
-    public bool IsNeedLogin => RetryCount == 0 && Result is
-        ErrorCode.APP_VERSION_FEATURE_VERSION_ERROR or ErrorCode.TOKEN_INVALID_ERROR or ErrorCode.TOKEN_NOT_EXIST_ERROR or
-        ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR or ErrorCode.NONCE_CACHE_NOT_FOUND_ERROR or ErrorCode.NONCE_CACHE_MISMATCHED_ERROR;
+    public bool IsNeedLogin =>
+        RetryCount == 0
+        && Result
+            is ErrorCode.APP_VERSION_FEATURE_VERSION_ERROR
+                or ErrorCode.TOKEN_INVALID_ERROR
+                or ErrorCode.TOKEN_NOT_EXIST_ERROR
+                or ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR
+                or ErrorCode.NONCE_CACHE_NOT_FOUND_ERROR
+                or ErrorCode.NONCE_CACHE_MISMATCHED_ERROR;
 
     public Awaiter GetAwaiter() => new(this);
 
@@ -148,9 +156,10 @@ public sealed class HTTPConnection : IWait
     /// <summary>Lets those go on who await the call; after all its events.</summary>
     internal void Continue()
     {
-        var continuations = m_continuations;
+        Action? continuations = m_continuations;
         m_continuations = null;
-        foreach (var continuation in Delegate.EnumerateInvocationList(continuations)) Guard.Run(continuation, Command);
+        foreach (Action continuation in Delegate.EnumerateInvocationList(continuations))
+            Guard.Run(continuation, Command);
     }
 
     public readonly struct Awaiter(HTTPConnection connection) : INotifyCompletion

@@ -20,9 +20,11 @@ public static class HTTPDirectCall
     }
 
     /// <summary>None when there was no answer, or not a readable one.</summary>
-    public static T? Read<T>(WebRequest request) where T : ApiTavrinResponse, new()
+    public static T? Read<T>(WebRequest request)
+        where T : ApiTavrinResponse, new()
     {
-        if (request.Outcome != WebOutcome.Success) return null;
+        if (request.Outcome != WebOutcome.Success)
+            return null;
         try
         {
             return Json.Read<T>(request.Answer);

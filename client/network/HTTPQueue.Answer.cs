@@ -20,11 +20,14 @@ public sealed partial class HTTPQueue
         m_reading = null;
         if (reading.Result?.Response is { } response)
         {
-            if (call.GivenResponse is { } given && Json.Overwrite(reading.Result.Body, given)) response = given;
+            if (call.GivenResponse is { } given && Json.Overwrite(reading.Result.Body, given))
+                response = given;
             call.Response = response;
-            if (!call.IsDownload) ApplyHeader(call, response.responseHeader);
+            if (!call.IsDownload)
+                ApplyHeader(call, response.responseHeader);
         }
-        else call.Result = ErrorCode.ERROR_RESULT;
+        else
+            call.Result = ErrorCode.ERROR_RESULT;
 
         bool is_relogin = call.IsNeedLogin;
         call.Raise(call.OnInterruptError);
@@ -34,10 +37,14 @@ public sealed partial class HTTPQueue
             Fail(call);
             ResetAll();
         }
-        else if (call.Result == ErrorCode.SUCCESS_RESULT) Succeed(call);
-        else if (is_relogin && m_relogin_count < RELOGIN_COUNT_MAX) ReLogIn(call);
-        else if (call is { IsRefresh: true, RetryCount: 0, IsInMaintenance: false }) AskAgain(call);
-        else FailAndReact(call);
+        else if (call.Result == ErrorCode.SUCCESS_RESULT)
+            Succeed(call);
+        else if (is_relogin && m_relogin_count < RELOGIN_COUNT_MAX)
+            ReLogIn(call);
+        else if (call is { IsRefresh: true, RetryCount: 0, IsInMaintenance: false })
+            AskAgain(call);
+        else
+            FailAndReact(call);
     }
 
     private void AskAgain(HTTPConnection call)
@@ -51,21 +58,28 @@ public sealed partial class HTTPQueue
     private void FailAndReact(HTTPConnection call)
     {
         Fail(call);
-        if (Flow.React(call)) ResetAll();
+        if (Flow.React(call))
+            ResetAll();
     }
 
     private void ApplyHeader(HTTPConnection call, ResponseHeader header)
     {
-        if (header.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION) return; // not signed
-        if (header.date > 0) TimeUtility.SetBaseUnixTime(header.date);
-        if (call.Command != "parameter/master" && header.nonce > 0) m_next_nonce = header.nonce;
+        if (header.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION)
+            return; // not signed
+        if (header.date > 0)
+            TimeUtility.SetBaseUnixTime(header.date);
+        if (call.Command != "parameter/master" && header.nonce > 0)
+            m_next_nonce = header.nonce;
 
         // Only a login or its like opens a session: a late answer to an older call must not bring the old one back.
-        if (Session.Length > 0 || header.session.Length == 0 || !IsEnableCommandWithoutSession(call.Command)) return;
+        if (Session.Length > 0 || header.session.Length == 0 || !IsEnableCommandWithoutSession(call.Command))
+            return;
         Session = header.session;
-        if (ServerVersion == 0) ServerVersion = header.serverVersion;
-        var version = CacheDataHolder.Version;
-        if (version.ServerVersion == ServerVersion && version.IsCached()) return;
+        if (ServerVersion == 0)
+            ServerVersion = header.serverVersion;
+        CacheDataVersion version = CacheDataHolder.Version;
+        if (version.ServerVersion == ServerVersion && version.IsCached())
+            return;
         version.ServerVersion = ServerVersion;
         version.Save();
     }
@@ -73,19 +87,23 @@ public sealed partial class HTTPQueue
     private void Succeed(HTTPConnection call)
     {
         m_current = null;
-        if (!IsEnableCommandWithoutSession(call.Command)) m_relogin_count = 0;
-        if (!call.UseCachedResponse && call.Response is { } fresh) m_response_cache.Add(call.ResponseType, call.Request, fresh);
+        if (!IsEnableCommandWithoutSession(call.Command))
+            m_relogin_count = 0;
+        if (!call.UseCachedResponse && call.Response is { } fresh)
+            m_response_cache.Add(call.ResponseType, call.Request, fresh);
         call.Raise(call.OnComplete);
         call.CurrentState = HTTPConnection.State.COMPLETE;
         call.Raise(call.OnSuccess);
-        if (call.Response is { } response) OnConnectionSuccess.Invoke(callback => callback(call.Command, response));
+        if (call.Response is { } response)
+            OnConnectionSuccess.Invoke(callback => callback(call.Command, response));
         Log.Debug($"S: {call.Command} {call.Result} {call.RetryCount} {call.UseCachedResponse}");
         call.Continue();
     }
 
     private void Fail(HTTPConnection call)
     {
-        if (ReferenceEquals(m_current, call)) m_current = null;
+        if (ReferenceEquals(m_current, call))
+            m_current = null;
         call.Raise(call.OnComplete);
         call.CurrentState = HTTPConnection.State.ERROR;
         call.Raise(call.OnError);
@@ -96,10 +114,11 @@ public sealed partial class HTTPQueue
     /// <summary>The flow leads back to the title: whoever called hears of the failure.</summary>
     private void FailAll()
     {
-        if (m_calls.Count == 0) return;
+        if (m_calls.Count == 0)
+            return;
         HTTPConnection[] calls = [.. m_calls];
         m_calls.Clear();
-        foreach (var call in calls)
+        foreach (HTTPConnection call in calls)
         {
             call.IsNetworkError = true;
             Fail(call);
@@ -118,7 +137,8 @@ public sealed partial class HTTPQueue
         HTTPConnection[] calls = m_current is { } current ? [current, .. m_calls] : [.. m_calls];
         m_current = null;
         m_calls.Clear();
-        foreach (var call in calls) call.Ignore();
+        foreach (HTTPConnection call in calls)
+            call.Ignore();
     }
 
     /// <summary>Opens a new session, renews what hangs on it, then makes the call again, and after it all that wait.</summary>
@@ -126,7 +146,8 @@ public sealed partial class HTTPQueue
     {
         m_relogin_count++;
         m_current = null;
-        if (call.Result == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR) UserDataHolder.UserInfo.IsDayChanged = true;
+        if (call.Result == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR)
+            UserDataHolder.UserInfo.IsDayChanged = true;
         int retry_count = call.RetryCount + 1;
         call.Restart();
         call.RetryCount = retry_count;
@@ -143,7 +164,8 @@ public sealed partial class HTTPQueue
     /// <summary>Everything stands still until the player has chosen. The call that failed goes first then.</summary>
     private void AskRetry()
     {
-        if (m_is_asking_retry && m_retry_dialog is not { IsDestroyed: true }) return;
+        if (m_is_asking_retry && m_retry_dialog is not { IsDestroyed: true })
+            return;
         if (m_retry_connection is not { } call)
         {
             ExceptionBoardHolder.NotifyExceptionRecovery();
@@ -154,10 +176,12 @@ public sealed partial class HTTPQueue
 
         void Answer(bool is_retry)
         {
-            if (!m_is_asking_retry) return;
+            if (!m_is_asking_retry)
+                return;
             m_is_asking_retry = false;
             m_retry_connection = null;
-            if (!is_retry) Flow.BeginLeavingToTitle();
+            if (!is_retry)
+                Flow.BeginLeavingToTitle();
             ExceptionBoardHolder.NotifyExceptionRecovery();
             if (is_retry)
             {

@@ -25,20 +25,29 @@ public sealed partial class HTTPQueue
     {
         if (m_url_getter.IsInProgress)
         {
-            if (m_url_getter.Update() is not { } has_url) return;
+            if (m_url_getter.Update() is not { } has_url)
+                return;
             m_needs_url = !has_url;
-            if (!has_url) FailAll();
+            if (!has_url)
+                FailAll();
         }
-        else if (ExceptionBoardHolder.CurrentException == ExceptionType.AskRetryConnection) AskRetry();
-        else if (m_reading is { IsDone: true } reading) Judge(m_current!, reading);
-        else if (m_request is { IsDone: true } request) Receive(m_current!, request);
-        else if (m_current is not null) return;
-        else if (ExceptionBoardHolder.HasError || Flow.IsLeavingToTitle) FailAll();
+        else if (ExceptionBoardHolder.CurrentException == ExceptionType.AskRetryConnection)
+            AskRetry();
+        else if (m_reading is { IsDone: true } reading)
+            Judge(m_current!, reading);
+        else if (m_request is { IsDone: true } request)
+            Receive(m_current!, request);
+        else if (m_current is not null)
+            return;
+        else if (ExceptionBoardHolder.HasError || Flow.IsLeavingToTitle)
+            FailAll();
         else if (!ExceptionBoardHolder.HasException)
         {
-            if (m_calls.Count > 0) Begin();
+            if (m_calls.Count > 0)
+                Begin();
         }
-        else Flow.LookAfterMaintenance();
+        else
+            Flow.LookAfterMaintenance();
     }
 
     private bool CanGo(HTTPConnection call) =>
@@ -48,13 +57,15 @@ public sealed partial class HTTPQueue
     {
         if (Session.Length == 0 && !m_calls.Exists(call => IsEnableCommandWithoutSession(call.Command)))
         {
-            if (m_account_record is null) return;
+            if (m_account_record is null)
+                return;
             LogIn(false);
         }
         int index = Session.Length > 0 ? 0 : m_calls.FindIndex(call => IsEnableCommandWithoutSession(call.Command));
-        if (index >= m_calls.Count) return;
+        if (index >= m_calls.Count)
+            return;
 
-        var next = m_calls[index];
+        HTTPConnection next = m_calls[index];
         if (next.Condition is { } condition && !condition())
         {
             m_calls.RemoveAt(index);
@@ -68,7 +79,7 @@ public sealed partial class HTTPQueue
         {
             m_calls.RemoveAt(index);
             m_current = next;
-            if (m_response_cache.TryGet(next.ResponseType, next.Request, out var response))
+            if (m_response_cache.TryGet(next.ResponseType, next.Request, out ApiTavrinResponse? response))
             {
                 next.Response = response;
                 next.UseCachedResponse = true;
@@ -77,7 +88,8 @@ public sealed partial class HTTPQueue
             else
             {
                 Guard.Run(() => Send(next), next.Command);
-                if (m_request is null) FailAndReact(next); // the request record could not be written
+                if (m_request is null)
+                    FailAndReact(next); // the request record could not be written
             }
         }
     }
@@ -92,7 +104,7 @@ public sealed partial class HTTPQueue
             Send(CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), null);
             return;
         }
-        var request = call.Request ??= new ApiTavrinRequest();
+        ApiTavrinRequest request = call.Request ??= new ApiTavrinRequest();
         request.requestHeader = new RequestHeader
         {
             userId = m_account_record?.ID ?? 0,
@@ -145,8 +157,10 @@ public sealed partial class HTTPQueue
 
     private static bool IsRetryable(HTTPConnection call, WebRequest request)
     {
-        if (call.Command == "parameter/master") return call.RetryCount < RETRY_COUNT_MAX_FOR_MASTER;
-        if (request.Outcome == WebOutcome.TimeOut) return false;
+        if (call.Command == "parameter/master")
+            return call.RetryCount < RETRY_COUNT_MAX_FOR_MASTER;
+        if (request.Outcome == WebOutcome.TimeOut)
+            return false;
         Flow.OnRetry(request.ErrorText, call.RetryCount);
         return call.RetryCount < RETRY_COUNT_MAX;
     }

@@ -69,18 +69,23 @@ public sealed partial class HTTPQueue : Component
 
     /// <summary>Calls that somebody waits for are in the queue or worked on. Those that need an account first don't count: the player must
     /// be able to make one.</summary>
-    public static bool IsServerResponse => Instance.m_current is { IsUnawaited: false } || Instance.m_calls.Count > 0
-        && Instance.m_calls.Exists(static call => !call.IsUnawaited && Instance.CanGo(call));
+    public static bool IsServerResponse =>
+        Instance.m_current is { IsUnawaited: false }
+        || Instance.m_calls.Count > 0 && Instance.m_calls.Exists(static call => !call.IsUnawaited && Instance.CanGo(call));
 
-    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T
-        : ApiTavrinResponse, new() =>
-        Enqueue(command, request, typeof(T), response);
+    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null)
+        where T : ApiTavrinResponse, new() => Enqueue(command, request, typeof(T), response);
 
     /// <summary>The request must not change until the call is over. A given response record is overwritten by the answer.</summary>
     public static HTTPConnection Enqueue(string command, ApiTavrinRequest? request, Type response_type, ApiTavrinResponse? response = null)
     {
-        var connection = new HTTPConnection { Command = command, Request = request, ResponseType = response_type,
-            GivenResponse = response };
+        var connection = new HTTPConnection
+        {
+            Command = command,
+            Request = request,
+            ResponseType = response_type,
+            GivenResponse = response,
+        };
         Instance.m_calls.Add(connection);
         return connection;
     }
@@ -91,29 +96,35 @@ public sealed partial class HTTPQueue : Component
     /// <summary>Ends the session and opens a new one. The title screen also lets the application icon change.</summary>
     public static HTTPConnection LogIn(bool is_enable_change_icon)
     {
-        var queue = Instance;
+        HTTPQueue queue = Instance;
         queue.LoseSession();
         queue.m_account_record ??= AccountRecord.Load();
-        var connection = Enqueue<ApiTavrinResponseUserLogin>("user/login", new ApiTavrinRequestUserLogin
-        {
-            password = queue.m_account_record.Password,
-            platformUserId = RomData.UserIdentifierEachPlatform,
-            platformVersion = RomData.OperationSystemVersion,
-            adId = RomData.AdvertisementId,
-        });
+        HTTPConnection connection = Enqueue<ApiTavrinResponseUserLogin>(
+            "user/login",
+            new ApiTavrinRequestUserLogin
+            {
+                password = queue.m_account_record.Password,
+                platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion,
+                adId = RomData.AdvertisementId,
+            }
+        );
         connection.SetConnectionCondition(static () => !IsLogIn);
         connection.OnSuccess.AddListener(call =>
         {
-            if (call.Response is not ApiTavrinResponseUserLogin login || login.responseHeader.errorCode != ErrorCode.SUCCESS_RESULT) return;
-            if (queue.m_account_record is { } known) AccountRecord.KeepForServer(known);
+            if (call.Response is not ApiTavrinResponseUserLogin login || login.responseHeader.errorCode != ErrorCode.SUCCESS_RESULT)
+                return;
+            if (queue.m_account_record is { } known)
+                AccountRecord.KeepForServer(known);
             UserDataHolder.UserInfo.TermsCheckFlag = login.termsCheckFlag != 0;
-            var version = CacheDataHolder.Version;
+            CacheDataVersion version = CacheDataHolder.Version;
             if (version.WebServerVersion != login.webVersion || !version.IsCached())
             {
                 version.WebServerVersion = login.webVersion;
                 version.Save();
             }
-            if (is_enable_change_icon) ChooseApplicationIcon();
+            if (is_enable_change_icon)
+                ChooseApplicationIcon();
         });
         return connection;
     }
@@ -121,10 +132,12 @@ public sealed partial class HTTPQueue : Component
     /// <summary>Another account ends the session of the old one.</summary>
     public static void SetAccountRecord(AccountRecord? record)
     {
-        var queue = Instance;
-        if (record is not null && queue.m_account_record is { } old && old.ID != record.ID) queue.LoseSession();
+        HTTPQueue queue = Instance;
+        if (record is not null && queue.m_account_record is { } old && old.ID != record.ID)
+            queue.LoseSession();
         queue.m_account_record = record;
-        if (record is not null) Flow.OnAccountChanged(record);
+        if (record is not null)
+            Flow.OnAccountChanged(record);
     }
 
     public static AccountRecord? GetAccountRecord() => Instance.m_account_record;
@@ -138,7 +151,8 @@ public sealed partial class HTTPQueue : Component
     /// <summary>False once an announced end of the service is reached.</summary>
     public static bool CheckNetworkService(long notice_time) => notice_time < 1 || TimeUtility.GetNowUnixTime() < notice_time;
 
-    public static void DiscardCache<T>() where T : ApiTavrinResponse => Instance.m_response_cache.Discard(typeof(T));
+    public static void DiscardCache<T>()
+        where T : ApiTavrinResponse => Instance.m_response_cache.Discard(typeof(T));
 
     /// <summary>Drops all calls and ends the session.</summary>
     public static void AbortForMasterRequest() => Instance.ResetAll();
@@ -147,13 +161,16 @@ public sealed partial class HTTPQueue : Component
 
     protected override void OnCreated()
     {
-        if (s_instance == null) s_instance = this;
-        else if (!ReferenceEquals(s_instance, this)) Destroy(this);
+        if (s_instance == null)
+            s_instance = this;
+        else if (!ReferenceEquals(s_instance, this))
+            Destroy(this);
     }
 
     protected override void OnDestroyed()
     {
-        if (!ReferenceEquals(s_instance, this)) return;
+        if (!ReferenceEquals(s_instance, this))
+            return;
         s_instance = null;
         m_request?.Dispose();
         OnConnectionSuccess.RemoveAllListeners();
@@ -162,12 +179,14 @@ public sealed partial class HTTPQueue : Component
 
     private static void ChooseApplicationIcon()
     {
-        var period = DataAsset.Get<ChangeIconPeriodData>();
+        ChangeIconPeriodData period = DataAsset.Get<ChangeIconPeriodData>();
         long now = TimeUtility.GetNowUnixTime();
-        if (period.IsValidBeginTime && now < period.m_change_icon_period_begin_time) return;
+        if (period.IsValidBeginTime && now < period.m_change_icon_period_begin_time)
+            return;
         if (period.IsValidBeginTime && (!period.IsValidEndTime || now < period.m_change_icon_period_end_time))
             RomData.SetAlternateApplicationIcon();
-        else RomData.SetDefaultApplicationIcon();
+        else
+            RomData.SetDefaultApplicationIcon();
     }
 
     private void LoseSession()

@@ -33,18 +33,23 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     public Operation<bool> Start(OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false)
     {
         m_maintenance_dialog_type = maintenance_dialog_type;
-        if (IsInProgress) return m_fetch;
+        if (IsInProgress)
+            return m_fetch;
         m_ignore_notice = ignore_notice;
         m_fetch = new Fetch();
-        m_request = HTTPDirectCall.Send(setting.json_url.Replace("url.json", "api/url/urlJson"), new ApiTavrinRequest(),
-            HTTPQueue.TimeOutSeconds);
+        m_request = HTTPDirectCall.Send(
+            setting.json_url.Replace("url.json", "api/url/urlJson"),
+            new ApiTavrinRequest(),
+            HTTPQueue.TimeOutSeconds
+        );
         return m_fetch;
     }
 
     /// <summary>Answers none while the fetch runs, then whether there are addresses.</summary>
     public bool? Update()
     {
-        if (m_request is not { IsDone: true } request) return null;
+        if (m_request is not { IsDone: true } request)
+            return null;
         m_request = null;
         bool has_url = Take(request);
         m_fetch.End(has_url);
@@ -53,17 +58,19 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
 
     private bool Take(WebRequest request)
     {
-        var list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
+        ApiTavrinResponseUrlUrlJson? list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
         if (list is { api.Length: > 0 })
         {
             Apply(list);
             bool is_open = m_ignore_notice || HTTPQueue.CheckNetworkService(list.noticeTime);
-            if (!is_open) ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
+            if (!is_open)
+                ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
             return is_open;
         }
         if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header)
             HTTPQueue.Flow.ShowMaintenance(header.message, m_maintenance_dialog_type);
-        else ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
+        else
+            ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
         return false;
     }
 

@@ -52,30 +52,38 @@ public sealed class Builder
 
     /// <summary>All steps of this program.</summary>
     public static IReadOnlyList<Step> FindSteps() =>
-        [.. typeof(Step).Assembly.GetTypes()
-            .Where(t => t.IsSubclassOf(typeof(Step)) && !t.IsAbstract)
-            .Select(t => (Step)Activator.CreateInstance(t)!)
-            .OrderBy(s => s.Name, StringComparer.Ordinal)];
+        [
+            .. typeof(Step)
+                .Assembly.GetTypes()
+                .Where(t => t.IsSubclassOf(typeof(Step)) && !t.IsAbstract)
+                .Select(t => (Step)Activator.CreateInstance(t)!)
+                .OrderBy(s => s.Name, StringComparer.Ordinal),
+        ];
 
     /// <summary>Makes everything but what is late; of that it takes what there is.</summary>
     public async Task Run()
     {
         var ends = m_steps.ToDictionary(s => s.Name, _ => new TaskCompletionSource());
-        await Task.WhenAll(m_steps.Select(async step =>
-        {
-            try
+        await Task.WhenAll(
+            m_steps.Select(async step =>
             {
-                await Task.WhenAll(step.After.Where(ends.ContainsKey).Select(name => ends[name].Task));
-                await RunStep(step);
-            }
-            finally
-            {
-                ends[step.Name].SetResult();
-            }
-        }));
+                try
+                {
+                    await Task.WhenAll(step.After.Where(ends.ContainsKey).Select(name => ends[name].Task));
+                    await RunStep(step);
+                }
+                finally
+                {
+                    ends[step.Name].SetResult();
+                }
+            })
+        );
         m_progress.End();
-        if (m_built > 0 || m_now.Count != m_before.Count
-            || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value)))
+        if (
+            m_built > 0
+            || m_now.Count != m_before.Count
+            || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value))
+        )
         {
             Try("index", () =>
             {
@@ -129,21 +137,26 @@ public sealed class Builder
         Try(step.Name, () => pieces = [.. step.Pieces(listing)]);
         m_progress.Expect(pieces.Count);
         var made = new ConcurrentBag<Stored>();
-        await Task.WhenAll(pieces.Select(piece => Task.Run(async () =>
-        {
-            await m_cores.WaitAsync();
-            try
-            {
-                RunPiece(step, piece, code, listing).ForEach(made.Add);
-            }
-            finally
-            {
-                m_progress.Advance();
-                m_cores.Release();
-            }
-        })));
-        m_outputs.Add(step.Name, made.OrderBy(m => m.Key, StringComparer.Ordinal).ThenBy(m => m.Hash, StringComparer.Ordinal),
-            one => m_failures.Add(new Problem(step.Name, 0, $"two pieces write {one.Key}")));
+        await Task.WhenAll(
+            pieces.Select(piece =>
+                Task.Run(async () =>
+                {
+                    await m_cores.WaitAsync();
+                    try
+                    {
+                        RunPiece(step, piece, code, listing).ForEach(made.Add);
+                    }
+                    finally
+                    {
+                        m_progress.Advance();
+                        m_cores.Release();
+                    }
+                })
+            )
+        );
+        m_outputs.Add(step.Name, made.OrderBy(m => m.Key, StringComparer.Ordinal).ThenBy(m => m.Hash, StringComparer.Ordinal), one =>
+            m_failures.Add(new Problem(step.Name, 0, $"two pieces write {one.Key}"))
+        );
     }
 
     private List<Stored> RunPiece(Step step, Piece piece, string code, Inputs listing)
@@ -224,9 +237,7 @@ public sealed class Builder
     }
 
     private bool IsCurrent(Built before, string code, Piece piece) =>
-        before.Code == code && before.Given == (piece.Given ?? "")
-        && HasSameReads(before)
-        && IsStored(before);
+        before.Code == code && before.Given == (piece.Given ?? "") && HasSameReads(before) && IsStored(before);
 
     private bool HasSameReads(Built before) => before.Reads.All(r => Inputs.Stamp(r.Key, m_sources, m_outputs) == r.Value);
 

@@ -31,12 +31,13 @@ internal sealed class Outputs(Store store)
         m_steps[step] = byPath;
     }
 
-    public IReadOnlyList<string> Paths(string step) => m_steps.TryGetValue(step, out var made) ? [.. made.Keys] : [];
+    public IReadOnlyList<string> Paths(string step) =>
+        m_steps.TryGetValue(step, out SortedDictionary<string, Stored>? made) ? [.. made.Keys] : [];
 
     public string Hash(string step, string path) => Find(step, path)?.Hash ?? "";
 
     public byte[]? Read(string step, string path) => Find(step, path) is { } found ? store.Read(found.Hash) : null;
 
     private Stored? Find(string step, string path) =>
-        m_steps.TryGetValue(step, out var made) && made.TryGetValue(path, out Stored? found) ? found : null;
+        m_steps.TryGetValue(step, out SortedDictionary<string, Stored>? made) && made.TryGetValue(path, out Stored? found) ? found : null;
 }

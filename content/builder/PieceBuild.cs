@@ -28,9 +28,8 @@ public sealed class PieceBuild : Inputs
     private readonly List<Made> m_made = [];
     private readonly List<Problem> m_problems = [];
 
-    internal PieceBuild(Sources sources, Outputs outputs) : base(sources, outputs)
-    {
-    }
+    internal PieceBuild(Sources sources, Outputs outputs)
+        : base(sources, outputs) { }
 
     internal IReadOnlyList<Made> Made => m_made;
 
@@ -41,7 +40,8 @@ public sealed class PieceBuild : Inputs
     /// <param name="kind">The engine's word for this kind of asset: "text", "texture", "mesh" ...</param>
     public void BuiltIn(string path, string kind, byte[] data) => m_made.Add(new Made(Place.BuiltIn, "", path, kind, data));
 
-    public void BuiltIn<T>(string path, T asset) where T : class => BuiltIn(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
+    public void BuiltIn<T>(string path, T asset)
+        where T : class => BuiltIn(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     /// <summary>Adds an asset to a bundle that the game downloads.</summary>
     /// <param name="bundle">The bundle's name, which is also its folder: "Menu/Icon".</param>
@@ -50,8 +50,8 @@ public sealed class PieceBuild : Inputs
     public void Bundle(string bundle, string path, string kind, byte[] data) =>
         m_made.Add(new Made(Place.Bundle, bundle, path, kind, data));
 
-    public void Bundle<T>(string bundle, string path, T asset) where T : class =>
-        Bundle(bundle, path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
+    public void Bundle<T>(string bundle, string path, T asset)
+        where T : class => Bundle(bundle, path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     /// <summary>Adds a file that the local server reads.</summary>
     public void Server(string path, byte[] data) => m_made.Add(new Made(Place.Server, "", path, "file", data));

@@ -5,13 +5,16 @@ namespace Tavrin.Content;
 /// <param name="steps">So many lists of pieces are awaited. What the last ones hold is only known when others are done.</param>
 internal sealed class Progress(int steps)
 {
-    private const int Silence = 1000, Interval = 200;
+    private const int Silence = 1000,
+        Interval = 200;
 
     private readonly Lock m_lock = new();
     private readonly bool m_counts = !Console.IsOutputRedirected;
     private long m_next = Environment.TickCount64 + Silence;
     private bool m_has_spoken;
-    private int m_steps = steps, m_done, m_all;
+    private int m_steps = steps,
+        m_done,
+        m_all;
 
     /// <summary>One more step has found its pieces.</summary>
     public void Expect(int pieces)
@@ -30,8 +33,11 @@ internal sealed class Progress(int steps)
         lock (m_lock)
         {
             Interlocked.Exchange(ref m_next, m_counts ? Environment.TickCount64 + Interval : long.MaxValue);
-            Console.Write(m_counts ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           "
-                : "making the content\n");
+            Console.Write(
+                m_counts
+                    ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           "
+                    : "making the content\n"
+            );
             m_has_spoken = true;
         }
     }

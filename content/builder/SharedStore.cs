@@ -36,8 +36,13 @@ internal sealed class SharedStore
             try
             {
                 Built? built = JsonSerializer.Deserialize<Built>(File.ReadAllBytes(file));
-                if (built is not null && hasSameReads(built) && built.Made.All(made => m_own.Has(made.Hash)
-                    || m_own.CopyFrom(Path.Combine(m_folder, made.Hash[..2], made.Hash), made.Hash)))
+                if (
+                    built is not null
+                    && hasSameReads(built)
+                    && built.Made.All(made =>
+                        m_own.Has(made.Hash) || m_own.CopyFrom(Path.Combine(m_folder, made.Hash[..2], made.Hash), made.Hash)
+                    )
+                )
                 {
                     return built;
                 }

@@ -11,30 +11,30 @@ internal sealed class Sources(string root)
     public byte[] Read(string path) => File.ReadAllBytes(Path.Combine(root, path));
 
     public string Hash(string path) => m_hashes.GetOrAdd(path, p =>
-    {
-        string full = Path.Combine(root, p);
-        return File.Exists(full) ? Hashing.Of(File.ReadAllBytes(full)) : "";
-    });
+        {
+            string full = Path.Combine(root, p);
+            return File.Exists(full) ? Hashing.Of(File.ReadAllBytes(full)) : "";
+        });
 
     public IReadOnlyList<string> Find(string folder, string pattern) => m_lists.GetOrAdd((folder, pattern), key =>
-    {
-        string full = Path.Combine(root, key.Item1);
-        if (!Directory.Exists(full))
         {
-            return [];
-        }
-        var found = new List<string>();
-        foreach (string file in Directory.EnumerateFiles(full, key.Item2, SearchOption.AllDirectories))
-        {
-            string path = Path.GetRelativePath(root, file).Replace('\\', '/');
-            if (!path.Contains("/bin/") && !path.Contains("/obj/"))
+            string full = Path.Combine(root, key.Item1);
+            if (!Directory.Exists(full))
             {
-                found.Add(path);
+                return [];
             }
-        }
-        found.Sort(StringComparer.Ordinal);
-        return found;
-    });
+            var found = new List<string>();
+            foreach (string file in Directory.EnumerateFiles(full, key.Item2, SearchOption.AllDirectories))
+            {
+                string path = Path.GetRelativePath(root, file).Replace('\\', '/');
+                if (!path.Contains("/bin/") && !path.Contains("/obj/"))
+                {
+                    found.Add(path);
+                }
+            }
+            found.Sort(StringComparer.Ordinal);
+            return found;
+        });
 
     /// <summary>One stamp for all code below some folders.</summary>
     public string CodeStamp(IEnumerable<string> folders) =>

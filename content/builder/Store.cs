@@ -32,8 +32,10 @@ internal sealed class Store
     }
 
     public void WriteIndex(IReadOnlyDictionary<string, Built> index) =>
-        Replace(m_index, JsonSerializer.SerializeToUtf8Bytes(
-        new SortedDictionary<string, Built>(index.ToDictionary(), StringComparer.Ordinal)));
+        Replace(
+            m_index,
+            JsonSerializer.SerializeToUtf8Bytes(new SortedDictionary<string, Built>(index.ToDictionary(), StringComparer.Ordinal))
+        );
 
     public bool Has(string hash) => File.Exists(PathOf(hash));
 

@@ -10,6 +10,7 @@ public sealed class AnimationService
     private readonly List<Animator> m_running = [];
 
     internal void Add(Animator animator) => m_animators.Add(animator);
+
     internal void Remove(Animator animator) => m_animators.Remove(animator);
 
     internal void Advance()
@@ -19,15 +20,23 @@ public sealed class AnimationService
         m_running.AddRange(m_animators);
         foreach (Animator animator in m_running)
         {
-            if (!animator.IsActiveAndEnabled) continue;
-            try { animator.AdvanceFrame(delta, unscaled); }
-            catch (Exception e) { Log.Exception(e, "animation of " + animator.Transform.Path); }
+            if (!animator.IsActiveAndEnabled)
+                continue;
+            try
+            {
+                animator.AdvanceFrame(delta, unscaled);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, "animation of " + animator.Transform.Path);
+            }
         }
     }
 
     internal static void Sample(AnimationClip clip, GameObject target, float time)
     {
-        foreach (AnimationCurve curve in clip.Curves) new CurveTarget(curve, target.Transform).Apply(time, 1, false);
+        foreach (AnimationCurve curve in clip.Curves)
+            new CurveTarget(curve, target.Transform).Apply(time, 1, false);
     }
 
     /// <summary>Calls the event's method on the first component beside the animator that has it.</summary>
@@ -35,22 +44,33 @@ public sealed class AnimationService
     {
         foreach (Component component in animator.GameObject.Components)
         {
-            if (component.IsDestroyed) continue;
-            MethodInfo? method = component.GetType()
+            if (component.IsDestroyed)
+                continue;
+            MethodInfo? method = component
+                .GetType()
                 .GetMethod(e.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
-            if (method is null) continue;
+            if (method is null)
+                continue;
             ParameterInfo[] parameters = method.GetParameters();
-            if (parameters.Length > 1) continue;
-            Guard.Run(() => method.Invoke(component, parameters.Length == 0 ? null : [Fit(e.Argument, parameters[0].ParameterType)]),
-                $"{component.GetType().Name}.{e.Method}");
+            if (parameters.Length > 1)
+                continue;
+            Guard.Run(
+                () => method.Invoke(component, parameters.Length == 0 ? null : [Fit(e.Argument, parameters[0].ParameterType)]),
+                $"{component.GetType().Name}.{e.Method}"
+            );
             return;
         }
         Log.Once(LogLevel.Warning, $"nothing on {animator.Transform.Path} has the method '{e.Method}' that its animation calls");
     }
 
     private static object? Fit(object? value, Type type) =>
-        value is null ? type.IsValueType ? Activator.CreateInstance(type) : null
-        : type.IsInstanceOfType(value) ? value
-        : type.IsEnum ? Enum.ToObject(type, value)
-        : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+        value is null
+            ? type.IsValueType
+                ? Activator.CreateInstance(type)
+                : null
+            : type.IsInstanceOfType(value)
+                ? value
+                : type.IsEnum
+                    ? Enum.ToObject(type, value)
+                    : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
 }

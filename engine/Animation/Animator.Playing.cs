@@ -6,15 +6,19 @@ public sealed partial class Animator
     private sealed class Track
     {
         public AnimatorState? State;
+
         /// <summary>Name of what was asked for, also when the controller doesn't have it.</summary>
         public string Name = "";
         public double Time;
+
         /// <summary>Events up to here have been called.</summary>
         public double CalledTo = -1;
-        public bool IsFresh, IsSettled;
+        public bool IsFresh,
+            IsSettled;
         public AnimatorState? FadingState;
         public double FadingTime;
-        public float FadeSeconds, FadePassed;
+        public float FadeSeconds,
+            FadePassed;
         public float Weight = 1;
     }
 
@@ -23,31 +27,39 @@ public sealed partial class Animator
     private readonly Dictionary<AnimationClip, CurveTarget[]> m_targets = new(ReferenceEqualityComparer.Instance);
     private Dictionary<string, AnimationClip?>? m_replaced;
     private Track[] m_tracks = [];
-    private bool m_must_restart = true, m_parameters_changed;
+    private bool m_must_restart = true,
+        m_parameters_changed;
 
     public AnimatorController? Controller
     {
         get => m_controller;
-        set { m_controller = value; Rebind(); }
+        set
+        {
+            m_controller = value;
+            Rebind();
+        }
     }
 
     public int LayerCount => m_controller?.Layers.Length ?? 0;
 
     /// <summary>A layer has begun or left a state; a listener may play another one.</summary>
-    public event Action<Animator, string, int>? StateEntered, StateLeft;
+    public event Action<Animator, string, int>? StateEntered,
+        StateLeft;
 
     protected internal override void OnCreated() => EnsureStarted();
 
     protected internal override void OnEnabled()
     {
-        if (m_must_restart) Restart();
+        if (m_must_restart)
+            Restart();
         App.Current.Animation.Add(this);
     }
 
     protected internal override void OnDisabled()
     {
         // Hiding restarts the default states later; switching only this component off holds the pose.
-        if (!GameObject.ActiveInHierarchy) m_must_restart = true;
+        if (!GameObject.ActiveInHierarchy)
+            m_must_restart = true;
         App.Current.Animation.Remove(this);
     }
 
@@ -55,11 +67,13 @@ public sealed partial class Animator
     public void Play(string state, int layer = -1, float normalizedTime = 0)
     {
         EnsureStarted();
-        if (layer < 0) layer = Math.Max(0, FindLayer(state));
+        if (layer < 0)
+            layer = Math.Max(0, FindLayer(state));
         if (layer >= m_tracks.Length)
         {
             Log.Once(LogLevel.Warning, $"{Transform.Path} has no animation state '{state}'");
-            if (m_tracks.Length == 0) m_tracks = [new Track()];
+            if (m_tracks.Length == 0)
+                m_tracks = [new Track()];
             layer = 0;
         }
         Begin(layer, state, normalizedTime);
@@ -71,12 +85,18 @@ public sealed partial class Animator
     public void CrossFade(string state, float normalizedDuration, int layer = -1, float normalizedTime = 0)
     {
         EnsureStarted();
-        if (layer < 0) layer = Math.Max(0, FindLayer(state));
-        if (layer >= m_tracks.Length) { Play(state, layer, normalizedTime); return; }
+        if (layer < 0)
+            layer = Math.Max(0, FindLayer(state));
+        if (layer >= m_tracks.Length)
+        {
+            Play(state, layer, normalizedTime);
+            return;
+        }
         Track track = m_tracks[layer];
         (AnimatorState? from, double time) = (track.State, track.Time);
         Begin(layer, state, normalizedTime);
-        if (from is null) return;
+        if (from is null)
+            return;
         (track.FadingState, track.FadingTime, track.FadePassed) = (from, time, 0);
         track.FadeSeconds = normalizedDuration * Math.Max(LengthOf(from), 0.001f);
     }
@@ -85,7 +105,8 @@ public sealed partial class Animator
     public void Advance(float seconds)
     {
         EnsureStarted();
-        foreach (Track track in m_tracks) track.IsFresh = false;
+        foreach (Track track in m_tracks)
+            track.IsFresh = false;
         Move(seconds * Speed);
     }
 
@@ -104,44 +125,64 @@ public sealed partial class Animator
     public AnimatorStateInfo GetState(int layer = 0)
     {
         EnsureStarted();
-        if (layer < 0 || layer >= m_tracks.Length) return new AnimatorStateInfo("", 0, 0, 1, 0, false, 0);
+        if (layer < 0 || layer >= m_tracks.Length)
+            return new AnimatorStateInfo("", 0, 0, 1, 0, false, 0);
         Track track = m_tracks[layer];
         float length = track.State is null ? 0 : LengthOf(track.State);
         // Without a length it counts as ended from the start, and as past its end from the next frame on.
         float normalized = (float)(length > 0 ? track.Time / length : 1 + track.Time);
         string layerName = m_controller is { } c && layer < c.Layers.Length ? c.Layers[layer].Name : "";
-        return new AnimatorStateInfo(track.Name, Hash(track.Name), PathHash(layerName, track.Name), normalized, length,
-            track.State is not null && IsLooping(track.State), Speed * (track.State?.Speed ?? 1));
+        return new AnimatorStateInfo(
+            track.Name,
+            Hash(track.Name),
+            PathHash(layerName, track.Name),
+            normalized,
+            length,
+            track.State is not null && IsLooping(track.State),
+            Speed * (track.State?.Speed ?? 1)
+        );
     }
 
     public bool HasState(string state, int layer = -1) =>
         layer < 0 ? FindLayer(state) >= 0 : layer < LayerCount && FindState(layer, state) is not null;
 
-    public float GetLayerWeight(int layer) { EnsureStarted(); return layer >= 0 && layer < m_tracks.Length ? m_tracks[layer].Weight : 0; }
+    public float GetLayerWeight(int layer)
+    {
+        EnsureStarted();
+        return layer >= 0 && layer < m_tracks.Length ? m_tracks[layer].Weight : 0;
+    }
+
     public void SetLayerWeight(int layer, float weight)
     {
         EnsureStarted();
-        if (layer < 0 || layer >= m_tracks.Length) return;
+        if (layer < 0 || layer >= m_tracks.Length)
+            return;
         m_tracks[layer].Weight = Math.Clamp(weight, 0, 1);
         m_tracks[layer].IsSettled = false;
     }
 
     public bool GetBool(string name) => GetFloat(name) != 0;
+
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
+
     public int GetInt(string name) => (int)GetFloat(name);
+
     public void SetInt(string name, int value) => SetFloat(name, value);
 
     public float GetFloat(string name)
     {
-        if (m_parameters.TryGetValue(name, out float value)) return value;
+        if (m_parameters.TryGetValue(name, out float value))
+            return value;
         foreach (AnimatorParameter parameter in m_controller?.Parameters ?? [])
-            if (parameter.Name == name) return parameter.Value;
+            if (parameter.Name == name)
+                return parameter.Value;
         return 0;
     }
 
     public void SetFloat(string name, float value)
     {
-        if (GetFloat(name) == value) return;
+        if (GetFloat(name) == value)
+            return;
         m_parameters[name] = value;
         m_parameters_changed = true;
     }
@@ -160,7 +201,8 @@ public sealed partial class Animator
     {
         m_replaced ??= [];
         m_replaced[clipName] = clip;
-        foreach (Track track in m_tracks) track.IsSettled = false;
+        foreach (Track track in m_tracks)
+            track.IsSettled = false;
     }
 
     /// <summary>Seconds of a clip of the controller, by its name; 0 when there is none.</summary>
@@ -171,16 +213,20 @@ public sealed partial class Animator
 
     private void EnsureStarted()
     {
-        if (m_tracks.Length == 0 && LayerCount > 0) Restart();
+        if (m_tracks.Length == 0 && LayerCount > 0)
+            Restart();
     }
 
     private void Restart()
     {
         m_must_restart = false;
-        if (m_controller is null) return;
-        if (m_tracks.Length != m_controller.Layers.Length) m_tracks = [.. m_controller.Layers.Select(l => new Track { Weight = l.Weight })];
+        if (m_controller is null)
+            return;
+        if (m_tracks.Length != m_controller.Layers.Length)
+            m_tracks = [.. m_controller.Layers.Select(l => new Track { Weight = l.Weight })];
         for (int i = 0; i < m_tracks.Length; i++)
-            if (m_controller.Layers[i].States is [var first, ..]) Begin(i, first.Name, 0);
+            if (m_controller.Layers[i].States is [var first, ..])
+                Begin(i, first.Name, 0);
         m_parameters_changed = true;
     }
 
@@ -189,14 +235,17 @@ public sealed partial class Animator
         Track track = m_tracks[layer];
         string left = track.Name;
         AnimatorState? state = FindState(layer, name);
-        if (state is null && name.Length > 0) Log.Once(LogLevel.Warning, $"{Transform.Path} has no animation state '{name}'");
+        if (state is null && name.Length > 0)
+            Log.Once(LogLevel.Warning, $"{Transform.Path} has no animation state '{name}'");
         track.State = state;
         track.Name = name;
         track.Time = normalizedTime * (state is null ? 1 : LengthOf(state));
         track.CalledTo = normalizedTime > 0 ? track.Time : -1;
         (track.IsFresh, track.IsSettled, track.FadingState) = (true, false, null);
-        if (left.Length > 0) StateLeft?.Invoke(this, left, layer);
-        if (track.Name == name) StateEntered?.Invoke(this, name, layer);
+        if (left.Length > 0)
+            StateLeft?.Invoke(this, left, layer);
+        if (track.Name == name)
+            StateEntered?.Invoke(this, name, layer);
     }
 
     private void Move(float seconds)
@@ -211,15 +260,18 @@ public sealed partial class Animator
             {
                 track.FadingTime += step;
                 track.FadePassed += (float)step;
-                if (track.FadePassed >= track.FadeSeconds) track.FadingState = null;
+                if (track.FadePassed >= track.FadeSeconds)
+                    track.FadingState = null;
                 track.IsSettled = false;
             }
-            for (int turns = 0; turns < 8 && TakeTransition(i); turns++) CallEvents(track);
+            for (int turns = 0; turns < 8 && TakeTransition(i); turns++)
+                CallEvents(track);
         }
         m_parameters_changed = false;
         for (int i = 0; i < m_tracks.Length; i++)
         {
-            if (!m_tracks[i].IsSettled) Pose(i);
+            if (!m_tracks[i].IsSettled)
+                Pose(i);
             CallEvents(m_tracks[i]);
         }
     }
@@ -227,24 +279,28 @@ public sealed partial class Animator
     /// <summary>Goes to the next state if a way there is open. What is over of the time goes along.</summary>
     private bool TakeTransition(int layer)
     {
-        if (m_controller is null || layer >= m_controller.Layers.Length) return false;
+        if (m_controller is null || layer >= m_controller.Layers.Length)
+            return false;
         Track track = m_tracks[layer];
         float length = track.State is null ? 0 : LengthOf(track.State);
         bool ended = track.Time >= length && (track.State is null || length > 0 || track.Time > 0 || track.State.Clip is null);
         foreach (AnimatorTransition way in m_controller.Layers[layer].Transitions)
         {
-            if (way.From.Length > 0 && way.From != track.Name) continue;
+            if (way.From.Length > 0 && way.From != track.Name)
+                continue;
             if (way.To == track.Name || way.AtEnd && !ended || way.OnChangeOnly && !m_parameters_changed || !Holds(way.Conditions))
                 continue;
-            foreach (AnimatorCondition condition in way.Conditions) m_triggers.Remove(condition.Parameter);
+            foreach (AnimatorCondition condition in way.Conditions)
+                m_triggers.Remove(condition.Parameter);
             double over = way.AtEnd ? Math.Max(0, track.Time - length) : 0;
             (AnimatorState? from, double time) = (track.State, track.Time);
-            if (way.AtEnd) CallEvents(track);
+            if (way.AtEnd)
+                CallEvents(track);
             Begin(layer, way.To, 0);
             track.IsFresh = false;
             track.Time = over;
-            if (way.Fade > 0 && from is not null) (track.FadingState, track.FadingTime, track.FadeSeconds, track.FadePassed) =
-                (from, time, way.Fade, (float)over);
+            if (way.Fade > 0 && from is not null)
+                (track.FadingState, track.FadingTime, track.FadeSeconds, track.FadePassed) = (from, time, way.Fade, (float)over);
             return true;
         }
         return false;
@@ -255,8 +311,15 @@ public sealed partial class Animator
         foreach (AnimatorCondition c in conditions)
         {
             float value = m_triggers.Contains(c.Parameter) ? 1 : GetFloat(c.Parameter);
-            bool holds = c.Test switch { '!' => value != c.Value, '<' => value < c.Value, '>' => value > c.Value, _ => value == c.Value };
-            if (!holds) return false;
+            bool holds = c.Test switch
+            {
+                '!' => value != c.Value,
+                '<' => value < c.Value,
+                '>' => value > c.Value,
+                _ => value == c.Value,
+            };
+            if (!holds)
+                return false;
         }
         return true;
     }
@@ -269,11 +332,15 @@ public sealed partial class Animator
         if (track.FadingState is { } from)
         {
             Write(from, track.FadingTime, weight, additive);
-            if (track.State is not null) Write(track.State, track.Time, weight * Math.Clamp(track.FadePassed / track.FadeSeconds, 0, 1),
-                additive);
+            if (track.State is not null)
+                Write(track.State, track.Time, weight * Math.Clamp(track.FadePassed / track.FadeSeconds, 0, 1), additive);
             return;
         }
-        if (track.State is null) { track.IsSettled = true; return; }
+        if (track.State is null)
+        {
+            track.IsSettled = true;
+            return;
+        }
         Write(track.State, track.Time, weight, additive);
         // A clip that has ended has written its last values; others may change them from now on. Added values must come every frame.
         track.IsSettled = !additive && !IsLooping(track.State) && track.Time >= LengthOf(track.State);
@@ -281,20 +348,24 @@ public sealed partial class Animator
 
     private void Write(AnimatorState state, double time, float weight, bool additive)
     {
-        if (weight <= 0 || ClipOf(state) is not { } clip) return;
+        if (weight <= 0 || ClipOf(state) is not { } clip)
+            return;
         float at = PlaceInClip(state, clip, time);
-        foreach (CurveTarget target in TargetsOf(clip)) target.Apply(at, weight, additive);
+        foreach (CurveTarget target in TargetsOf(clip))
+            target.Apply(at, weight, additive);
     }
 
     private float PlaceInClip(AnimatorState state, AnimationClip clip, double time)
     {
-        if (clip.Length <= 0) return 0;
+        if (clip.Length <= 0)
+            return 0;
         return (float)(IsLooping(state) ? time % LengthOf(state) % clip.Length : Math.Min(time, clip.Length));
     }
 
     private CurveTarget[] TargetsOf(AnimationClip clip)
     {
-        if (m_targets.TryGetValue(clip, out CurveTarget[]? targets) && Array.TrueForAll(targets, static t => t.IsAlive)) return targets;
+        if (m_targets.TryGetValue(clip, out CurveTarget[]? targets) && Array.TrueForAll(targets, static t => t.IsAlive))
+            return targets;
         targets = [.. clip.Curves.Select(c => new CurveTarget(c, Transform))];
         if (Array.Find(targets, static t => !t.IsAlive) is { } missing)
         {
@@ -306,36 +377,54 @@ public sealed partial class Animator
 
     private void CallEvents(Track track)
     {
-        if (track.State is not { } state || ClipOf(state) is not { Events.Length: > 0 } clip) { track.CalledTo = track.Time; return; }
-        double from = track.CalledTo, to = track.Time, length = LengthOf(state);
+        if (track.State is not { } state || ClipOf(state) is not { Events.Length: > 0 } clip)
+        {
+            track.CalledTo = track.Time;
+            return;
+        }
+        double from = track.CalledTo,
+            to = track.Time,
+            length = LengthOf(state);
         track.CalledTo = to;
-        if (to <= from) return;
+        if (to <= from)
+            return;
         bool loops = IsLooping(state) && length > 0;
         foreach (AnimationEvent e in clip.Events)
         {
             // In a loop an event comes once a round, and at most once a frame.
             double due = loops ? e.Time + Math.Floor((to - e.Time) / length) * length : e.Time;
-            if (due < e.Time || due <= from || due > to) continue;
+            if (due < e.Time || due <= from || due > to)
+                continue;
             AnimationService.Call(this, e);
-            if (!ReferenceEquals(track.State, state) || track.CalledTo != to) return; // the call has played something else
+            if (!ReferenceEquals(track.State, state) || track.CalledTo != to)
+                return; // the call has played something else
         }
     }
 
-    private AnimationClip? ClipOf(AnimatorState state) => state.Clip is { } clip && m_replaced is not null
-        && m_replaced.TryGetValue(clip.Name, out AnimationClip? other) && other is not null ? other : state.Clip;
+    private AnimationClip? ClipOf(AnimatorState state) =>
+        state.Clip is { } clip && m_replaced is not null && m_replaced.TryGetValue(clip.Name, out AnimationClip? other) && other is not null
+            ? other
+            : state.Clip;
+
     private float LengthOf(AnimatorState state) => state.Length > 0 ? state.Length : ClipOf(state)?.Length ?? 0;
+
     private bool IsLooping(AnimatorState state) => state.IsLooping || ClipOf(state) is { IsLooping: true };
 
     private AnimatorState? FindState(int layer, string name)
     {
-        if (m_controller is null || layer >= m_controller.Layers.Length) return null;
-        foreach (AnimatorState state in m_controller.Layers[layer].States) if (state.Name == name) return state;
+        if (m_controller is null || layer >= m_controller.Layers.Length)
+            return null;
+        foreach (AnimatorState state in m_controller.Layers[layer].States)
+            if (state.Name == name)
+                return state;
         return null;
     }
 
     private int FindLayer(string name)
     {
-        for (int i = 0; i < LayerCount; i++) if (FindState(i, name) is not null) return i;
+        for (int i = 0; i < LayerCount; i++)
+            if (FindState(i, name) is not null)
+                return i;
         return -1;
     }
 
@@ -344,8 +433,9 @@ public sealed partial class Animator
     {
         if (m_controller is not null)
             foreach (AnimatorLayer layer in m_controller.Layers)
-                foreach (AnimatorState state in layer.States)
-                    if (Hash(state.Name) == hash || PathHash(layer.Name, state.Name) == hash) return state.Name;
+            foreach (AnimatorState state in layer.States)
+                if (Hash(state.Name) == hash || PathHash(layer.Name, state.Name) == hash)
+                    return state.Name;
         return $"#{hash}";
     }
 }

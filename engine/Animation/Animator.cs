@@ -1,8 +1,15 @@
 namespace Tavrin.Engine;
 
 /// <summary>What a layer plays now. Normalised time keeps growing past 1, after the end and while looping.</summary>
-public readonly record struct AnimatorStateInfo(string Name, int NameHash, int FullPathHash, float NormalizedTime, float Length,
-    bool IsLooping, float Speed)
+public readonly record struct AnimatorStateInfo(
+    string Name,
+    int NameHash,
+    int FullPathHash,
+    float NormalizedTime,
+    float Length,
+    bool IsLooping,
+    float Speed
+)
 {
     public bool IsName(string name) => Name == name;
 }
@@ -12,13 +19,21 @@ public readonly record struct AnimatorStateInfo(string Name, int NameHash, int F
 /// </summary>
 public sealed partial class Animator : Component
 {
-    [SceneData] private AnimatorController? m_controller;
-    [SceneData] private bool m_is_unscaled;
+    [SceneData]
+    private AnimatorController? m_controller;
+
+    [SceneData]
+    private bool m_is_unscaled;
 
     /// <summary>1 = as made, 0 holds.</summary>
     public float Speed { get; set; } = 1;
+
     /// <summary>Runs on real time, also at time scale 0.</summary>
-    public bool IsUnscaled { get => m_is_unscaled; set => m_is_unscaled = value; }
+    public bool IsUnscaled
+    {
+        get => m_is_unscaled;
+        set => m_is_unscaled = value;
+    }
 
     /// <summary>Stable for a name; the same for state, layer path and parameter names.</summary>
     public static int Hash(string name) => Hash(name, 2166136261);
@@ -27,7 +42,8 @@ public sealed partial class Animator : Component
 
     private static int Hash(string name, uint hash)
     {
-        foreach (char c in name) hash = (hash ^ c) * 16777619;
+        foreach (char c in name)
+            hash = (hash ^ c) * 16777619;
         return (int)hash;
     }
 }

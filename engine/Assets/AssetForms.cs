@@ -19,13 +19,21 @@ public static class AssetForms
         Register("clip", (c, w) => c.Write(w), (r, _) => AnimationClip.Read(r));
         Register("controller", (c, w) => c.Write(w), AnimatorController.Read);
         Register("nodes", (n, w) => n.Write(w), (r, _) => NodeData.Read(r));
-        s_by_kind["object"] = s_by_type[typeof(ObjectData)] =
-            new Form("object", typeof(ObjectData), (o, w) => ((ObjectData)o).Write(w), ObjectData.Read);
-        Register<TextAsset>("text", (t, w) => w.Write(t.Bytes),
-            (r, _) => new TextAsset(r.ReadBytes((int)(r.BaseStream.Length - r.BaseStream.Position))));
+        s_by_kind["object"] = s_by_type[typeof(ObjectData)] = new Form(
+            "object",
+            typeof(ObjectData),
+            (o, w) => ((ObjectData)o).Write(w),
+            ObjectData.Read
+        );
+        Register<TextAsset>(
+            "text",
+            (t, w) => w.Write(t.Bytes),
+            (r, _) => new TextAsset(r.ReadBytes((int)(r.BaseStream.Length - r.BaseStream.Position)))
+        );
     }
 
-    public static void Register<T>(string kind, Action<T, BinaryWriter> write, Func<BinaryReader, AssetSource, T> read) where T : class
+    public static void Register<T>(string kind, Action<T, BinaryWriter> write, Func<BinaryReader, AssetSource, T> read)
+        where T : class
     {
         var form = new Form(kind, typeof(T), (o, w) => write((T)o, w), (r, s) => read(r, s));
         s_by_kind[kind] = form;
@@ -35,14 +43,17 @@ public static class AssetForms
     public static string KindOf(Type type)
     {
         for (Type? at = type; at is not null; at = at.BaseType)
-            if (s_by_type.TryGetValue(at, out Form? form)) return form.Kind;
+            if (s_by_type.TryGetValue(at, out Form? form))
+                return form.Kind;
         throw new ArgumentException($"{type.Name} has no asset form");
     }
 
-    public static byte[] Write<T>(T asset) where T : class
+    public static byte[] Write<T>(T asset)
+        where T : class
     {
         var stream = new MemoryStream();
-        using (var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true)) s_by_type[typeof(T)].Write(asset, writer);
+        using (var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true))
+            s_by_type[typeof(T)].Write(asset, writer);
         return stream.ToArray();
     }
 
@@ -52,8 +63,10 @@ public static class AssetForms
 
     internal static object Read(string kind, byte[] bytes, AssetSource source)
     {
-        if (kind == "text") return new TextAsset(bytes); // sound banks are megabytes: no second copy
-        if (!s_by_kind.TryGetValue(kind, out Form? form)) throw new InvalidDataException($"unknown kind of asset '{kind}'");
+        if (kind == "text")
+            return new TextAsset(bytes); // sound banks are megabytes: no second copy
+        if (!s_by_kind.TryGetValue(kind, out Form? form))
+            throw new InvalidDataException($"unknown kind of asset '{kind}'");
         using var reader = new BinaryReader(new MemoryStream(bytes, writable: false), Encoding.UTF8);
         return form.Read(reader, source);
     }

@@ -24,9 +24,12 @@ public sealed class AssetPack : IDisposable
         Name = name;
         m_data = data;
         using var reader = new BinaryReader(data, Encoding.UTF8, leaveOpen: true);
-        if (data.Length < 12 || reader.ReadUInt32() != Mark) throw new InvalidDataException($"{name} is no asset pack");
-        int version = reader.ReadInt32(), count = reader.ReadInt32();
-        if (version != Version || count < 0) throw new InvalidDataException($"{name} has form {version}; this program reads {Version}");
+        if (data.Length < 12 || reader.ReadUInt32() != Mark)
+            throw new InvalidDataException($"{name} is no asset pack");
+        int version = reader.ReadInt32(),
+            count = reader.ReadInt32();
+        if (version != Version || count < 0)
+            throw new InvalidDataException($"{name} has form {version}; this program reads {Version}");
         for (int i = 0; i < count; i++)
         {
             var entry = new AssetEntry(reader.ReadString(), reader.ReadString(), reader.ReadInt64(), reader.ReadInt32());
@@ -43,7 +46,10 @@ public sealed class AssetPack : IDisposable
     public static AssetPack Open(string file)
     {
         var data = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
-        try { return new AssetPack(System.IO.Path.GetFileNameWithoutExtension(file), data); }
+        try
+        {
+            return new AssetPack(System.IO.Path.GetFileNameWithoutExtension(file), data);
+        }
         catch
         {
             data.Dispose();
@@ -69,12 +75,14 @@ public sealed class AssetPack : IDisposable
     /// <summary>By its full name or by the part before the ending; of several the first counts.</summary>
     public bool TryFindWithoutEnding(string path, out AssetEntry entry)
     {
-        if (TryFind(path, out entry)) return true;
+        if (TryFind(path, out entry))
+            return true;
         if (m_stems is null)
         {
             var stems = new Dictionary<string, AssetEntry>(StringComparer.OrdinalIgnoreCase);
             foreach (AssetEntry one in m_entries.Values.OrderBy(static e => e.Path, StringComparer.Ordinal))
-                if (one.Path.LastIndexOf('.') is > 0 and var dot && dot > one.Path.LastIndexOf('/')) stems.TryAdd(one.Path[..dot], one);
+                if (one.Path.LastIndexOf('.') is > 0 and var dot && dot > one.Path.LastIndexOf('/'))
+                    stems.TryAdd(one.Path[..dot], one);
             m_stems = stems;
         }
         return m_stems.TryGetValue(path, out entry);
@@ -83,7 +91,7 @@ public sealed class AssetPack : IDisposable
     /// <summary>May be called from any thread.</summary>
     public byte[] Read(AssetEntry entry)
     {
-        var bytes = new byte[entry.Length];
+        byte[] bytes = new byte[entry.Length];
         lock (m_lock)
         {
             m_data.Position = entry.Offset;
@@ -96,7 +104,8 @@ public sealed class AssetPack : IDisposable
     internal void Use(bool on)
     {
         m_loads += on ? 1 : -1;
-        if (IsReleased && m_loads == 0) m_data.Dispose();
+        if (IsReleased && m_loads == 0)
+            m_data.Dispose();
     }
 
     internal bool IsReleased { get; private set; }
@@ -104,7 +113,8 @@ public sealed class AssetPack : IDisposable
     public void Dispose()
     {
         IsReleased = true;
-        if (m_loads == 0) m_data.Dispose();
+        if (m_loads == 0)
+            m_data.Dispose();
     }
 }
 
@@ -117,11 +127,13 @@ public sealed class AssetPackWriter
 
     public void Add(string path, string kind, byte[] bytes)
     {
-        if (!m_assets.TryAdd(path, (kind, bytes))) throw new ArgumentException($"asset '{path}' stands twice in one pack");
+        if (!m_assets.TryAdd(path, (kind, bytes)))
+            throw new ArgumentException($"asset '{path}' stands twice in one pack");
     }
 
     /// <summary>Adds an asset in the form that <see cref="AssetForms"/> has for its class.</summary>
-    public void Add<T>(string path, T asset) where T : class => Add(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
+    public void Add<T>(string path, T asset)
+        where T : class => Add(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     public byte[] ToArray()
     {
@@ -143,7 +155,8 @@ public sealed class AssetPackWriter
                 offset += bytes.Length;
             }
         }
-        foreach ((_, byte[] bytes) in m_assets.Values) head.Write(bytes);
+        foreach ((_, byte[] bytes) in m_assets.Values)
+            head.Write(bytes);
         return head.ToArray();
     }
 }

@@ -5,24 +5,38 @@ namespace Tavrin.Engine;
 /// <summary>A shader's name with its values. Names of materials and shaders can be compared by code.</summary>
 public sealed class Material : EngineObject
 {
-    private string m_shader, m_keyword_text = "";
-    private int m_keyword_mark, m_queue = 2000, m_changes;
+    private string m_shader,
+        m_keyword_text = "";
+    private int m_keyword_mark,
+        m_queue = 2000,
+        m_changes;
 
     public Material(string shader) => m_shader = shader;
 
     /// <summary>Name of the shader, such as "Lit"; unknown ones are said once and drawn plain.</summary>
-    public string Shader { get => m_shader; set { m_shader = value; m_changes++; } }
+    public string Shader
+    {
+        get => m_shader;
+        set
+        {
+            m_shader = value;
+            m_changes++;
+        }
+    }
     public PropertySet Properties { get; } = new();
+
     /// <summary>Another one after each change.</summary>
     internal int Version => Properties.Version + m_changes + KeywordMark;
     public HashSet<string> Keywords { get; } = [];
+
     /// <summary>All keywords in one text, made again only when they changed.</summary>
     internal string KeywordText
     {
         get
         {
             int mark = KeywordMark;
-            if (m_keyword_mark != mark) (m_keyword_text, m_keyword_mark) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), mark);
+            if (m_keyword_mark != mark)
+                (m_keyword_text, m_keyword_mark) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), mark);
             return m_keyword_text;
         }
     }
@@ -32,19 +46,37 @@ public sealed class Material : EngineObject
         get
         {
             int mark = 0;
-            if (Keywords.Count > 0) foreach (string keyword in Keywords) mark += keyword.GetHashCode() & 0xffffff;
+            if (Keywords.Count > 0)
+                foreach (string keyword in Keywords)
+                    mark += keyword.GetHashCode() & 0xffffff;
             return mark;
         }
     }
 
     /// <summary>Lower is drawn earlier; from 3000 on things are transparent and drawn from far to near.</summary>
-    public int Queue { get => m_queue; set { m_queue = value; m_changes++; } }
+    public int Queue
+    {
+        get => m_queue;
+        set
+        {
+            m_queue = value;
+            m_changes++;
+        }
+    }
 
     /// <summary>How many passes its shader has; 0 when it is unknown.</summary>
     public int PassCount => ShaderStore.PassCount(m_shader);
 
-    public Color Color { get => Properties.GetColor("_Color"); set => Properties.SetColor("_Color", value); }
-    public Texture? MainTexture { get => Properties.GetTexture("_MainTex"); set => Properties.SetTexture("_MainTex", value); }
+    public Color Color
+    {
+        get => Properties.GetColor("_Color");
+        set => Properties.SetColor("_Color", value);
+    }
+    public Texture? MainTexture
+    {
+        get => Properties.GetTexture("_MainTex");
+        set => Properties.SetTexture("_MainTex", value);
+    }
 
     public Material Clone()
     {
@@ -78,11 +110,21 @@ public sealed class Material : EngineObject
             string property = r.ReadString();
             switch (NodeDataForm.ReadValue(r))
             {
-                case float f: material.Properties.SetFloat(property, f); break;
-                case int n: material.Properties.SetFloat(property, n); break;
-                case Vector4 v: material.Properties.SetVector(property, v); break;
-                case Color c: material.Properties.SetColor(property, c); break;
-                case AssetRef a: material.Properties.SetTexture(property, assets.Load<Texture>(a.Path)); break;
+                case float f:
+                    material.Properties.SetFloat(property, f);
+                    break;
+                case int n:
+                    material.Properties.SetFloat(property, n);
+                    break;
+                case Vector4 v:
+                    material.Properties.SetVector(property, v);
+                    break;
+                case Color c:
+                    material.Properties.SetColor(property, c);
+                    break;
+                case AssetRef a:
+                    material.Properties.SetTexture(property, assets.Load<Texture>(a.Path));
+                    break;
             }
         }
         return material;

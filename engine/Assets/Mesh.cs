@@ -11,11 +11,14 @@ public sealed class Mesh : EngineObject
     public Vector3[] Positions = [];
     public Vector3[] Normals = [];
     public Vector2[] Uvs = [];
+
     /// <summary>Free for shaders: x = baked ambient light 0..1, y = a mark.</summary>
     public Vector2[] Extras = [];
+
     /// <summary>Packed r, g, b, a from low to high; see <see cref="Color.Packed"/>.</summary>
     public uint[] Colors = [];
     public int[] Indices = [];
+
     /// <summary>First index and count of each part that has a material of its own; empty = one part.</summary>
     public (int start, int count)[] Parts = [];
 
@@ -30,10 +33,17 @@ public sealed class Mesh : EngineObject
     {
         get
         {
-            if (m_bounds is { } known) return known;
-            if (Positions.Length == 0) return default;
-            Vector3 min = Positions[0], max = min;
-            foreach (Vector3 p in Positions) { min = Vector3.Min(min, p); max = Vector3.Max(max, p); }
+            if (m_bounds is { } known)
+                return known;
+            if (Positions.Length == 0)
+                return default;
+            Vector3 min = Positions[0],
+                max = min;
+            foreach (Vector3 p in Positions)
+            {
+                min = Vector3.Min(min, p);
+                max = Vector3.Max(max, p);
+            }
             return (m_bounds = Bounds.FromMinMax(min, max)).Value;
         }
     }
@@ -44,26 +54,49 @@ public sealed class Mesh : EngineObject
         Version++;
     }
 
-    public Mesh Clone() => new()
-    {
-        Name = Name, Positions = [.. Positions], Normals = [.. Normals], Uvs = [.. Uvs], Extras = [.. Extras], Colors = [.. Colors],
-        Indices = [.. Indices], Parts = [.. Parts],
-    };
+    public Mesh Clone() =>
+        new()
+        {
+            Name = Name,
+            Positions = [.. Positions],
+            Normals = [.. Normals],
+            Uvs = [.. Uvs],
+            Extras = [.. Extras],
+            Colors = [.. Colors],
+            Indices = [.. Indices],
+            Parts = [.. Parts],
+        };
 
     internal void Write(BinaryWriter w)
     {
-        w.WriteArray(Positions); w.WriteArray(Normals); w.WriteArray(Uvs); w.WriteArray(Extras); w.WriteArray(Colors);
-            w.WriteArray(Indices);
+        w.WriteArray(Positions);
+        w.WriteArray(Normals);
+        w.WriteArray(Uvs);
+        w.WriteArray(Extras);
+        w.WriteArray(Colors);
+        w.WriteArray(Indices);
         w.Write(Parts.Length);
-        foreach ((int start, int count) in Parts) { w.Write(start); w.Write(count); }
+        foreach ((int start, int count) in Parts)
+        {
+            w.Write(start);
+            w.Write(count);
+        }
     }
 
     internal static Mesh Read(BinaryReader r)
     {
-        var mesh = new Mesh { Positions = r.ReadArray<Vector3>(), Normals = r.ReadArray<Vector3>(), Uvs = r.ReadArray<Vector2>(),
-            Extras = r.ReadArray<Vector2>(), Colors = r.ReadArray<uint>(), Indices = r.ReadArray<int>() };
+        var mesh = new Mesh
+        {
+            Positions = r.ReadArray<Vector3>(),
+            Normals = r.ReadArray<Vector3>(),
+            Uvs = r.ReadArray<Vector2>(),
+            Extras = r.ReadArray<Vector2>(),
+            Colors = r.ReadArray<uint>(),
+            Indices = r.ReadArray<int>(),
+        };
         mesh.Parts = new (int, int)[r.ReadInt32()];
-        for (int i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = (r.ReadInt32(), r.ReadInt32());
+        for (int i = 0; i < mesh.Parts.Length; i++)
+            mesh.Parts[i] = (r.ReadInt32(), r.ReadInt32());
         return mesh;
     }
 }

@@ -12,13 +12,17 @@ public sealed class NodeData
     public string Name = "";
     public string Tag = "";
     public int Layer;
-    public bool IsActive = true, IsStatic;
-    public Vector3 Position, Scale = Vector3.One;
+    public bool IsActive = true,
+        IsStatic;
+    public Vector3 Position,
+        Scale = Vector3.One;
     public Quaternion Rotation = Quaternion.Identity;
+
     /// <summary>Set for nodes of the interface; Position then only counts its z.</summary>
     public RectData? Rect;
     public List<ComponentData> Components = [];
     public List<NodeData> Children = [];
+
     /// <summary>What the source says by name and only the classes can tell the meaning of: names to bind, values of fields, calls of
     /// events.</summary>
     public List<SceneNote> Notes = [];
@@ -33,19 +37,23 @@ public sealed class NodeData
     /// <summary>What the fields of the whole tree refer to.</summary>
     internal IEnumerable<AssetRef> NamedAssets()
     {
-        return Components.SelectMany(static c => c.Fields).SelectMany(static field => In(field.value))
+        return Components
+            .SelectMany(static c => c.Fields)
+            .SelectMany(static field => In(field.value))
             .Concat(Children.SelectMany(static child => child.NamedAssets()));
 
-        static IEnumerable<AssetRef> In(object? value) => value switch
-        {
-            AssetRef asset => [asset],
-            object?[] list => list.SelectMany(In),
-            StructData data => data.Fields.SelectMany(static field => In(field.value)),
-            _ => [],
-        };
+        static IEnumerable<AssetRef> In(object? value) =>
+            value switch
+            {
+                AssetRef asset => [asset],
+                object?[] list => list.SelectMany(In),
+                StructData data => data.Fields.SelectMany(static field => In(field.value)),
+                _ => [],
+            };
     }
 
     public void Write(BinaryWriter writer) => NodeDataForm.Write(this, writer);
+
     public static NodeData Read(BinaryReader reader) => NodeDataForm.Read(reader);
 }
 
@@ -55,7 +63,11 @@ public sealed record SceneNote(string Name, string Value, string Place = "");
 
 public sealed class RectData
 {
-    public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), Pivot = new(0.5f), Position, Size;
+    public Vector2 AnchorMin = new(0.5f),
+        AnchorMax = new(0.5f),
+        Pivot = new(0.5f),
+        Position,
+        Size;
 }
 
 public sealed class ComponentData

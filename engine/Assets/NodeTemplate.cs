@@ -16,16 +16,24 @@ public sealed class NodeTemplate : EngineObject
         var fields = new List<(object owner, IReadOnlyList<SceneField> known, List<(string, object?)> values, string where)>();
         GameObject root = BuildNode(data, nodes, fields);
         var reader = new FieldReader(nodes, assets);
-        foreach (var (owner, known, values, where) in fields) reader.Fill(owner, known, values, where);
+        foreach ((object? owner, IReadOnlyList<SceneField>? known, List<(string, object?)>? values, string? where) in fields)
+            reader.Fill(owner, known, values, where);
         new SceneBinder(assets).Bind(root, data);
         return new NodeTemplate(root) { Name = data.Name };
     }
 
-    private static GameObject BuildNode(NodeData data, List<GameObject> nodes,
-        List<(object, IReadOnlyList<SceneField>, List<(string, object?)>, string)> fields)
+    private static GameObject BuildNode(
+        NodeData data,
+        List<GameObject> nodes,
+        List<(object, IReadOnlyList<SceneField>, List<(string, object?)>, string)> fields
+    )
     {
-        var node = new GameObject(data.Name, data.Rect is not null, App.Current.Scenes.Templates) { Tag = data.Tag, Layer = data.Layer,
-            IsStatic = data.IsStatic };
+        var node = new GameObject(data.Name, data.Rect is not null, App.Current.Scenes.Templates)
+        {
+            Tag = data.Tag,
+            Layer = data.Layer,
+            IsStatic = data.IsStatic,
+        };
         nodes.Add(node);
         node.SetActiveFlagOnly(data.IsActive);
         if (data.Rect is { } rect && node.RectTransform is { } place)
@@ -33,7 +41,8 @@ public sealed class NodeTemplate : EngineObject
             (place.AnchorMin, place.AnchorMax, place.Pivot) = (rect.AnchorMin, rect.AnchorMax, rect.Pivot);
             (place.AnchoredPosition, place.SizeDelta) = (rect.Position, rect.Size);
         }
-        else node.Transform.LocalPosition = data.Position;
+        else
+            node.Transform.LocalPosition = data.Position;
         node.Transform.LocalRotation = data.Rotation;
         node.Transform.LocalScale = data.Scale;
         foreach (ComponentData component in data.Components)
@@ -47,7 +56,8 @@ public sealed class NodeTemplate : EngineObject
             made.SetEnabledFlagOnly(component.IsEnabled);
             fields.Add((made, ComponentType.Of(type).SceneFields, component.Fields, $"{data.Name}: {component.Type}"));
         }
-        foreach (NodeData child in data.Children) node.Transform.AddChildSilently(BuildNode(child, nodes, fields).Transform);
+        foreach (NodeData child in data.Children)
+            node.Transform.AddChildSilently(BuildNode(child, nodes, fields).Transform);
         return node;
     }
 
@@ -62,10 +72,25 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
         foreach ((string name, object? value) in values)
         {
             SceneField? field = null;
-            foreach (SceneField candidate in known) if (candidate.Name == name) { field = candidate; break; }
-            if (field is null) { Log.Once(LogLevel.Warning, $"{where} has no field '{name}'"); continue; }
-            try { field.Set(owner, Convert(value, field.Type)); }
-            catch (Exception e) { Log.Once(LogLevel.Error, $"{where}.{name}: {e.Message}"); }
+            foreach (SceneField candidate in known)
+                if (candidate.Name == name)
+                {
+                    field = candidate;
+                    break;
+                }
+            if (field is null)
+            {
+                Log.Once(LogLevel.Warning, $"{where} has no field '{name}'");
+                continue;
+            }
+            try
+            {
+                field.Set(owner, Convert(value, field.Type));
+            }
+            catch (Exception e)
+            {
+                Log.Once(LogLevel.Error, $"{where}.{name}: {e.Message}");
+            }
         }
     }
 
@@ -74,11 +99,14 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
         type = Nullable.GetUnderlyingType(type) ?? type;
         switch (value)
         {
-            case null: return type.IsValueType ? Activator.CreateInstance(type) : null;
-            case AssetRef asset: return LoadAsset(asset.Path, type);
+            case null:
+                return type.IsValueType ? Activator.CreateInstance(type) : null;
+            case AssetRef asset:
+                return LoadAsset(asset.Path, type);
             case NodeRef node:
                 GameObject target = nodes[node.Node];
-                return type == typeof(GameObject) ? target
+                return type == typeof(GameObject)
+                    ? target
                     : target.GetComponent(type) ?? throw new InvalidDataException($"{target.Name} has no {type.Name}");
             case StructData data:
                 object made = Activator.CreateInstance(type, nonPublic: true)!;
@@ -86,28 +114,40 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
                 return made;
             case object?[] list when type.IsArray:
                 var array = Array.CreateInstance(type.GetElementType()!, list.Length);
-                for (int i = 0; i < list.Length; i++) array.SetValue(Convert(list[i], type.GetElementType()!), i);
+                for (int i = 0; i < list.Length; i++)
+                    array.SetValue(Convert(list[i], type.GetElementType()!), i);
                 return array;
             case object?[] list when typeof(IList).IsAssignableFrom(type):
                 var items = (IList)Activator.CreateInstance(type)!;
-                foreach (object? item in list) items.Add(Convert(item, type.GetGenericArguments()[0]));
+                foreach (object? item in list)
+                    items.Add(Convert(item, type.GetGenericArguments()[0]));
                 return items;
-            case string text when type.IsEnum: return Enum.Parse(type, text);
-            case string text when type == typeof(Color): return Color.Parse(text);
-            case int number when type.IsEnum: return Enum.ToObject(type, number);
-            case string path when typeof(EngineObject).IsAssignableFrom(type): return LoadAsset(path, type);
+            case string text when type.IsEnum:
+                return Enum.Parse(type, text);
+            case string text when type == typeof(Color):
+                return Color.Parse(text);
+            case int number when type.IsEnum:
+                return Enum.ToObject(type, number);
+            case string path when typeof(EngineObject).IsAssignableFrom(type):
+                return LoadAsset(path, type);
         }
-        return type.IsInstanceOfType(value) ? value
+        return type.IsInstanceOfType(value)
+            ? value
             : System.Convert.ChangeType(value, type, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private EngineObject? LoadAsset(string path, Type type)
     {
-        if (typeof(DataAsset).IsAssignableFrom(type)) return DataAsset.Get(type, path);
-        if (assets.Load<EngineObject>(path) is not { } asset) return null;
-        if (asset is NodeTemplate template) return type == typeof(GameObject) ? template.Root : type == typeof(NodeTemplate) ? template
-            : template.Root.GetComponent(type);
-        return type.IsInstanceOfType(asset) ? asset : asset is Sprite sprite && type == typeof(Texture) ? sprite.Texture
+        if (typeof(DataAsset).IsAssignableFrom(type))
+            return DataAsset.Get(type, path);
+        if (assets.Load<EngineObject>(path) is not { } asset)
+            return null;
+        if (asset is NodeTemplate template)
+            return type == typeof(GameObject) ? template.Root
+                : type == typeof(NodeTemplate) ? template
+                : template.Root.GetComponent(type);
+        return type.IsInstanceOfType(asset) ? asset
+            : asset is Sprite sprite && type == typeof(Texture) ? sprite.Texture
             : throw new InvalidDataException($"'{path}' is a {asset.GetType().Name}, not a {type.Name}");
     }
 }

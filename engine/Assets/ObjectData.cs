@@ -39,10 +39,12 @@ public sealed class ObjectData
     {
         lock (s_types)
         {
-            if (s_types.TryGetValue(name, out Type? known)) return known;
+            if (s_types.TryGetValue(name, out Type? known))
+                return known;
             foreach (Assembly assembly in App.ComponentAssemblies)
-                foreach (Type type in assembly.GetTypes())
-                    if (type.Name == name && typeof(EngineObject).IsAssignableFrom(type) && !type.IsAbstract) return s_types[name] = type;
+            foreach (Type type in assembly.GetTypes())
+                if (type.Name == name && typeof(EngineObject).IsAssignableFrom(type) && !type.IsAbstract)
+                    return s_types[name] = type;
             return null;
         }
     }

@@ -12,6 +12,7 @@ public class PropertySet
     private PropertyValue[] m_values = new PropertyValue[4];
 
     internal int Count { get; private set; }
+
     /// <summary>Grows with each change.</summary>
     public int Version { get; private set; }
 
@@ -21,39 +22,58 @@ public class PropertySet
         get
         {
             var values = new Dictionary<string, object>(Count);
-            for (int i = 0; i < Count; i++) values[NameOf(m_ids[i])] = m_values[i].Boxed;
+            for (int i = 0; i < Count; i++)
+                values[NameOf(m_ids[i])] = m_values[i].Boxed;
             return values;
         }
     }
 
     public void SetFloat(string name, float value) => Set(name, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
+
     public void SetVector(string name, Vector4 value) => Set(name, new PropertyValue(PropertyKind.Vector, value));
+
     public void SetColor(string name, Color value) =>
         Set(name, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
+
     public void SetMatrix(string name, Matrix4x4 value) => Set(name, new PropertyValue(PropertyKind.Matrix, default, value));
+
     public void SetTexture(string name, Texture? value)
     {
-        if (value is null) Remove(name);
-        else Set(name, new PropertyValue(PropertyKind.Texture, default, value));
+        if (value is null)
+            Remove(name);
+        else
+            Set(name, new PropertyValue(PropertyKind.Texture, default, value));
     }
+
     public void SetFloats(string name, float[] value) => Set(name, new PropertyValue(PropertyKind.Floats, default, value));
+
     public void SetVectors(string name, Vector4[] value) => Set(name, new PropertyValue(PropertyKind.Vectors, default, value));
 
     public float GetFloat(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind == PropertyKind.Float ? v.Vector.X : 0;
+
     public Vector4 GetVector(string name) =>
         TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color ? v.Vector : default;
-    public Color GetColor(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color
-        ? new Color(v.Vector.X, v.Vector.Y, v.Vector.Z, v.Vector.W) : Color.White;
+
+    public Color GetColor(string name) =>
+        TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color
+            ? new Color(v.Vector.X, v.Vector.Y, v.Vector.Z, v.Vector.W)
+            : Color.White;
+
     public Matrix4x4 GetMatrix(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Object is Matrix4x4 m ? m : Matrix4x4.Identity;
+
     public Texture? GetTexture(string name) => TryGet(IdOf(name), out PropertyValue v) ? (v.Object as Texture).OrNull() : null;
+
     public float[]? GetFloats(string name) => TryGet(IdOf(name), out PropertyValue v) ? v.Object as float[] : null;
+
     public Vector4[]? GetVectors(string name) => TryGet(IdOf(name), out PropertyValue v) ? v.Object as Vector4[] : null;
+
     public bool Has(string name) => TryGet(IdOf(name), out _);
 
     public void Remove(string name)
     {
         int at = IndexOf(IdOf(name));
-        if (at < 0) return;
+        if (at < 0)
+            return;
         Count--;
         (m_ids[at], m_values[at]) = (m_ids[Count], m_values[Count]);
         m_values[Count] = default;
@@ -70,7 +90,8 @@ public class PropertySet
     /// <summary>Takes over all values of another set; own ones that it lacks stay.</summary>
     public void CopyFrom(PropertySet other)
     {
-        for (int i = 0; i < other.Count; i++) Set(other.m_ids[i], other.m_values[i]);
+        for (int i = 0; i < other.Count; i++)
+            Set(other.m_ids[i], other.m_values[i]);
         Version++;
     }
 
@@ -85,18 +106,25 @@ public class PropertySet
 
     internal static int IdOf(string name)
     {
-        if (s_ids.TryGetValue(name, out int id)) return id;
+        if (s_ids.TryGetValue(name, out int id))
+            return id;
         lock (s_names)
         {
-            if (s_ids.TryGetValue(name, out id)) return id;
+            if (s_ids.TryGetValue(name, out id))
+                return id;
             s_names.Add(name);
             return s_ids[name] = s_names.Count; // 0 is no property
         }
     }
 
-    internal static string NameOf(int id) { lock (s_names) return s_names[id - 1]; }
+    internal static string NameOf(int id)
+    {
+        lock (s_names)
+            return s_names[id - 1];
+    }
 
     private int IndexOf(int id) => Array.IndexOf(m_ids, id, 0, Count);
+
     private void Set(string name, in PropertyValue value) => Set(IdOf(name), value);
 
     internal void Set(int id, in PropertyValue value)
@@ -112,17 +140,34 @@ public class PropertySet
             }
             m_ids[at] = id;
         }
-        else if (value.Object is null && m_values[at].Kind == value.Kind && m_values[at].Vector == value.Vector) return;
+        else if (value.Object is null && m_values[at].Kind == value.Kind && m_values[at].Vector == value.Vector)
+            return;
         m_values[at] = value;
         Version++;
     }
 }
 
-internal enum PropertyKind : byte { None, Float, Vector, Color, Matrix, Texture, Floats, Vectors }
+internal enum PropertyKind : byte
+{
+    None,
+    Float,
+    Vector,
+    Color,
+    Matrix,
+    Texture,
+    Floats,
+    Vectors,
+}
 
 /// <summary>Numbers and colours lie in the vector, everything else in the object.</summary>
 internal readonly record struct PropertyValue(PropertyKind Kind, Vector4 Vector, object? Object = null)
 {
-    public object Boxed => Kind switch { PropertyKind.Float => Vector.X, PropertyKind.Vector => Vector,
-        PropertyKind.Color => new Color(Vector.X, Vector.Y, Vector.Z, Vector.W), _ => Object! };
+    public object Boxed =>
+        Kind switch
+        {
+            PropertyKind.Float => Vector.X,
+            PropertyKind.Vector => Vector,
+            PropertyKind.Color => new Color(Vector.X, Vector.Y, Vector.Z, Vector.W),
+            _ => Object!,
+        };
 }

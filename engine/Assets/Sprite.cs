@@ -15,16 +15,21 @@ public sealed class Sprite : EngineObject
     }
 
     public Texture? Texture { get; }
+
     /// <summary>In the texture, y up.</summary>
     public Rect Place { get; }
     public Vector2 Pivot { get; }
+
     /// <summary>Left, bottom, right, top: these edges keep their size when the sprite is stretched.</summary>
     public Vector4 Border { get; }
     public float UnitsPerPixel { get; }
+
     /// <summary>Size in canvas units when nothing else is said.</summary>
     public Vector2 Size => Place.Size * UnitsPerPixel;
+
     /// <summary>Takes the text colour around it.</summary>
     public bool IsGlyph { get; init; }
+
     /// <summary>The form for larger places, from this length of their shorter side on: plates with a deeper cut.</summary>
     public Sprite? Larger { get; init; }
     public float LargerFrom { get; init; }
@@ -44,10 +49,16 @@ public sealed class Sprite : EngineObject
 
     internal static Sprite Read(BinaryReader r, AssetSource assets)
     {
-        var texture = assets.Load<Texture>(r.ReadString(), asLight: false);
-        Vector4 place = r.ReadVector4(), border = r.ReadVector4(), rest = r.ReadVector4();
-        var larger = assets.Load<Sprite>(r.ReadString());
-        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border,
-            rest.Z) { IsGlyph = rest.W != 0, Larger = larger, LargerFrom = r.ReadSingle() };
+        Texture? texture = assets.Load<Texture>(r.ReadString(), asLight: false);
+        Vector4 place = r.ReadVector4(),
+            border = r.ReadVector4(),
+            rest = r.ReadVector4();
+        Sprite? larger = assets.Load<Sprite>(r.ReadString());
+        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border, rest.Z)
+        {
+            IsGlyph = rest.W != 0,
+            Larger = larger,
+            LargerFrom = r.ReadSingle(),
+        };
     }
 }

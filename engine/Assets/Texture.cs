@@ -1,6 +1,11 @@
 namespace Tavrin.Engine;
 
-public enum TextureFilter { Nearest, Linear, Trilinear }
+public enum TextureFilter
+{
+    Nearest,
+    Linear,
+    Trilinear,
+}
 
 /// <summary>A picture. Rows count from the bottom.</summary>
 public class Texture : EngineObject
@@ -14,6 +19,7 @@ public class Texture : EngineObject
     public int Height { get; protected set; }
     public TextureFilter Filter { get; set; } = TextureFilter.Linear;
     public bool Repeats { get; set; }
+
     /// <summary>Values are no colours: no conversion when sampled.</summary>
     public bool IsData { get; set; }
     public bool HasMips { get; set; }
@@ -25,7 +31,8 @@ public class Texture : EngineObject
     {
         (Width, Height) = (width, height);
         m_pixels = pixels ?? new uint[width * height];
-        if (m_pixels.Length != width * height) throw new ArgumentException("the pixels don't fit the size");
+        if (m_pixels.Length != width * height)
+            throw new ArgumentException("the pixels don't fit the size");
     }
 
     /// <summary>Pixels that are worked out when first drawn or read.</summary>
@@ -35,7 +42,12 @@ public class Texture : EngineObject
     public static Texture FromImage(byte[] encoded)
     {
         (int width, int height) = Pictures.Measure(encoded);
-        return new Texture { m_encoded = encoded, Width = width, Height = height };
+        return new Texture
+        {
+            m_encoded = encoded,
+            Width = width,
+            Height = height,
+        };
     }
 
     /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
@@ -46,11 +58,18 @@ public class Texture : EngineObject
 
     private uint[] Decode()
     {
-        if (m_make is not null) return m_make();
+        if (m_make is not null)
+            return m_make();
         if (m_encoded is not null)
         {
-            try { return Pictures.Decode(m_encoded); }
-            catch (InvalidDataException e) { Log.Once(LogLevel.Error, $"picture '{Name}': {e.Message}"); }
+            try
+            {
+                return Pictures.Decode(m_encoded);
+            }
+            catch (InvalidDataException e)
+            {
+                Log.Once(LogLevel.Error, $"picture '{Name}': {e.Message}");
+            }
         }
         return new uint[Width * Height];
     }
@@ -70,6 +89,7 @@ public class Texture : EngineObject
     internal TextureUpload? Uploaded;
 
     public byte[] EncodePng() => Pictures.EncodePng(Pixels, Width, Height);
+
     public byte[] EncodeJpeg(int quality) => Pictures.EncodeJpeg(Pixels, Width, Height, quality);
 
     internal void Write(BinaryWriter w)
@@ -107,6 +127,7 @@ public sealed class RenderTexture : Texture
 
     internal RenderTarget? Target;
     private DepthPicture? m_depth;
+
     /// <summary>What cameras draw before it becomes this picture.</summary>
     internal Surface? Scene;
     public bool HasDepth { get; }

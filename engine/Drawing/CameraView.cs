@@ -8,18 +8,26 @@ namespace Tavrin.Engine;
 [StructLayout(LayoutKind.Sequential)]
 internal struct CameraBlock
 {
-    public Matrix4x4 WorldToClip, WorldToShadow;
+    public Matrix4x4 WorldToClip,
+        WorldToShadow;
+
     /// <summary>w = seconds, 0 to 3600.</summary>
     public Vector4 Eye;
+
     /// <summary>To the light; w = metres without haze.</summary>
     public Vector4 SunDirection;
+
     /// <summary>w = the camera's own lamp.</summary>
     public Vector4 SunColor;
-    public Vector4 SkyColor, GroundColor;
+    public Vector4 SkyColor,
+        GroundColor;
+
     /// <summary>w = density.</summary>
     public Vector4 Haze;
+
     /// <summary>Width, height and one over each.</summary>
     public Vector4 Pixels;
+
     /// <summary>x = 1 when there is a shadow picture; yz = near and far plane; w = where the shadow picture's heights begin.</summary>
     public Vector4 Flags;
 }
@@ -53,8 +61,13 @@ internal sealed class CameraView
         (Eye, Forward, Right, Up) = (at.Position, at.Forward, at.Right, at.Up);
         Matrix4x4 clip = camera.View * camera.ProjectionFor((float)width / height);
         // The projection's depth is 0..1, OpenGL's is -1..1.
-        Block.WorldToClip = clip with { M13 = clip.M13 * 2 - clip.M14, M23 = clip.M23 * 2 - clip.M24, M33 = clip.M33 * 2 - clip.M34,
-            M43 = clip.M43 * 2 - clip.M44 };
+        Block.WorldToClip = clip with
+        {
+            M13 = clip.M13 * 2 - clip.M14,
+            M23 = clip.M23 * 2 - clip.M24,
+            M33 = clip.M33 * 2 - clip.M34,
+            M43 = clip.M43 * 2 - clip.M44,
+        };
         Block.Eye = new Vector4(Eye, (float)(App.Current.Clock.Time % 3600));
         Block.Pixels = new Vector4(width, height, 1f / width, 1f / height);
         bool has_shadow = shadow is not null && shadow.Map != 0;
@@ -84,8 +97,8 @@ internal sealed class CameraView
     {
         m_device.EnterDriver();
         m_device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, m_buffer);
-        fixed (CameraBlock* block = &Block) m_device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(CameraBlock), block,
-            BufferUsageARB.StreamDraw);
+        fixed (CameraBlock* block = &Block)
+            m_device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(CameraBlock), block, BufferUsageARB.StreamDraw);
         m_device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, m_buffer);
         m_device.LeaveDriver();
     }
@@ -95,15 +108,18 @@ internal sealed class CameraView
         foreach (Vector4 plane in m_planes)
         {
             var normal = new Vector3(plane.X, plane.Y, plane.Z);
-            if (Vector3.Dot(normal, center) + plane.W + Vector3.Dot(Vector3.Abs(normal), extents) < 0) return false;
+            if (Vector3.Dot(normal, center) + plane.W + Vector3.Dot(Vector3.Abs(normal), extents) < 0)
+                return false;
         }
         return true;
     }
 
     private void FindPlanes(in Matrix4x4 m)
     {
-        Vector4 x = new(m.M11, m.M21, m.M31, m.M41), y = new(m.M12, m.M22, m.M32, m.M42), z = new(m.M13, m.M23, m.M33, m.M43),
-        w = new(m.M14, m.M24, m.M34, m.M44);
+        Vector4 x = new(m.M11, m.M21, m.M31, m.M41),
+            y = new(m.M12, m.M22, m.M32, m.M42),
+            z = new(m.M13, m.M23, m.M33, m.M43),
+            w = new(m.M14, m.M24, m.M34, m.M44);
         (m_planes[0], m_planes[1], m_planes[2], m_planes[3], m_planes[4], m_planes[5]) = (w + x, w - x, w + y, w - y, w + z, w - z);
     }
 }

@@ -6,12 +6,15 @@ namespace Tavrin.Engine;
 public readonly record struct DrawTarget
 {
     private DrawTarget(string? name, Texture? texture) => (Name, Texture) = (name, texture);
+
     internal string? Name { get; }
     internal Texture? Texture { get; }
     internal bool IsCamera => Name is null && Texture is null;
 
     public static DrawTarget Camera => default;
+
     public static implicit operator DrawTarget(string temporary) => new(temporary, null);
+
     public static implicit operator DrawTarget(Texture texture) => new(null, texture);
 }
 
@@ -22,18 +25,36 @@ public readonly record struct DrawTarget
 /// </summary>
 public sealed class CommandList(string name = "") : IDisposable
 {
-    internal enum Kind { Target, Clear, View, Mesh, Renderer, Take, Release, Copy, Value, Texture, Keyword }
+    internal enum Kind
+    {
+        Target,
+        Clear,
+        View,
+        Mesh,
+        Renderer,
+        Take,
+        Release,
+        Copy,
+        Value,
+        Texture,
+        Keyword,
+    }
 
     internal struct Command
     {
         public Kind Kind;
-        public DrawTarget From, To;
+        public DrawTarget From,
+            To;
         public Material? Material;
-        public int Pass, Width, Height;
-        public bool Flag, SecondFlag;
+        public int Pass,
+            Width,
+            Height;
+        public bool Flag,
+            SecondFlag;
         public string? Name;
         public PropertyValue Value;
-        public Matrix4x4 Place, Projection;
+        public Matrix4x4 Place,
+            Projection;
         public DrawItem? Item;
         public Renderer? Renderer;
     }
@@ -48,7 +69,8 @@ public sealed class CommandList(string name = "") : IDisposable
     public void Clear()
     {
         foreach (ref Command command in Commands)
-            if (command.Item is not null) App.Current.Drawing.GiveItem(command.Item);
+            if (command.Item is not null)
+                App.Current.Drawing.GiveItem(command.Item);
         Array.Clear(m_commands, 0, m_count);
         m_count = 0;
     }
@@ -64,8 +86,11 @@ public sealed class CommandList(string name = "") : IDisposable
     public void ClearTarget(bool clearsColor, bool clearsDepth, Color color = default)
     {
         ref Command command = ref Add(Kind.Clear);
-        (command.Flag, command.SecondFlag, command.Value) =
-            (clearsColor, clearsDepth, new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A)));
+        (command.Flag, command.SecondFlag, command.Value) = (
+            clearsColor,
+            clearsDepth,
+            new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A))
+        );
     }
 
     /// <summary>Other matrices for the meshes that follow; they end with the list.</summary>
@@ -110,7 +135,9 @@ public sealed class CommandList(string name = "") : IDisposable
     /// <summary>Values that all shaders see from then on.</summary>
     public void SetGlobalFloat(string property, float value) =>
         SetGlobal(property, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
+
     public void SetGlobalVector(string property, Vector4 value) => SetGlobal(property, new PropertyValue(PropertyKind.Vector, value));
+
     public void SetGlobalColor(string property, Color value) =>
         SetGlobal(property, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
 
@@ -136,7 +163,8 @@ public sealed class CommandList(string name = "") : IDisposable
 
     private ref Command Add(Kind kind)
     {
-        if (m_count == m_commands.Length) Array.Resize(ref m_commands, m_count * 2);
+        if (m_count == m_commands.Length)
+            Array.Resize(ref m_commands, m_count * 2);
         m_commands[m_count].Kind = kind;
         return ref m_commands[m_count++];
     }

@@ -23,14 +23,22 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
             {
                 case CommandList.Kind.Target:
                     target = Find(c.To, camera);
-                    if (c.Flag && target.Buffer != camera.Buffer) CopyDepth(camera, target);
+                    if (c.Flag && target.Buffer != camera.Buffer)
+                        CopyDepth(camera, target);
                     Bind(target);
                     break;
-                case CommandList.Kind.Clear: Clear(c); break;
+                case CommandList.Kind.Clear:
+                    Clear(c);
+                    break;
                 case CommandList.Kind.View:
                     Matrix4x4 m = c.Place * c.Projection;
-                    view.Block.WorldToClip = m with { M13 = m.M13 * 2 - m.M14, M23 = m.M23 * 2 - m.M24, M33 = m.M33 * 2 - m.M34,
-                        M43 = m.M43 * 2 - m.M44 };
+                    view.Block.WorldToClip = m with
+                    {
+                        M13 = m.M13 * 2 - m.M14,
+                        M23 = m.M23 * 2 - m.M24,
+                        M33 = m.M33 * 2 - m.M34,
+                        M43 = m.M43 * 2 - m.M44,
+                    };
                     view.Upload();
                     other_view = true;
                     break;
@@ -40,35 +48,54 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                         scene.DrawOne(item, null, 0, globals);
                     break;
                 case CommandList.Kind.Renderer:
-                    if (c.Renderer.OrNull() is not MeshRenderer renderer) break;
+                    if (c.Renderer.OrNull() is not MeshRenderer renderer)
+                        break;
                     foreach (DrawItem own in renderer.Items)
-                        if (own.Number >= 0) scene.DrawOne(own, c.Material, c.Pass, globals);
+                        if (own.Number >= 0)
+                            scene.DrawOne(own, c.Material, c.Pass, globals);
                     break;
                 case CommandList.Kind.Take:
-                    m_temporary[c.Name!] = device.Temporary.Take(Size(c.Width, camera.Width), Size(c.Height, camera.Height), c.Flag,
-                        c.SecondFlag);
+                    m_temporary[c.Name!] = device.Temporary.Take(
+                        Size(c.Width, camera.Width),
+                        Size(c.Height, camera.Height),
+                        c.Flag,
+                        c.SecondFlag
+                    );
                     Bind(target);
                     break;
-                case CommandList.Kind.Release: Release(c.Name!); break;
+                case CommandList.Kind.Release:
+                    Release(c.Name!);
+                    break;
                 case CommandList.Kind.Copy:
                     Copy(c, camera);
                     Bind(target);
                     break;
-                case CommandList.Kind.Value: globals.Set(PropertySet.IdOf(c.Name!), c.Value); break;
-                case CommandList.Kind.Texture: globals.SetTexture(c.Name!, c.From.Name is { } name ? m_temporary.GetValueOrDefault(name)
-                    : c.From.Texture); break;
+                case CommandList.Kind.Value:
+                    globals.Set(PropertySet.IdOf(c.Name!), c.Value);
+                    break;
+                case CommandList.Kind.Texture:
+                    globals.SetTexture(c.Name!, c.From.Name is { } name ? m_temporary.GetValueOrDefault(name) : c.From.Texture);
+                    break;
                 case CommandList.Kind.Keyword:
-                    if (c.Flag) c.Material!.Keywords.Add(c.Name!);
-                    else c.Material!.Keywords.Remove(c.Name!);
+                    if (c.Flag)
+                        c.Material!.Keywords.Add(c.Name!);
+                    else
+                        c.Material!.Keywords.Remove(c.Name!);
                     break;
             }
-        if (m_temporary.Count > 0) foreach (string name in m_temporary.Keys.ToArray()) Release(name);
-        if (!other_view) return;
+        if (m_temporary.Count > 0)
+            foreach (string name in m_temporary.Keys.ToArray())
+                Release(name);
+        if (!other_view)
+            return;
         view.Block.WorldToClip = clip;
         view.Upload();
     }
 
-    private static int Size(int wanted, int camera) => wanted > 0 ? wanted : wanted == 0 ? camera : Math.Max(camera / -wanted, 1);
+    private static int Size(int wanted, int camera) =>
+        wanted > 0 ? wanted
+        : wanted == 0 ? camera
+        : Math.Max(camera / -wanted, 1);
 
     private void Bind(Place place)
     {
@@ -78,7 +105,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
 
     private Place Find(DrawTarget target, Place camera)
     {
-        if (target.IsCamera) return camera;
+        if (target.IsCamera)
+            return camera;
         RenderTexture texture = target.Name is { } name
             ? m_temporary.GetValueOrDefault(name) ?? throw new InvalidOperationException($"no temporary picture '{name}' was taken")
             : target.Texture as RenderTexture ?? throw new InvalidOperationException("only render textures can be drawn into");
@@ -89,8 +117,18 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
     {
         device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Buffer);
         device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Buffer);
-        device.Gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, (uint)ClearBufferMask.DepthBufferBit,
-            BlitFramebufferFilter.Nearest);
+        device.Gl.BlitFramebuffer(
+            0,
+            0,
+            from.Width,
+            from.Height,
+            0,
+            0,
+            to.Width,
+            to.Height,
+            (uint)ClearBufferMask.DepthBufferBit,
+            BlitFramebufferFilter.Nearest
+        );
     }
 
     private void Clear(in CommandList.Command c)
@@ -113,10 +151,21 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
             source = between = device.Temporary.Take(camera.Width, camera.Height);
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, camera.Buffer);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, device.TargetOf(between).Buffer);
-            gl.BlitFramebuffer(0, 0, camera.Width, camera.Height, 0, 0, camera.Width, camera.Height, (uint)ClearBufferMask.ColorBufferBit,
-                BlitFramebufferFilter.Nearest);
+            gl.BlitFramebuffer(
+                0,
+                0,
+                camera.Width,
+                camera.Height,
+                0,
+                0,
+                camera.Width,
+                camera.Height,
+                (uint)ClearBufferMask.ColorBufferBit,
+                BlitFramebufferFilter.Nearest
+            );
         }
-        else source = c.From.Name is { } name ? m_temporary[name] : c.From.Texture!;
+        else
+            source = c.From.Name is { } name ? m_temporary[name] : c.From.Texture!;
 
         Bind(to);
         Shader shader = device.Shaders.Find(c.Material?.Shader ?? "Picture/Copy", c.Material?.KeywordText ?? "", c.Pass);
@@ -125,11 +174,13 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         m_source.SetTexture("_MainTex", source);
         shader.Apply(device, m_source, c.Material?.Properties, globals, asLight: false);
         device.DrawScreen(blends: c.Material is { Queue: >= 3000 });
-        if (between is not null) device.Temporary.Give(between);
+        if (between is not null)
+            device.Temporary.Give(between);
     }
 
     private void Release(string name)
     {
-        if (m_temporary.Remove(name, out RenderTexture? texture)) device.Temporary.Give(texture);
+        if (m_temporary.Remove(name, out RenderTexture? texture))
+            device.Temporary.Give(texture);
     }
 }

@@ -10,6 +10,7 @@ internal sealed class DrawItem
     public (Mesh? mesh, Material? material, PropertySet? properties) Wanted;
     public Matrix4x4 Place;
     public int WantedVersion;
+
     /// <summary>Which value of the properties' lists is this item's.</summary>
     public int Instance;
     public int Part;
@@ -21,24 +22,34 @@ internal sealed class DrawItem
     public PropertySet? Properties;
     public Shader? Shader;
     public int Queue;
+
     /// <summary>Equal for items that one call can take, and a short number for it.</summary>
     public ulong Signature;
     public int Look;
-    public bool IsTwoSided, HasNoDepthWrite, HasNoDepthTest;
+    public bool IsTwoSided,
+        HasNoDepthWrite,
+        HasNoDepthTest;
 
     public int Number = -1;
-    public int FirstVertex = -1, VertexCount;
+    public int FirstVertex = -1,
+        VertexCount;
     public GeometryStore.IndexRange? Indices;
     public bool IsMirrored;
+
     /// <summary>Its triangles aren't on the graphics card yet.</summary>
     public bool Waits;
-    public int FirstIndex, IndexCount;
+    public int FirstIndex,
+        IndexCount;
 
-    public Vector3 Center, Extents;
+    public Vector3 Center,
+        Extents;
     public float Distance;
 
     // What the values above were made from.
-    public int MeshVersion, PlaceVersion = -1, MaterialVersion, PropertiesVersion;
+    public int MeshVersion,
+        PlaceVersion = -1,
+        MaterialVersion,
+        PropertiesVersion;
 
     public bool IsTransparent => Queue >= 3000;
 }

@@ -13,19 +13,23 @@ public sealed partial class DrawingService
     /// <summary>The whole window's picture after the last frame.</summary>
     public uint[] ReadWindow()
     {
-        if (IsOff) return new uint[App.Current.Window.Width * App.Current.Window.Height];
+        if (IsOff)
+            return new uint[App.Current.Window.Width * App.Current.Window.Height];
         Device.BindWindow();
         uint[] pixels = Read(0, 0, App.Current.Window.Width, App.Current.Window.Height);
-        for (int i = 0; i < pixels.Length; i++) pixels[i] |= 0xff000000;
+        for (int i = 0; i < pixels.Length; i++)
+            pixels[i] |= 0xff000000;
         return pixels;
     }
 
     internal uint[] ReadPixels(RenderTexture target, int x, int y, int width, int height)
     {
-        if (IsOff) return new uint[width * height];
+        if (IsOff)
+            return new uint[width * height];
         RenderTexture? whole = BindToRead(target);
         uint[] pixels = Read(x, y, width, height);
-        if (whole is not null) Device.Temporary.Give(whole);
+        if (whole is not null)
+            Device.Temporary.Give(whole);
         Premultiplied.Undo(pixels);
         return pixels;
     }
@@ -33,7 +37,8 @@ public sealed partial class DrawingService
     /// <summary>The card copies while frames go on; headless runs wait for it, so that it always takes the same number of frames.</summary>
     internal unsafe Operation<uint[]> ReadPixelsAsync(RenderTexture target, int x, int y, int width, int height)
     {
-        if (IsOff) return App.Current.Background.Run(() => new uint[width * height]);
+        if (IsOff)
+            return App.Current.Background.Run(() => new uint[width * height]);
         GL gl = Device.Gl;
         RenderTexture? whole = BindToRead(target);
         uint buffer = gl.GenBuffer();
@@ -41,10 +46,18 @@ public sealed partial class DrawingService
         gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(width * height * sizeof(uint)), null, BufferUsageARB.StreamRead);
         gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-        if (whole is not null) Device.Temporary.Give(whole);
+        if (whole is not null)
+            Device.Temporary.Give(whole);
         var operation = new Operation<uint[]>();
-        m_readings.Add(new Reading(buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), width * height,
-            App.Current.Clock.FrameNumber, operation));
+        m_readings.Add(
+            new Reading(
+                buffer,
+                gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None),
+                width * height,
+                App.Current.Clock.FrameNumber,
+                operation
+            )
+        );
         return operation;
     }
 
@@ -54,12 +67,23 @@ public sealed partial class DrawingService
     {
         RenderTarget kept = Device.TargetOf(target);
         Device.Bind(kept);
-        if ((kept.Width, kept.Height) == (target.Width, target.Height)) return null;
+        if ((kept.Width, kept.Height) == (target.Width, target.Height))
+            return null;
         RenderTexture whole = Device.Temporary.Take(target.Width, target.Height);
         Device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, kept.Buffer);
         Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Device.TargetOf(whole).Buffer);
-        Device.Gl.BlitFramebuffer(0, 0, kept.Width, kept.Height, 0, 0, target.Width, target.Height, (uint)ClearBufferMask.ColorBufferBit,
-            BlitFramebufferFilter.Linear);
+        Device.Gl.BlitFramebuffer(
+            0,
+            0,
+            kept.Width,
+            kept.Height,
+            0,
+            0,
+            target.Width,
+            target.Height,
+            (uint)ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear
+        );
         Device.Bind(Device.TargetOf(whole));
         return whole;
     }
@@ -70,12 +94,15 @@ public sealed partial class DrawingService
         for (int i = 0; i < m_readings.Count; i++)
         {
             Reading reading = m_readings[i];
-            if (App.Current.Clock.FrameNumber < reading.Frame + FramesToRead) continue;
-            if (!options.IsHeadless && gl.ClientWaitSync(reading.Fence, SyncObjectMask.Bit, 0) == GLEnum.TimeoutExpired) continue;
+            if (App.Current.Clock.FrameNumber < reading.Frame + FramesToRead)
+                continue;
+            if (!options.IsHeadless && gl.ClientWaitSync(reading.Fence, SyncObjectMask.Bit, 0) == GLEnum.TimeoutExpired)
+                continue;
             m_readings.RemoveAt(i--);
-            var pixels = new uint[reading.Pixels];
+            uint[] pixels = new uint[reading.Pixels];
             gl.BindBuffer(BufferTargetARB.PixelPackBuffer, reading.Buffer);
-            fixed (uint* to = pixels) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)(pixels.Length * sizeof(uint)), to);
+            fixed (uint* to = pixels)
+                gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)(pixels.Length * sizeof(uint)), to);
             gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
             gl.DeleteBuffer(reading.Buffer);
             gl.DeleteSync(reading.Fence);
@@ -86,8 +113,9 @@ public sealed partial class DrawingService
 
     private unsafe uint[] Read(int x, int y, int width, int height)
     {
-        var pixels = new uint[width * height];
-        fixed (uint* data = pixels) Device.Gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        uint[] pixels = new uint[width * height];
+        fixed (uint* data = pixels)
+            Device.Gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
         return pixels;
     }
 }

@@ -12,15 +12,20 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     private SceneDrawing? m_scene;
 
     public bool IsOff { get; } = options.HasNoDrawing;
+
     /// <summary>Frames pass without a picture; what is drawn on demand still is.</summary>
     public bool SkipsFrames { get; set; }
+
     /// <summary>Values for all shaders: environment picture, light, colours of the scenery. Readable, and restorable with <see
     /// cref="PropertySet.CopyFrom"/>.</summary>
     public PropertySet Globals { get; } = new();
+
     /// <summary>Size of the 3-D picture relative to the window; the interface is always drawn in full.</summary>
     public float RenderScale { get; set; } = 1;
+
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
+
     /// <summary>Milliseconds that the last frame spent inside the graphics driver.</summary>
     public double DriverMilliseconds => m_device is null ? 0 : Stopwatch.GetElapsedTime(0, m_device.DriverTicks).TotalMilliseconds;
     public string RendererName => IsOff ? "none" : Device.RendererName;
@@ -39,15 +44,18 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     internal List<SunShadow> Shadows { get; } = [];
 
     private uint m_seeds = (uint)options.Seed;
+
     /// <summary>Chance for effects, the same in each run.</summary>
     internal uint NextSeed() => ++m_seeds * 2654435761 | 1;
 
     internal void DrawFrame()
     {
-        if (IsOff) return;
+        if (IsOff)
+            return;
         Device.DrawCalls = 0;
         Device.DriverTicks = 0;
-        if (m_readings.Count > 0) DeliverReadings();
+        if (m_readings.Count > 0)
+            DeliverReadings();
         if (SkipsFrames || App.Current.Window.IsHidden)
         {
             Scene.EndFrame();
@@ -70,7 +78,8 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     /// <summary>Draws triangles into a target at once, over what it shows or over a colour: portraits, cards, captures.</summary>
     public void DrawInterface(InterfaceDrawList list, RenderTexture target, Color? clear = null)
     {
-        if (IsOff) return;
+        if (IsOff)
+            return;
         Device.Bind(Device.TargetOf(target));
         if (clear is { } c)
         {
@@ -84,7 +93,8 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     /// hold one value a copy.</summary>
     public void DrawInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer = 0, PropertySet? properties = null)
     {
-        if (!IsOff) Scene.AddInstances(mesh, material, places, layer, properties);
+        if (!IsOff)
+            Scene.AddInstances(mesh, material, places, layer, properties);
     }
 
     /// <summary>Draws a mesh in this frame without a node, for all cameras that see the layer.</summary>
@@ -95,19 +105,39 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     /// frame.</summary>
     public void Run(CommandList commands, RenderTexture? target = null)
     {
-        if (!IsOff) Scene.Run(commands, target is null ? new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height)
-            : Device.PlaceOf(target));
+        if (!IsOff)
+            Scene.Run(
+                commands,
+                target is null ? new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height) : Device.PlaceOf(target)
+            );
     }
 
     /// <summary>A picture for a moment; give it back with <see cref="GiveTemporary"/>.</summary>
-    public RenderTexture TakeTemporary(int width, int height, bool hasDepth = true, bool isFloat = false)
-        => IsOff ? new RenderTexture(width, height, hasDepth, isFloat) : Device.Temporary.Take(width, height, hasDepth, isFloat);
-    public void GiveTemporary(RenderTexture texture) { if (!IsOff) Device.Temporary.Give(texture); }
+    public RenderTexture TakeTemporary(int width, int height, bool hasDepth = true, bool isFloat = false) =>
+        IsOff ? new RenderTexture(width, height, hasDepth, isFloat) : Device.Temporary.Take(width, height, hasDepth, isFloat);
 
-    internal void DrawOnDemand(Camera camera, string? replacement) { if (!IsOff) Scene.DrawOnDemand(camera, replacement); }
+    public void GiveTemporary(RenderTexture texture)
+    {
+        if (!IsOff)
+            Device.Temporary.Give(texture);
+    }
+
+    internal void DrawOnDemand(Camera camera, string? replacement)
+    {
+        if (!IsOff)
+            Scene.DrawOnDemand(camera, replacement);
+    }
+
     internal Task? Prepare(Texture texture, bool asLight) => IsOff ? null : Device.UploadOf(texture).Prepare(asLight);
+
     internal DrawItem TakeItem() => IsOff ? new DrawItem() : Scene.TakeItem();
-    internal void GiveItem(DrawItem item) { if (!IsOff && m_device is { IsGone: false }) Scene.GiveItem(item); }
+
+    internal void GiveItem(DrawItem item)
+    {
+        if (!IsOff && m_device is { IsGone: false })
+            Scene.GiveItem(item);
+    }
+
     internal void Forget(Renderer renderer) => m_scene?.Forget(renderer);
 
     public void Dispose() => m_device?.Dispose();

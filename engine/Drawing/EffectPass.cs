@@ -8,7 +8,8 @@ internal sealed class EffectPass
 {
     private static readonly int s_additive = PropertySet.IdOf("_Additive");
     private readonly GraphicsDevice m_device;
-    private readonly uint m_array, m_buffer;
+    private readonly uint m_array,
+        m_buffer;
     private readonly List<(Renderer renderer, Shader shader, ulong key)> m_found = [];
     private readonly List<(Renderer renderer, Shader shader, int start, int count)> m_batches = [];
     private readonly EffectCorners m_corners = new();
@@ -49,15 +50,18 @@ internal sealed class EffectPass
         for (int i = 0; i < m_found.Count; i++)
         {
             (Renderer first, Shader shader, ulong key) = m_found[i];
-            if (key == 0) continue;
+            if (key == 0)
+                continue;
             int start = m_corners.Count;
             for (int k = i; k < m_found.Count; k++)
             {
-                if (m_found[k].key != key) continue;
+                if (m_found[k].key != key)
+                    continue;
                 Fill(m_found[k].renderer);
                 m_found[k] = default;
             }
-            if (m_corners.Count > start) m_batches.Add((first, shader, start, m_corners.Count - start));
+            if (m_corners.Count > start)
+                m_batches.Add((first, shader, start, m_corners.Count - start));
         }
         return m_batches.Count > 0;
     }
@@ -68,8 +72,8 @@ internal sealed class EffectPass
         m_device.EnterDriver();
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
-        fixed (EffectCorner* data = m_corners.All) gl.BufferData(BufferTargetARB.ArrayBuffer,
-            (nuint)(m_corners.Count * sizeof(EffectCorner)), data, BufferUsageARB.StreamDraw);
+        fixed (EffectCorner* data = m_corners.All)
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(m_corners.Count * sizeof(EffectCorner)), data, BufferUsageARB.StreamDraw);
         m_device.SetState(cullsBacks: false, testsDepth: true, writesDepth: false, blends: true);
         foreach ((Renderer renderer, Shader shader, int start, int count) in m_batches)
         {
@@ -90,9 +94,15 @@ internal sealed class EffectPass
         (m_corners.SpotU, m_corners.BandU) = renderer.Material.OrNull()?.MainTexture is null ? (0.5f, EffectPicture.BandU) : (1, 0.5f);
         switch (renderer)
         {
-            case LineRenderer line: line.Fill(m_corners); break;
-            case TrailRenderer trail: trail.Fill(m_corners); break;
-            case ParticleEffect particles: particles.Fill(m_corners); break;
+            case LineRenderer line:
+                line.Fill(m_corners);
+                break;
+            case TrailRenderer trail:
+                trail.Fill(m_corners);
+                break;
+            case ParticleEffect particles:
+                particles.Fill(m_corners);
+                break;
         }
     }
 }
@@ -107,6 +117,7 @@ internal sealed class EffectCorners
 
     public ReadOnlySpan<EffectCorner> All => m_all;
     public int Count { get; private set; }
+
     /// <summary>1 = covers what lies behind, 0 = adds its light.</summary>
     public float Cover { get; set; } = 1;
     public float SpotU { get; set; } = 0.5f;
@@ -117,31 +128,46 @@ internal sealed class EffectCorners
     /// <summary>A soft spot, or a streak when it is longer along a direction.</summary>
     public void Spot(Vector3 center, float size, Vector3 stretch, Color color)
     {
-        Vector3 up = m_view.Up * size * 0.5f, side = m_view.Right * size * 0.5f;
+        Vector3 up = m_view.Up * size * 0.5f,
+            side = m_view.Right * size * 0.5f;
         if (stretch.LengthSquared() > 1e-12f)
         {
-            Vector3 across = Vector3.Cross(stretch, m_view.Eye - center);
-            if (across.LengthSquared() > 1e-16f) (up, side) =
-                (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
+            var across = Vector3.Cross(stretch, m_view.Eye - center);
+            if (across.LengthSquared() > 1e-16f)
+                (up, side) = (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
         }
         Vector4 c = Mixed(color);
-        Quad(new(center - side - up, new(0, 0), c), new(center - side + up, new(0, 1), c), new(center + side + up, new(SpotU, 1), c),
-            new(center + side - up, new(SpotU, 0), c));
+        Quad(
+            new(center - side - up, new(0, 0), c),
+            new(center - side + up, new(0, 1), c),
+            new(center + side + up, new(SpotU, 1), c),
+            new(center + side - up, new(SpotU, 0), c)
+        );
     }
 
     /// <summary>A band through points with widths and colours.</summary>
-    public void Band(Vector3 from, Vector3 to, Vector3 fromAlong, Vector3 toAlong, float fromWidth, float toWidth, Color fromColor,
-        Color toColor)
+    public void Band(
+        Vector3 from,
+        Vector3 to,
+        Vector3 fromAlong,
+        Vector3 toAlong,
+        float fromWidth,
+        float toWidth,
+        Color fromColor,
+        Color toColor
+    )
     {
-        Vector3 a = Side(from, fromAlong) * fromWidth * 0.5f, b = Side(to, toAlong) * toWidth * 0.5f;
-        Vector4 c = Mixed(fromColor), d = Mixed(toColor);
+        Vector3 a = Side(from, fromAlong) * fromWidth * 0.5f,
+            b = Side(to, toAlong) * toWidth * 0.5f;
+        Vector4 c = Mixed(fromColor),
+            d = Mixed(toColor);
         float u = BandU;
         Quad(new(from - a, new(u, 0), c), new(from + a, new(u, 1), c), new(to + b, new(u, 1), d), new(to - b, new(u, 0), d));
     }
 
     private Vector3 Side(Vector3 at, Vector3 along)
     {
-        Vector3 side = Vector3.Cross(along, m_view.Eye - at);
+        var side = Vector3.Cross(along, m_view.Eye - at);
         return side.LengthSquared() < 1e-20f ? Vector3.Zero : Vector3.Normalize(side);
     }
 
@@ -149,7 +175,8 @@ internal sealed class EffectCorners
 
     private void Quad(EffectCorner a, EffectCorner b, EffectCorner c, EffectCorner d)
     {
-        if (Count + 6 > m_all.Length) Array.Resize(ref m_all, m_all.Length * 2);
+        if (Count + 6 > m_all.Length)
+            Array.Resize(ref m_all, m_all.Length * 2);
         Span<EffectCorner> to = m_all.AsSpan(Count, 6);
         (to[0], to[1], to[2], to[3], to[4], to[5]) = (a, b, c, a, c, d);
         Count += 6;

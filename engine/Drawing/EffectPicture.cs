@@ -5,32 +5,36 @@ namespace Tavrin.Engine;
 internal static class EffectPicture
 {
     private const int Size = 64;
+
     /// <summary>u of the middle of the band.</summary>
     public const float BandU = 0.75f;
 
     public static Texture Make()
     {
-        var pixels = new uint[Size * 2 * Size];
+        uint[] pixels = new uint[Size * 2 * Size];
         for (int y = 0; y < Size; y++)
-            for (int x = 0; x < Size; x++)
-            {
-                pixels[y * Size * 2 + x] = Spot(x, y);
-                pixels[y * Size * 2 + Size + x] = Alpha(Math.Clamp((1 - Math.Abs((y + 0.5f) / Size * 2 - 1)) * 6, 0, 1));
-            }
+        for (int x = 0; x < Size; x++)
+        {
+            pixels[y * Size * 2 + x] = Spot(x, y);
+            pixels[y * Size * 2 + Size + x] = Alpha(Math.Clamp((1 - Math.Abs((y + 0.5f) / Size * 2 - 1)) * 6, 0, 1));
+        }
         return new Texture(Size * 2, Size, pixels) { Name = "effects" };
     }
 
     /// <summary>Only the spot, on a picture of its own.</summary>
     public static Texture MakeSpot()
     {
-        var pixels = new uint[Size * Size];
-        for (int i = 0; i < pixels.Length; i++) pixels[i] = Spot(i % Size, i / Size);
+        uint[] pixels = new uint[Size * Size];
+        for (int i = 0; i < pixels.Length; i++)
+            pixels[i] = Spot(i % Size, i / Size);
         return new Texture(Size, Size, pixels) { Name = "spot" };
     }
 
     private static uint Spot(int x, int y)
     {
-        float dx = (x + 0.5f) / Size * 2 - 1, dy = (y + 0.5f) / Size * 2 - 1, spot = Math.Max(0, 1 - dx * dx - dy * dy);
+        float dx = (x + 0.5f) / Size * 2 - 1,
+            dy = (y + 0.5f) / Size * 2 - 1,
+            spot = Math.Max(0, 1 - dx * dx - dy * dy);
         return Alpha(spot * spot);
     }
 

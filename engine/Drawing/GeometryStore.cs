@@ -11,10 +11,13 @@ namespace Tavrin.Engine;
 internal sealed unsafe class GeometryStore
 {
     private readonly GL m_gl;
+
     /// <summary>Room for a large scene from the start: growing copies everything and holds a frame up.</summary>
-    private readonly RangeStore m_vertices = new(1 << 19), m_indices = new(1 << 20);
+    private readonly RangeStore m_vertices = new(1 << 19),
+        m_indices = new(1 << 20);
     private readonly Dictionary<(Mesh mesh, bool mirrored), IndexRange> m_index_ranges = [];
-    private uint m_vertex_buffer, m_index_buffer;
+    private uint m_vertex_buffer,
+        m_index_buffer;
     private Vertex[] m_packed = new Vertex[1024];
 
     private struct Vertex
@@ -28,7 +31,10 @@ internal sealed unsafe class GeometryStore
 
     public sealed class IndexRange
     {
-        public int Start, Count, Version, Users;
+        public int Start,
+            Count,
+            Version,
+            Users;
     }
 
     public GeometryStore(GL gl)
@@ -46,7 +52,8 @@ internal sealed unsafe class GeometryStore
     /// <summary>Copies a mesh for one object and returns its first vertex.</summary>
     public int TakeVertices(Mesh mesh, int objectNumber)
     {
-        int count = mesh.Positions.Length, start = m_vertices.Take(count);
+        int count = mesh.Positions.Length,
+            start = m_vertices.Take(count);
         if (start < 0)
         {
             int old = m_vertices.Size;
@@ -62,8 +69,11 @@ internal sealed unsafe class GeometryStore
     public void WriteVertices(Mesh mesh, int objectNumber, int start)
     {
         int count = mesh.Positions.Length;
-        if (m_packed.Length < count) m_packed = new Vertex[count];
-        bool normals = mesh.Normals.Length == count, uvs = mesh.Uvs.Length == count, extras = mesh.Extras.Length == count,
+        if (m_packed.Length < count)
+            m_packed = new Vertex[count];
+        bool normals = mesh.Normals.Length == count,
+            uvs = mesh.Uvs.Length == count,
+            extras = mesh.Extras.Length == count,
             colors = mesh.Colors.Length == count;
         uint number = (uint)objectNumber << 16;
         for (int i = 0; i < count; i++)
@@ -76,8 +86,8 @@ internal sealed unsafe class GeometryStore
             v.Extras = number | (extras ? (uint)(Math.Clamp(mesh.Extras[i].X, 0, 1) * 255 + 0.5f) | (uint)mesh.Extras[i].Y << 8 : 255);
         }
         m_gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_vertex_buffer);
-        fixed (Vertex* data = m_packed) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(Vertex),
-            (nuint)(count * sizeof(Vertex)), data);
+        fixed (Vertex* data = m_packed)
+            m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(Vertex), (nuint)(count * sizeof(Vertex)), data);
     }
 
     public void GiveVertices(int start, int count) => m_vertices.Give(start, count);
@@ -90,7 +100,8 @@ internal sealed unsafe class GeometryStore
             range.Users++;
             return range;
         }
-        int count = mesh.Indices.Length, start = m_indices.Take(count);
+        int count = mesh.Indices.Length,
+            start = m_indices.Take(count);
         if (start < 0)
         {
             int old = m_indices.Size;
@@ -99,23 +110,31 @@ internal sealed unsafe class GeometryStore
             Describe();
             start = m_indices.Take(count);
         }
-        range = new IndexRange { Start = start, Count = count, Version = mesh.Version, Users = 1 };
+        range = new IndexRange
+        {
+            Start = start,
+            Count = count,
+            Version = mesh.Version,
+            Users = 1,
+        };
         m_index_ranges[(mesh, mirrored)] = range;
         int[] indices = mesh.Indices;
         if (mirrored)
         {
             indices = (int[])indices.Clone();
-            for (int i = 0; i + 2 < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
+            for (int i = 0; i + 2 < indices.Length; i += 3)
+                (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
         }
         m_gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_index_buffer);
-        fixed (int* data = indices) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(uint),
-            (nuint)(count * sizeof(uint)), data);
+        fixed (int* data = indices)
+            m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(uint), (nuint)(count * sizeof(uint)), data);
         return range;
     }
 
     public void GiveIndices(Mesh mesh, bool mirrored, IndexRange range)
     {
-        if (--range.Users > 0) return;
+        if (--range.Users > 0)
+            return;
         m_indices.Give(range.Start, range.Count);
         if (m_index_ranges.TryGetValue((mesh, mirrored), out IndexRange? current) && ReferenceEquals(current, range))
             m_index_ranges.Remove((mesh, mirrored));
@@ -132,7 +151,8 @@ internal sealed unsafe class GeometryStore
         uint buffer = m_gl.GenBuffer();
         m_gl.BindBuffer(BufferTargetARB.CopyWriteBuffer, buffer);
         m_gl.BufferData(BufferTargetARB.CopyWriteBuffer, (nuint)bytes, null, BufferUsageARB.StaticDraw);
-        if (from == 0) return buffer;
+        if (from == 0)
+            return buffer;
         m_gl.BindBuffer(BufferTargetARB.CopyReadBuffer, from);
         m_gl.CopyBufferSubData(CopyBufferSubDataTarget.CopyReadBuffer, CopyBufferSubDataTarget.CopyWriteBuffer, 0, 0, (nuint)copied);
         m_gl.DeleteBuffer(from);
@@ -150,7 +170,8 @@ internal sealed unsafe class GeometryStore
         m_gl.VertexAttribPointer(2, 2, VertexAttribPointerType.Float, false, size, (void*)16);
         m_gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)24);
         m_gl.VertexAttribIPointer(4, 4, VertexAttribIType.UnsignedByte, size, (void*)28);
-        for (uint i = 0; i < 5; i++) m_gl.EnableVertexAttribArray(i);
+        for (uint i = 0; i < 5; i++)
+            m_gl.EnableVertexAttribArray(i);
         m_gl.BindVertexArray(0);
     }
 }

@@ -20,18 +20,21 @@ internal sealed class GraphicsDevice : IDisposable
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); // premultiplied colours; alpha 0 adds
         Temporary = new TemporaryTargets(this);
         HasTextureStorage = gl.IsExtensionPresent("ARB_texture_storage");
-        if (context.HasSecond) Uploads = new UploadThread(context);
+        if (context.HasSecond)
+            Uploads = new UploadThread(context);
         UploadOf(m_room).Prepare(asLight: false);
     }
 
     public GL Gl { get; }
     public string RendererName { get; }
+
     /// <summary>Drawn by the processor: edges are filtered instead of multisampled, textures plain trilinear.</summary>
     public bool IsSoftware { get; }
     public int Samples { get; }
     public float Anisotropy { get; }
     public bool IsGone { get; private set; }
     public bool HasTextureStorage { get; }
+
     /// <summary>None without a second context: then pictures are uploaded when they are first drawn.</summary>
     public UploadThread? Uploads { get; }
     public ShaderStore Shaders { get; }
@@ -40,23 +43,28 @@ internal sealed class GraphicsDevice : IDisposable
     private readonly Texture m_clear = new(1, 1, [0]);
     private readonly Texture m_room = RoomPicture.Make();
     private Texture? m_spot;
+
     /// <summary>For passes whose corners come from the vertex number.</summary>
     public uint EmptyArray { get; }
     public int DrawCalls { get; set; }
+
     /// <summary>Time spent in OpenGL, between <see cref="EnterDriver"/> and <see cref="LeaveDriver"/>.</summary>
     public long DriverTicks { get; set; }
     private long m_entered;
+
     public void EnterDriver() => m_entered = Stopwatch.GetTimestamp();
+
     public void LeaveDriver() => DriverTicks += Stopwatch.GetTimestamp() - m_entered;
 
     /// <summary>What a shader sees where nobody gave a picture.</summary>
-    public Texture DefaultPicture(string? name) => name switch
-    {
-        "clear" => m_clear,
-        "room" => m_room,
-        "spot" => m_spot ??= EffectPicture.Make(),
-        _ => White,
-    };
+    public Texture DefaultPicture(string? name) =>
+        name switch
+        {
+            "clear" => m_clear,
+            "room" => m_room,
+            "spot" => m_spot ??= EffectPicture.Make(),
+            _ => White,
+        };
 
     public void BindPicture(int unit, uint name)
     {
@@ -69,8 +77,10 @@ internal sealed class GraphicsDevice : IDisposable
 
     public uint NameOf(Texture texture, bool asLight)
     {
-        if (texture is RenderTexture target) return TargetOf(target).Color;
-        if (texture is DepthPicture depth) return TargetOf(depth.Source).Depth;
+        if (texture is RenderTexture target)
+            return TargetOf(target).Color;
+        if (texture is DepthPicture depth)
+            return TargetOf(depth.Source).Depth;
         return UploadOf(texture).Use(asLight);
     }
 
@@ -92,12 +102,18 @@ internal sealed class GraphicsDevice : IDisposable
     {
         float scale = 1;
         if (isLive && IsSoftware && !texture.IsFloat)
-            scale = Math.Min(1, Math.Min((float)App.Current.Window.Width / texture.Width,
-            (float)App.Current.Window.Height / texture.Height));
-        int width = Math.Max((int)(texture.Width * scale), 1), height = Math.Max((int)(texture.Height * scale), 1);
-        if (texture.Scene is { } now && now.Device == this && now.Scene.Width == width && now.Scene.Height == height) return now;
-        if (texture.Scene?.Device == this) texture.Scene.Dispose();
-        if (texture.Target?.Device == this && (texture.Target.Width, texture.Target.Height) != (width, height)) texture.Target.Dispose();
+            scale = Math.Min(
+                1,
+                Math.Min((float)App.Current.Window.Width / texture.Width, (float)App.Current.Window.Height / texture.Height)
+            );
+        int width = Math.Max((int)(texture.Width * scale), 1),
+            height = Math.Max((int)(texture.Height * scale), 1);
+        if (texture.Scene is { } now && now.Device == this && now.Scene.Width == width && now.Scene.Height == height)
+            return now;
+        if (texture.Scene?.Device == this)
+            texture.Scene.Dispose();
+        if (texture.Target?.Device == this && (texture.Target.Width, texture.Target.Height) != (width, height))
+            texture.Target.Dispose();
         if (texture.Target?.Device != this || (texture.Target.Width, texture.Target.Height) != (width, height))
             texture.Target = new RenderTarget(this, width, height, texture.HasDepth, texture.IsFloat);
         return texture.Scene = new Surface(this, width, height, texture.Target.Buffer, width, height, texture.IsFloat);
@@ -138,16 +154,28 @@ internal sealed class GraphicsDevice : IDisposable
         Gl.DepthMask(writesDepth);
         Switch(EnableCap.Blend, blends);
 
-        void Switch(EnableCap what, bool on) { if (on) Gl.Enable(what); else Gl.Disable(what); }
+        void Switch(EnableCap what, bool on)
+        {
+            if (on)
+                Gl.Enable(what);
+            else
+                Gl.Disable(what);
+        }
     }
 
     public static void SetSampling(GL gl, TextureFilter filter, bool mips, bool repeats, float anisotropy)
     {
-        TextureMinFilter small = filter == TextureFilter.Nearest ? TextureMinFilter.Nearest : !mips ? TextureMinFilter.Linear
-            : filter == TextureFilter.Trilinear ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.LinearMipmapNearest;
+        TextureMinFilter small =
+            filter == TextureFilter.Nearest ? TextureMinFilter.Nearest
+            : !mips ? TextureMinFilter.Linear
+            : filter == TextureFilter.Trilinear ? TextureMinFilter.LinearMipmapLinear
+            : TextureMinFilter.LinearMipmapNearest;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)small);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter,
-            (int)(filter == TextureFilter.Nearest ? TextureMagFilter.Nearest : TextureMagFilter.Linear));
+        gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureMagFilter,
+            (int)(filter == TextureFilter.Nearest ? TextureMagFilter.Nearest : TextureMagFilter.Linear)
+        );
         int wrap = (int)(repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
@@ -157,9 +185,11 @@ internal sealed class GraphicsDevice : IDisposable
 
     private static bool IsDrawnByProcessor(string renderer)
     {
-        foreach (string name in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Software", "WARP",
-            "Basic Render"])
-            if (renderer.Contains(name, StringComparison.OrdinalIgnoreCase)) return true;
+        foreach (
+            string name in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Software", "WARP", "Basic Render"]
+        )
+            if (renderer.Contains(name, StringComparison.OrdinalIgnoreCase))
+                return true;
         return false;
     }
 

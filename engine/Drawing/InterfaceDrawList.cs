@@ -14,22 +14,30 @@ public sealed class InterfaceDrawList
     private UiCorner[] m_corners = new UiCorner[4096];
     private Element[] m_elements = new Element[256];
     private Batch[] m_batches = new Batch[32];
-    private int m_corner_count, m_element_count, m_batch_count;
+    private int m_corner_count,
+        m_element_count,
+        m_batch_count;
 
     internal record struct UiCorner(Vector2 Position, Vector2 Uv, uint Color);
 
     private struct Element
     {
-        public int Start, Count, Next;
-        public Vector2 Min, Max;
+        public int Start,
+            Count,
+            Next;
+        public Vector2 Min,
+            Max;
     }
 
     internal struct Batch
     {
         public Texture? Texture;
         public Material? Material;
-        public int First, Last, CornerCount;
-        public Vector2 Min, Max;
+        public int First,
+            Last,
+            CornerCount;
+        public Vector2 Min,
+            Max;
     }
 
     internal ReadOnlySpan<Batch> Batches => m_batches.AsSpan(0, m_batch_count);
@@ -53,18 +61,27 @@ public sealed class InterfaceDrawList
     /// <param name="texture">Null = white.</param>
     /// <param name="material">Null = the plain one.</param>
     /// <param name="clip">What lies outside is cut off; pixels.</param>
-    public void Add(ReadOnlySpan<UiVertex> triangles, in Matrix3x2 toPixels, float alpha = 1, Texture? texture = null,
-        Material? material = null, Rect? clip = null)
+    public void Add(
+        ReadOnlySpan<UiVertex> triangles,
+        in Matrix3x2 toPixels,
+        float alpha = 1,
+        Texture? texture = null,
+        Material? material = null,
+        Rect? clip = null
+    )
     {
         int count = triangles.Length - triangles.Length % 3;
-        if (count == 0 || alpha <= 0) return;
-        if (m_corner_count + count > m_corners.Length) Array.Resize(ref m_corners, Math.Max(m_corners.Length * 2, m_corner_count + count));
+        if (count == 0 || alpha <= 0)
+            return;
+        if (m_corner_count + count > m_corners.Length)
+            Array.Resize(ref m_corners, Math.Max(m_corners.Length * 2, m_corner_count + count));
         int start = m_corner_count;
-        Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+        Vector2 min = new(float.MaxValue),
+            max = new(float.MinValue);
         for (int i = 0; i < count; i++)
         {
             ref readonly UiVertex v = ref triangles[i];
-            Vector2 p = Vector2.Transform(v.Position, toPixels);
+            var p = Vector2.Transform(v.Position, toPixels);
             min = Vector2.Min(min, p);
             max = Vector2.Max(max, p);
             m_corners[start + i] = new UiCorner(p, v.Uv, (v.Color with { A = v.Color.A * alpha }).Packed);
@@ -73,13 +90,28 @@ public sealed class InterfaceDrawList
 
         if (clip is { } inside && (min.X < inside.X || min.Y < inside.Y || max.X > inside.XMax || max.Y > inside.YMax))
         {
-            if (min.X >= inside.XMax || min.Y >= inside.YMax || max.X <= inside.X || max.Y <= inside.Y) { m_corner_count = start; return; }
+            if (min.X >= inside.XMax || min.Y >= inside.YMax || max.X <= inside.X || max.Y <= inside.Y)
+            {
+                m_corner_count = start;
+                return;
+            }
             Cut(start, inside);
-            if (m_corner_count == start) return;
+            if (m_corner_count == start)
+                return;
             (min, max) = (Vector2.Max(min, inside.Min), Vector2.Min(max, inside.Max));
         }
-        Join(new Element { Start = start, Count = m_corner_count - start, Next = -1, Min = min, Max = max }, texture.OrNull(),
-            material.OrNull());
+        Join(
+            new Element
+            {
+                Start = start,
+                Count = m_corner_count - start,
+                Next = -1,
+                Min = min,
+                Max = max,
+            },
+            texture.OrNull(),
+            material.OrNull()
+        );
     }
 
     /// <summary>Copies all corners, batch by batch, in the order in which they are drawn.</summary>
@@ -96,7 +128,8 @@ public sealed class InterfaceDrawList
 
     private void Join(in Element element, Texture? texture, Material? material)
     {
-        if (m_element_count == m_elements.Length) Array.Resize(ref m_elements, m_element_count * 2);
+        if (m_element_count == m_elements.Length)
+            Array.Resize(ref m_elements, m_element_count * 2);
         int index = m_element_count++;
         m_elements[index] = element;
         for (int b = m_batch_count - 1; b >= 0 && b >= m_batch_count - LookBack; b--)
@@ -111,18 +144,29 @@ public sealed class InterfaceDrawList
                 batch.Max = Vector2.Max(batch.Max, element.Max);
                 return;
             }
-            if (Overlap(batch.Min, batch.Max, element) && LiesOver(batch, element)) break;
+            if (Overlap(batch.Min, batch.Max, element) && LiesOver(batch, element))
+                break;
         }
-        if (m_batch_count == m_batches.Length) Array.Resize(ref m_batches, m_batch_count * 2);
-        m_batches[m_batch_count++] = new Batch { Texture = texture, Material = material, First = index, Last = index,
-            CornerCount = element.Count, Min = element.Min, Max = element.Max };
+        if (m_batch_count == m_batches.Length)
+            Array.Resize(ref m_batches, m_batch_count * 2);
+        m_batches[m_batch_count++] = new Batch
+        {
+            Texture = texture,
+            Material = material,
+            First = index,
+            Last = index,
+            CornerCount = element.Count,
+            Min = element.Min,
+            Max = element.Max,
+        };
     }
 
     private bool LiesOver(in Batch batch, in Element element)
     {
         int looked = 0;
         for (int e = batch.First; e >= 0; e = m_elements[e].Next)
-            if (++looked > 64 || Overlap(m_elements[e].Min, m_elements[e].Max, element)) return true;
+            if (++looked > 64 || Overlap(m_elements[e].Min, m_elements[e].Max, element))
+                return true;
         return false;
     }
 
@@ -133,7 +177,8 @@ public sealed class InterfaceDrawList
     /// <summary>Cuts the triangles from a corner on along the four edges of a rectangle.</summary>
     private void Cut(int start, Rect inside)
     {
-        Span<UiCorner> a = stackalloc UiCorner[8], b = stackalloc UiCorner[8];
+        Span<UiCorner> a = stackalloc UiCorner[8],
+            b = stackalloc UiCorner[8];
         int end = m_corner_count;
         UiCorner[] from = System.Buffers.ArrayPool<UiCorner>.Shared.Rent(end - start);
         m_corners.AsSpan(start, end - start).CopyTo(from);
@@ -145,7 +190,8 @@ public sealed class InterfaceDrawList
             count = CutEdge(b, count, a, new Vector3(-1, 0, inside.XMax));
             count = CutEdge(a, count, b, new Vector3(0, 1, -inside.Y));
             count = CutEdge(b, count, a, new Vector3(0, -1, inside.YMax));
-            if (m_corner_count + count * 3 > m_corners.Length) Array.Resize(ref m_corners, m_corners.Length * 2);
+            if (m_corner_count + count * 3 > m_corners.Length)
+                Array.Resize(ref m_corners, m_corners.Length * 2);
             for (int i = 2; i < count; i++)
             {
                 m_corners[m_corner_count++] = a[0];
@@ -161,10 +207,14 @@ public sealed class InterfaceDrawList
         int kept = 0;
         for (int i = 0; i < count; i++)
         {
-            ref readonly UiCorner p = ref from[i], q = ref from[i + 1 == count ? 0 : i + 1];
-            float dp = p.Position.X * edge.X + p.Position.Y * edge.Y + edge.Z, dq = q.Position.X * edge.X + q.Position.Y * edge.Y + edge.Z;
-            if (dp >= 0) to[kept++] = p;
-            if (dp >= 0 == dq >= 0) continue;
+            ref readonly UiCorner p = ref from[i],
+                q = ref from[i + 1 == count ? 0 : i + 1];
+            float dp = p.Position.X * edge.X + p.Position.Y * edge.Y + edge.Z,
+                dq = q.Position.X * edge.X + q.Position.Y * edge.Y + edge.Z;
+            if (dp >= 0)
+                to[kept++] = p;
+            if (dp >= 0 == dq >= 0)
+                continue;
             float t = dp / (dp - dq);
             to[kept++] = new UiCorner(Vector2.Lerp(p.Position, q.Position, t), Vector2.Lerp(p.Uv, q.Uv, t), Mix(p.Color, q.Color, t));
         }

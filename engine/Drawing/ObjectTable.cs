@@ -9,7 +9,8 @@ internal sealed class ObjectTable
 {
     public const int Stride = 3 + Shader.MostObjectValues;
     private readonly GL m_gl;
-    private readonly uint m_buffer, m_texture;
+    private readonly uint m_buffer,
+        m_texture;
     private readonly Stack<int> m_free = [];
     private Vector4[] m_rows = new Vector4[256 * Stride];
     private int m_count;
@@ -24,9 +25,12 @@ internal sealed class ObjectTable
 
     public int Take()
     {
-        if (m_free.TryPop(out int number)) return number;
-        if (m_count == ushort.MaxValue) throw new InvalidOperationException("more than 65,535 objects are drawn");
-        if ((m_count + 1) * Stride > m_rows.Length) Array.Resize(ref m_rows, m_rows.Length * 2);
+        if (m_free.TryPop(out int number))
+            return number;
+        if (m_count == ushort.MaxValue)
+            throw new InvalidOperationException("more than 65,535 objects are drawn");
+        if ((m_count + 1) * Stride > m_rows.Length)
+            Array.Resize(ref m_rows, m_rows.Length * 2);
         return m_count++;
     }
 
@@ -50,11 +54,17 @@ internal sealed class ObjectTable
     /// <summary>Brings the card's copy up to date and binds it for a shader.</summary>
     public unsafe void Upload()
     {
-        if (!m_is_dirty) return;
+        if (!m_is_dirty)
+            return;
         m_is_dirty = false;
         m_gl.BindBuffer(BufferTargetARB.TextureBuffer, m_buffer);
-        fixed (Vector4* rows = m_rows) m_gl.BufferData(BufferTargetARB.TextureBuffer,
-            (nuint)(Math.Max(m_count, 1) * Stride * sizeof(Vector4)), rows, BufferUsageARB.StreamDraw);
+        fixed (Vector4* rows = m_rows)
+            m_gl.BufferData(
+                BufferTargetARB.TextureBuffer,
+                (nuint)(Math.Max(m_count, 1) * Stride * sizeof(Vector4)),
+                rows,
+                BufferUsageARB.StreamDraw
+            );
         m_gl.ActiveTexture(TextureUnit.Texture15);
         m_gl.BindTexture(TextureTarget.TextureBuffer, m_texture);
         m_gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, m_buffer);

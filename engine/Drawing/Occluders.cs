@@ -16,8 +16,12 @@ public sealed class Occluders
     public Occluders(GameObject root, Func<Renderer, bool>? casts = null)
     {
         foreach (MeshRenderer renderer in root.GetComponentsInChildren<MeshRenderer>())
-            if (renderer.IsActiveAndEnabled && renderer.Mesh is { Indices.Length: > 0 } mesh
-            && !(renderer.Material.OrNull()?.Queue >= FirstClearQueue) && casts?.Invoke(renderer) != false)
+            if (
+                renderer.IsActiveAndEnabled
+                && renderer.Mesh is { Indices.Length: > 0 } mesh
+                && !(renderer.Material.OrNull()?.Queue >= FirstClearQueue)
+                && casts?.Invoke(renderer) != false
+            )
                 m_shapes.Add((mesh.Positions, mesh.Indices, renderer.Transform.LocalToWorld, renderer.Bounds));
     }
 
@@ -35,11 +39,13 @@ public sealed class Occluders
         foreach ((Vector3[] positions, int[] indices, Matrix4x4 place, Bounds bounds) in m_shapes)
         {
             Bounds seen = bounds.Transform(worldToPicture);
-            if (seen.Max.Y < 0 || seen.Min.Y > rows || seen.Max.X < 0 || seen.Min.X > width) continue;
+            if (seen.Max.Y < 0 || seen.Min.Y > rows || seen.Max.X < 0 || seen.Min.X > width)
+                continue;
             // Whole numbers are the middles of pixels from here on.
             Matrix4x4 to_picture = place * worldToPicture * Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0);
             Vector3[] corners = System.Buffers.ArrayPool<Vector3>.Shared.Rent(positions.Length);
-            for (int i = 0; i < positions.Length; i++) corners[i] = Vector3.Transform(positions[i], to_picture);
+            for (int i = 0; i < positions.Length; i++)
+                corners[i] = Vector3.Transform(positions[i], to_picture);
             for (int i = 0; i + 2 < indices.Length; i += 3)
                 DrawTriangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]], heights, width, rows);
             System.Buffers.ArrayPool<Vector3>.Shared.Return(corners);
@@ -48,20 +54,30 @@ public sealed class Occluders
 
     private static void DrawTriangle(Vector3 a, Vector3 b, Vector3 c, Span<float> heights, int width, int rows)
     {
-        if (a.Y > b.Y) (a, b) = (b, a);
-        if (b.Y > c.Y) (b, c) = (c, b);
-        if (a.Y > b.Y) (a, b) = (b, a);
-        int first = (int)Math.Max(MathF.Ceiling(a.Y), 0), end = (int)Math.Min(MathF.Ceiling(c.Y), rows);
+        if (a.Y > b.Y)
+            (a, b) = (b, a);
+        if (b.Y > c.Y)
+            (b, c) = (c, b);
+        if (a.Y > b.Y)
+            (a, b) = (b, a);
+        int first = (int)Math.Max(MathF.Ceiling(a.Y), 0),
+            end = (int)Math.Min(MathF.Ceiling(c.Y), rows);
         for (int y = first; y < end; y++)
         {
-            Vector3 left = Crossing(a, c, y), right = y < b.Y ? Crossing(a, b, y) : Crossing(b, c, y);
-            if (left.X > right.X) (left, right) = (right, left);
-            int from = (int)Math.Max(MathF.Ceiling(left.X), 0), to = (int)Math.Min(MathF.Ceiling(right.X), width);
-            if (from >= to) continue;
-            float slope = (right.Z - left.Z) / (right.X - left.X), height = left.Z + (from - left.X) * slope;
+            Vector3 left = Crossing(a, c, y),
+                right = y < b.Y ? Crossing(a, b, y) : Crossing(b, c, y);
+            if (left.X > right.X)
+                (left, right) = (right, left);
+            int from = (int)Math.Max(MathF.Ceiling(left.X), 0),
+                to = (int)Math.Min(MathF.Ceiling(right.X), width);
+            if (from >= to)
+                continue;
+            float slope = (right.Z - left.Z) / (right.X - left.X),
+                height = left.Z + (from - left.X) * slope;
             foreach (ref float pixel in heights.Slice(y * width + from, to - from))
             {
-                if (height > pixel) pixel = height;
+                if (height > pixel)
+                    pixel = height;
                 height += slope;
             }
         }

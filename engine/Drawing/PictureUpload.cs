@@ -23,7 +23,8 @@ internal sealed class PictureUpload : IDisposable
         Ready = Task.Run(async () =>
         {
             m_levels = await Workers.Run(make);
-            if (device.Uploads is { } thread) await thread.Run(SendAside);
+            if (device.Uploads is { } thread)
+                await thread.Run(SendAside);
         });
     }
 
@@ -32,6 +33,7 @@ internal sealed class PictureUpload : IDisposable
 
     /// <summary>Ends when <see cref="Finish"/> no longer waits for anybody.</summary>
     public Task Ready { get; }
+
     /// <summary>Of the texture, after <see cref="Finish"/>.</summary>
     public uint Name => m_device.IsGone ? 0 : m_name;
 
@@ -40,9 +42,11 @@ internal sealed class PictureUpload : IDisposable
     {
         Ready.GetAwaiter().GetResult(); // nobody on its way waits for the main thread
         bool is_there = m_name != 0;
-        if (!is_there) m_name = m_device.Gl.GenTexture();
+        if (!is_there)
+            m_name = m_device.Gl.GenTexture();
         m_device.BindForChange(m_name);
-        if (!is_there) Send(m_device.Gl);
+        if (!is_there)
+            Send(m_device.Gl);
     }
 
     private void SendAside(GL gl)
@@ -54,8 +58,10 @@ internal sealed class PictureUpload : IDisposable
         gl.Finish(); // only then may another context use it
         lock (m_lock)
         {
-            if (m_is_disposed) gl.DeleteTexture(name);
-            else m_name = name;
+            if (m_is_disposed)
+                gl.DeleteTexture(name);
+            else
+                m_name = name;
         }
     }
 
@@ -64,17 +70,34 @@ internal sealed class PictureUpload : IDisposable
         TextureLevels levels = m_levels!;
         PixelFormat format = levels.Format == InternalFormat.R32f ? PixelFormat.Red : PixelFormat.Rgba;
         PixelType type = levels.Format == InternalFormat.R32f ? PixelType.Float : PixelType.UnsignedByte;
-        if (m_device.HasTextureStorage) gl.TexStorage2D(TextureTarget.Texture2D, (uint)levels.Count, (SizedInternalFormat)levels.Format,
-            (uint)levels.WidthOf(0), (uint)levels.HeightOf(0));
+        if (m_device.HasTextureStorage)
+            gl.TexStorage2D(
+                TextureTarget.Texture2D,
+                (uint)levels.Count,
+                (SizedInternalFormat)levels.Format,
+                (uint)levels.WidthOf(0),
+                (uint)levels.HeightOf(0)
+            );
         for (int level = 0; level < levels.Count; level++)
         {
-            int width = levels.WidthOf(level), height = levels.HeightOf(level), rows = Math.Max(PixelsAStrip / width, 1);
-            if (!m_device.HasTextureStorage) gl.TexImage2D(TextureTarget.Texture2D, level, levels.Format, (uint)width, (uint)height, 0,
-                format, type, null);
+            int width = levels.WidthOf(level),
+                height = levels.HeightOf(level),
+                rows = Math.Max(PixelsAStrip / width, 1);
+            if (!m_device.HasTextureStorage)
+                gl.TexImage2D(TextureTarget.Texture2D, level, levels.Format, (uint)width, (uint)height, 0, format, type, null);
             fixed (uint* pixels = levels[level])
                 for (int y = 0; y < height; y += rows)
-                    gl.TexSubImage2D(TextureTarget.Texture2D, level, 0, y, (uint)width, (uint)Math.Min(rows, height - y), format, type,
-                    pixels + y * width);
+                    gl.TexSubImage2D(
+                        TextureTarget.Texture2D,
+                        level,
+                        0,
+                        y,
+                        (uint)width,
+                        (uint)Math.Min(rows, height - y),
+                        format,
+                        type,
+                        pixels + y * width
+                    );
         }
         levels.Release();
         m_levels = null;
@@ -84,7 +107,8 @@ internal sealed class PictureUpload : IDisposable
     {
         lock (m_lock)
         {
-            if (Name != 0) m_device.Gl.DeleteTexture(m_name);
+            if (Name != 0)
+                m_device.Gl.DeleteTexture(m_name);
             (m_name, m_is_disposed) = (0, true);
         }
     }

@@ -13,9 +13,12 @@ internal sealed class RangeStore(int size)
         for (int i = 0; i < m_free.Count; i++)
         {
             (int start, int free) = m_free[i];
-            if (free < length) continue;
-            if (free == length) m_free.RemoveAt(i);
-            else m_free[i] = (start + length, free - length);
+            if (free < length)
+                continue;
+            if (free == length)
+                m_free.RemoveAt(i);
+            else
+                m_free[i] = (start + length, free - length);
             return start;
         }
         return -1;
@@ -23,9 +26,11 @@ internal sealed class RangeStore(int size)
 
     public void Give(int start, int length)
     {
-        if (length == 0) return;
+        if (length == 0)
+            return;
         int at = 0;
-        while (at < m_free.Count && m_free[at].start < start) at++;
+        while (at < m_free.Count && m_free[at].start < start)
+            at++;
         m_free.Insert(at, (start, length));
         if (at + 1 < m_free.Count && start + length == m_free[at + 1].start)
         {

@@ -7,8 +7,15 @@ internal sealed class RenderTarget : IDisposable
 {
     private readonly bool m_has_samples;
 
-    public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, bool isFloat, int samples = 1,
-        InternalFormat? format = null)
+    public RenderTarget(
+        GraphicsDevice device,
+        int width,
+        int height,
+        bool hasDepth,
+        bool isFloat,
+        int samples = 1,
+        InternalFormat? format = null
+    )
     {
         (Device, Width, Height, HasDepth, IsFloat, m_has_samples) = (device, width, height, hasDepth, isFloat, samples > 1);
         GL gl = device.Gl;
@@ -16,10 +23,23 @@ internal sealed class RenderTarget : IDisposable
         (int drawn, int read) = (gl.GetInteger(GetPName.DrawFramebufferBinding), gl.GetInteger(GetPName.ReadFramebufferBinding));
         Buffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
-        Color = Attach(FramebufferAttachment.ColorAttachment0, format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8),
-            PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear, samples);
-        if (hasDepth) Depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, PixelFormat.DepthComponent,
-            PixelType.UnsignedInt, TextureFilter.Nearest, samples);
+        Color = Attach(
+            FramebufferAttachment.ColorAttachment0,
+            format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8),
+            PixelFormat.Rgba,
+            isFloat ? PixelType.Float : PixelType.UnsignedByte,
+            TextureFilter.Linear,
+            samples
+        );
+        if (hasDepth)
+            Depth = Attach(
+                FramebufferAttachment.DepthAttachment,
+                InternalFormat.DepthComponent24,
+                PixelFormat.DepthComponent,
+                PixelType.UnsignedInt,
+                TextureFilter.Nearest,
+                samples
+            );
         gl.ClearColor(0, 0, 0, 0);
         gl.DepthMask(true);
         gl.Clear(ClearBufferMask.ColorBufferBit | (hasDepth ? ClearBufferMask.DepthBufferBit : 0));
@@ -44,8 +64,14 @@ internal sealed class RenderTarget : IDisposable
         return color;
     }
 
-    private unsafe uint Attach(FramebufferAttachment place, InternalFormat format, PixelFormat layout, PixelType type, TextureFilter filter,
-        int samples)
+    private unsafe uint Attach(
+        FramebufferAttachment place,
+        InternalFormat format,
+        PixelFormat layout,
+        PixelType type,
+        TextureFilter filter,
+        int samples
+    )
     {
         GL gl = Device.Gl;
         uint name;
@@ -67,11 +93,20 @@ internal sealed class RenderTarget : IDisposable
 
     public void Dispose()
     {
-        if (Device.IsGone) return;
+        if (Device.IsGone)
+            return;
         Device.Gl.DeleteFramebuffer(Buffer);
-        if (Color != 0) Free(Color);
-        if (Depth != 0) Free(Depth);
+        if (Color != 0)
+            Free(Color);
+        if (Depth != 0)
+            Free(Depth);
 
-        void Free(uint name) { if (m_has_samples) Device.Gl.DeleteRenderbuffer(name); else Device.Gl.DeleteTexture(name); }
+        void Free(uint name)
+        {
+            if (m_has_samples)
+                Device.Gl.DeleteRenderbuffer(name);
+            else
+                Device.Gl.DeleteTexture(name);
+        }
     }
 }

@@ -5,20 +5,33 @@ namespace Tavrin.Engine;
 /// <summary>A ribbon through points.</summary>
 public sealed class LineRenderer : Renderer
 {
-    [SceneData] public Vector3[] Points = [];
-    [SceneData] public float StartWidth = 0.01f;
-    [SceneData] public float EndWidth = 0.01f;
-    [SceneData] public Color StartColor = Color.White;
-    [SceneData] public Color EndColor = Color.White;
-    [SceneData] public bool IsInWorld = true;
+    [SceneData]
+    public Vector3[] Points = [];
+
+    [SceneData]
+    public float StartWidth = 0.01f;
+
+    [SceneData]
+    public float EndWidth = 0.01f;
+
+    [SceneData]
+    public Color StartColor = Color.White;
+
+    [SceneData]
+    public Color EndColor = Color.White;
+
+    [SceneData]
+    public bool IsInWorld = true;
 
     public override Bounds Bounds
     {
         get
         {
-            if (Points.Length == 0) return new Bounds(Transform.Position, Vector3.Zero);
+            if (Points.Length == 0)
+                return new Bounds(Transform.Position, Vector3.Zero);
             var box = new Bounds(Points[0], Vector3.Zero);
-            foreach (Vector3 p in Points) box = box.Include(p);
+            foreach (Vector3 p in Points)
+                box = box.Include(p);
             return IsInWorld ? box : box.Transform(Transform.LocalToWorld);
         }
     }
@@ -28,10 +41,18 @@ public sealed class LineRenderer : Renderer
         int last = Points.Length - 1;
         for (int i = 0; i < last; i++)
         {
-            float t = i / (float)last, next = (i + 1f) / last;
-            corners.Band(At(i), At(i + 1), At(i + 1) - At(i - 1), At(i + 2) - At(i), StartWidth + (EndWidth - StartWidth) * t,
+            float t = i / (float)last,
+                next = (i + 1f) / last;
+            corners.Band(
+                At(i),
+                At(i + 1),
+                At(i + 1) - At(i - 1),
+                At(i + 2) - At(i),
+                StartWidth + (EndWidth - StartWidth) * t,
                 StartWidth + (EndWidth - StartWidth) * next,
-                Color.Lerp(StartColor, EndColor, t), Color.Lerp(StartColor, EndColor, next));
+                Color.Lerp(StartColor, EndColor, t),
+                Color.Lerp(StartColor, EndColor, next)
+            );
         }
 
         Vector3 At(int index)
@@ -46,9 +67,15 @@ public sealed class LineRenderer : Renderer
 public sealed partial class TrailRenderer : Renderer
 {
     private const int MostPoints = 64;
-    [SceneData] public float Seconds = 0.2f;
-    [SceneData] public float Width = 0.01f;
-    [SceneData] public Color Color = Color.White;
+
+    [SceneData]
+    public float Seconds = 0.2f;
+
+    [SceneData]
+    public float Width = 0.01f;
+
+    [SceneData]
+    public Color Color = Color.White;
     private readonly (Vector3 at, double time)[] m_points = new (Vector3, double)[MostPoints]; // newest last
     private int m_count;
 
@@ -59,7 +86,8 @@ public sealed partial class TrailRenderer : Renderer
         get
         {
             var box = new Bounds(Transform.Position, Vector3.Zero);
-            for (int i = 0; i < m_count; i++) box = box.Include(m_points[i].at);
+            for (int i = 0; i < m_count; i++)
+                box = box.Include(m_points[i].at);
             return box;
         }
     }
@@ -76,12 +104,16 @@ public sealed partial class TrailRenderer : Renderer
     {
         double now = App.Current.Clock.Time;
         int gone = 0;
-        while (gone < m_count && now - m_points[gone].time > Seconds) gone++;
+        while (gone < m_count && now - m_points[gone].time > Seconds)
+            gone++;
         Drop(gone);
-        if (!IsEmitting) return;
+        if (!IsEmitting)
+            return;
         Vector3 at = Transform.Position;
-        if (m_count > 0 && Vector3.DistanceSquared(m_points[m_count - 1].at, at) < Width * Width * 0.01f) return;
-        if (m_count == MostPoints) Drop(1);
+        if (m_count > 0 && Vector3.DistanceSquared(m_points[m_count - 1].at, at) < Width * Width * 0.01f)
+            return;
+        if (m_count == MostPoints)
+            Drop(1);
         m_points[m_count++] = (at, now);
     }
 
@@ -90,9 +122,18 @@ public sealed partial class TrailRenderer : Renderer
         double now = App.Current.Clock.Time;
         for (int i = 0; i + 1 < m_count; i++)
         {
-            float from = Left(i), to = Left(i + 1);
-            corners.Band(m_points[i].at, m_points[i + 1].at, At(i + 1) - At(i - 1), At(i + 2) - At(i), Width * from, Width * to,
-                Color.WithAlpha(Color.A * from), Color.WithAlpha(Color.A * to));
+            float from = Left(i),
+                to = Left(i + 1);
+            corners.Band(
+                m_points[i].at,
+                m_points[i + 1].at,
+                At(i + 1) - At(i - 1),
+                At(i + 2) - At(i),
+                Width * from,
+                Width * to,
+                Color.WithAlpha(Color.A * from),
+                Color.WithAlpha(Color.A * to)
+            );
         }
 
         Vector3 At(int index) => m_points[Math.Clamp(index, 0, m_count - 1)].at;
@@ -101,7 +142,8 @@ public sealed partial class TrailRenderer : Renderer
 
     private void Drop(int count)
     {
-        if (count == 0) return;
+        if (count == 0)
+            return;
         Array.Copy(m_points, count, m_points, 0, m_count - count);
         m_count -= count;
     }

@@ -9,7 +9,8 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
 {
     private ulong[] m_keys = new ulong[256];
     private DrawItem[] m_visible = new DrawItem[256];
-    private int m_solid, m_count;
+    private int m_solid,
+        m_count;
     private uint[] m_counts = new uint[256];
     private nint[] m_offsets = new nint[256];
     private int[] m_bases = new int[256];
@@ -24,21 +25,27 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         if (m_keys.Length < all.Count)
         {
             int size = all.Count * 3 / 2;
-            (m_keys, m_visible, m_counts, m_offsets, m_bases) =
-                (new ulong[size], new DrawItem[size], new uint[size], new nint[size], new int[size]);
+            (m_keys, m_visible, m_counts, m_offsets, m_bases) = (
+                new ulong[size],
+                new DrawItem[size],
+                new uint[size],
+                new nint[size],
+                new int[size]
+            );
         }
         for (int i = 0; i < all.Count; i++)
         {
             DrawItem item = all[i];
             if ((view.Mask & 1 << item.Layer) == 0 || item.IndexCount == 0 && !item.Waits || !view.Sees(item.Center, item.Extents))
                 continue;
-            if (item.Waits) items.Upload(item);
+            if (item.Waits)
+                items.Upload(item);
             item.Distance = Vector3.Dot(item.Center - view.Eye, view.Forward);
             // Positive floats sort like their bits.
             ulong distance = BitConverter.SingleToUInt32Bits(Math.Max(item.Distance + 1000, 0));
             ulong key = (ulong)Math.Clamp(item.Queue, 0, 8191) << 51;
-            if (item.IsTransparent) key |= (ulong)Math.Clamp(item.SortingOrder + 32768, 0, 65535) << 35 | 0x7fffffff
-                - (distance & 0x7fffffff);
+            if (item.IsTransparent)
+                key |= (ulong)Math.Clamp(item.SortingOrder + 32768, 0, 65535) << 35 | 0x7fffffff - (distance & 0x7fffffff);
             else
             {
                 m_solid++;
@@ -52,13 +59,15 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
 
     public void DrawSolid(PropertySet globals, SunShadow? shadow, Shader? replacement = null) =>
         Draw(0, m_solid, globals, shadow, replacement);
+
     public void DrawTransparent(PropertySet globals, SunShadow? shadow, Shader? replacement = null) =>
         Draw(m_solid, m_count, globals, shadow, replacement);
 
     /// <summary>One item, with another material if given.</summary>
     public unsafe void DrawOne(DrawItem item, Material? material, int pass, PropertySet globals)
     {
-        if (item.Waits) items.Upload(item);
+        if (item.Waits)
+            items.Upload(item);
         GL gl = device.Gl;
         items.Objects.Upload();
         gl.BindVertexArray(items.Geometry.Array);
@@ -68,22 +77,29 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         shader.Apply(device, item.Properties, look?.Properties, globals, asLight: true);
         bool blends = material is null ? item.IsTransparent : material.Queue >= 3000;
         device.SetState(!item.IsTwoSided, !item.HasNoDepthTest, !item.HasNoDepthWrite && !blends, blends);
-        gl.DrawElementsBaseVertex(PrimitiveType.Triangles, (uint)item.IndexCount, DrawElementsType.UnsignedInt,
-            (void*)((nint)item.FirstIndex * sizeof(uint)), item.FirstVertex);
+        gl.DrawElementsBaseVertex(
+            PrimitiveType.Triangles,
+            (uint)item.IndexCount,
+            DrawElementsType.UnsignedInt,
+            (void*)((nint)item.FirstIndex * sizeof(uint)),
+            item.FirstVertex
+        );
         device.DrawCalls++;
     }
 
     private void Use(Shader shader, SunShadow? shadow)
     {
         device.Gl.UseProgram(shader.Program);
-        if (shader.Unit("objects") is >= 0 and int table) items.Objects.Bind(table);
+        if (shader.Unit("objects") is >= 0 and int table)
+            items.Objects.Bind(table);
         if (shader.Unit("sun_shadow") is >= 0 and int unit)
             device.BindPicture(unit, shadow is not null ? shadow.Map : device.NameOf(device.White, false));
     }
 
     private unsafe void Draw(int start, int end, PropertySet globals, SunShadow? shadow, Shader? replacement)
     {
-        if (start == end) return;
+        if (start == end)
+            return;
         GL gl = device.Gl;
         device.EnterDriver();
         items.Objects.Upload();
@@ -103,8 +119,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
                     m_counts[length] = (uint)item.IndexCount;
                     m_offsets[length] = (nint)item.FirstIndex * sizeof(uint);
                     m_bases[length++] = item.FirstVertex;
-                }
-                while (start < end && (replacement is not null || m_visible[start].Signature == first.Signature));
+                } while (start < end && (replacement is not null || m_visible[start].Signature == first.Signature));
 
                 device.EnterDriver();
                 Shader wanted = replacement ?? first.Shader!;
@@ -114,10 +129,20 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
                     Use(shader, shadow);
                 }
                 shader.Apply(device, first.Properties, first.Material.OrNull()?.Properties, globals, asLight: true);
-                device.SetState(cullsBacks: !first.IsTwoSided, testsDepth: !first.HasNoDepthTest, writesDepth: !first.HasNoDepthWrite,
-                    blends: first.IsTransparent);
-                gl.MultiDrawElementsBaseVertex(PrimitiveType.Triangles, counts, DrawElementsType.UnsignedInt, (void**)offsets, (uint)length,
-                    bases);
+                device.SetState(
+                    cullsBacks: !first.IsTwoSided,
+                    testsDepth: !first.HasNoDepthTest,
+                    writesDepth: !first.HasNoDepthWrite,
+                    blends: first.IsTransparent
+                );
+                gl.MultiDrawElementsBaseVertex(
+                    PrimitiveType.Triangles,
+                    counts,
+                    DrawElementsType.UnsignedInt,
+                    (void**)offsets,
+                    (uint)length,
+                    bases
+                );
                 device.DrawCalls++;
                 device.LeaveDriver();
             }

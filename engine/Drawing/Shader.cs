@@ -14,14 +14,17 @@ namespace Tavrin.Engine;
 internal sealed class Shader
 {
     public const int MostObjectValues = 5;
-    private const string VertexMark = "#vertex\n", FragmentMark = "#fragment\n";
+    private const string VertexMark = "#vertex\n",
+        FragmentMark = "#fragment\n";
     private static int s_last_id;
     private readonly GL m_gl;
     private readonly Slot[] m_slots;
-    private readonly Dictionary<string, int> m_locations = [], m_units = [];
+    private readonly Dictionary<string, int> m_locations = [],
+        m_units = [];
     private readonly Dictionary<int, string> m_defaults = [];
 
     private readonly record struct Slot(int Property, int Location, UniformType Type, int Unit, string? Default);
+
     internal readonly record struct ObjectValue(int Property, Vector4 Default);
 
     /// <param name="pass">Which of the text's "#fragment" parts.</param>
@@ -31,11 +34,16 @@ internal sealed class Shader
         source = TakeDirectives(source, out string defines);
         int vertex = source.IndexOf(VertexMark, StringComparison.Ordinal),
             fragment = source.IndexOf(FragmentMark, StringComparison.Ordinal);
-        if (vertex < 0 || fragment < vertex) throw new InvalidDataException($"shader '{name}' lacks its #vertex or #fragment part");
+        if (vertex < 0 || fragment < vertex)
+            throw new InvalidDataException($"shader '{name}' lacks its #vertex or #fragment part");
         string[] passes = source[(fragment + FragmentMark.Length)..].Split(FragmentMark);
-        if (pass >= passes.Length) throw new InvalidDataException($"shader '{name}' has no pass {pass}");
-        string head = "#version 330 core\n" + string.Concat(
-            keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => $"#define {k}\n")) + defines + source[..vertex];
+        if (pass >= passes.Length)
+            throw new InvalidDataException($"shader '{name}' has no pass {pass}");
+        string head =
+            "#version 330 core\n"
+            + string.Concat(keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => $"#define {k}\n"))
+            + defines
+            + source[..vertex];
         Program = m_gl.CreateProgram();
         uint first = Compile(ShaderType.VertexShader, head + "#line 1\n" + source[(vertex + VertexMark.Length)..fragment]);
         uint second = Compile(ShaderType.FragmentShader, head + "#line 1\n" + passes[pass]);
@@ -52,6 +60,7 @@ internal sealed class Shader
     public string Name { get; }
     public int Id { get; }
     public uint Program { get; }
+
     /// <summary>Values that each object brings with it.</summary>
     public ObjectValue[] ObjectValues { get; private set; } = [];
 
@@ -71,7 +80,8 @@ internal sealed class Shader
     {
         foreach (ref readonly Slot slot in m_slots.AsSpan())
         {
-            if (!Find(slot.Property, own, material, out PropertyValue value)) globals.TryGet(slot.Property, out value);
+            if (!Find(slot.Property, own, material, out PropertyValue value))
+                globals.TryGet(slot.Property, out value);
             Set(device, slot, value, asLight);
         }
     }
@@ -82,10 +92,14 @@ internal sealed class Shader
         ulong hash = 14695981039346656037UL + (ulong)Id;
         foreach (ref readonly Slot slot in m_slots.AsSpan())
         {
-            if (!Find(slot.Property, own, material, out PropertyValue value)) continue;
+            if (!Find(slot.Property, own, material, out PropertyValue value))
+                continue;
             Mix(ref hash, (ulong)slot.Property);
-            if (value.Object is not null) Mix(ref hash, value.Object is EngineObject asset ? (ulong)asset.InstanceId << 32
-                : (ulong)RuntimeHelpers.GetHashCode(value.Object));
+            if (value.Object is not null)
+                Mix(
+                    ref hash,
+                    value.Object is EngineObject asset ? (ulong)asset.InstanceId << 32 : (ulong)RuntimeHelpers.GetHashCode(value.Object)
+                );
             else
             {
                 Vector4 v = value.Vector;
@@ -101,8 +115,10 @@ internal sealed class Shader
 
     private static bool Find(int property, PropertySet? own, PropertySet? material, out PropertyValue value)
     {
-        if (own is not null && own.TryGet(property, out value)) return true;
-        if (material is not null && material.TryGet(property, out value)) return true;
+        if (own is not null && own.TryGet(property, out value))
+            return true;
+        if (material is not null && material.TryGet(property, out value))
+            return true;
         value = default;
         return false;
     }
@@ -112,16 +128,28 @@ internal sealed class Shader
         switch (slot.Type)
         {
             case UniformType.Float when value.Object is float[] floats:
-                fixed (float* f = floats) m_gl.Uniform1(slot.Location, (uint)floats.Length, f);
+                fixed (float* f = floats)
+                    m_gl.Uniform1(slot.Location, (uint)floats.Length, f);
                 break;
-            case UniformType.Float: m_gl.Uniform1(slot.Location, value.Vector.X); break;
-            case UniformType.Int or UniformType.Bool: m_gl.Uniform1(slot.Location, (int)value.Vector.X); break;
-            case UniformType.FloatVec2: m_gl.Uniform2(slot.Location, value.Vector.X, value.Vector.Y); break;
-            case UniformType.FloatVec3: m_gl.Uniform3(slot.Location, value.Vector.X, value.Vector.Y, value.Vector.Z); break;
+            case UniformType.Float:
+                m_gl.Uniform1(slot.Location, value.Vector.X);
+                break;
+            case UniformType.Int or UniformType.Bool:
+                m_gl.Uniform1(slot.Location, (int)value.Vector.X);
+                break;
+            case UniformType.FloatVec2:
+                m_gl.Uniform2(slot.Location, value.Vector.X, value.Vector.Y);
+                break;
+            case UniformType.FloatVec3:
+                m_gl.Uniform3(slot.Location, value.Vector.X, value.Vector.Y, value.Vector.Z);
+                break;
             case UniformType.FloatVec4 when value.Object is Vector4[] vectors:
-                fixed (Vector4* v = vectors) m_gl.Uniform4(slot.Location, (uint)vectors.Length, (float*)v);
+                fixed (Vector4* v = vectors)
+                    m_gl.Uniform4(slot.Location, (uint)vectors.Length, (float*)v);
                 break;
-            case UniformType.FloatVec4: m_gl.Uniform4(slot.Location, value.Vector.X, value.Vector.Y, value.Vector.Z, value.Vector.W); break;
+            case UniformType.FloatVec4:
+                m_gl.Uniform4(slot.Location, value.Vector.X, value.Vector.Y, value.Vector.Z, value.Vector.W);
+                break;
             case UniformType.FloatMat4:
                 Matrix4x4 matrix = value.Object is Matrix4x4 m ? m : Matrix4x4.Identity;
                 m_gl.UniformMatrix4(slot.Location, 1, false, (float*)&matrix);
@@ -138,7 +166,8 @@ internal sealed class Shader
         uint shader = m_gl.CreateShader(type);
         m_gl.ShaderSource(shader, source);
         m_gl.CompileShader(shader);
-        if (m_gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
+        if (m_gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0)
+            return shader;
         string part = type == ShaderType.VertexShader ? "vertex" : "fragment";
         throw new InvalidDataException($"shader '{Name}' doesn't compile ({part} part): {OneLine(m_gl.GetShaderInfoLog(shader))}");
     }
@@ -153,16 +182,18 @@ internal sealed class Shader
             string[] words = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words is ["#object", _, ..])
             {
-                if (values.Count == MostObjectValues) throw new InvalidDataException(
-                    $"shader '{Name}' wants more than {MostObjectValues} values of each object");
+                if (values.Count == MostObjectValues)
+                    throw new InvalidDataException($"shader '{Name}' wants more than {MostObjectValues} values of each object");
                 Vector4 standard = default;
                 for (int c = 0; c < Math.Min(words.Length - 2, 4); c++)
                     standard[c] = float.Parse(words[c + 2], CultureInfo.InvariantCulture);
                 defines += $"#define {words[1]} object_value({values.Count})\n";
                 values.Add(new ObjectValue(PropertySet.IdOf(words[1]), standard));
             }
-            else if (words is ["#picture", _, _]) m_defaults[PropertySet.IdOf(words[1])] = words[2];
-            else continue;
+            else if (words is ["#picture", _, _])
+                m_defaults[PropertySet.IdOf(words[1])] = words[2];
+            else
+                continue;
             lines[i] = "";
         }
         ObjectValues = [.. values];
@@ -174,23 +205,30 @@ internal sealed class Shader
         var slots = new List<Slot>();
         m_gl.UseProgram(Program);
         uint block = m_gl.GetUniformBlockIndex(Program, "Camera");
-        if (block != uint.MaxValue) m_gl.UniformBlockBinding(Program, block, 0);
-        int count = m_gl.GetProgram(Program, ProgramPropertyARB.ActiveUniforms), unit = 0;
+        if (block != uint.MaxValue)
+            m_gl.UniformBlockBinding(Program, block, 0);
+        int count = m_gl.GetProgram(Program, ProgramPropertyARB.ActiveUniforms),
+            unit = 0;
         for (uint i = 0; i < count; i++)
         {
             string name = m_gl.GetActiveUniform(Program, i, out _, out UniformType type);
-            if (name.EndsWith("[0]", StringComparison.Ordinal)) name = name[..^3];
+            if (name.EndsWith("[0]", StringComparison.Ordinal))
+                name = name[..^3];
             int location = m_gl.GetUniformLocation(Program, name);
-            if (location < 0) continue; // a member of a block
+            if (location < 0)
+                continue; // a member of a block
             bool is_picture = type is UniformType.Sampler2D or UniformType.SamplerBuffer;
-            if (is_picture) m_gl.Uniform1(location, unit);
+            if (is_picture)
+                m_gl.Uniform1(location, unit);
             if (name[0] == '_')
             {
                 int property = PropertySet.IdOf(name);
                 slots.Add(new Slot(property, location, type, unit, m_defaults.GetValueOrDefault(property)));
             }
-            else if (is_picture) m_units[name] = unit;
-            if (is_picture) unit++;
+            else if (is_picture)
+                m_units[name] = unit;
+            if (is_picture)
+                unit++;
         }
         return [.. slots];
     }

@@ -8,9 +8,12 @@ namespace Tavrin.Engine;
 internal sealed class ShadowPicture
 {
     /// <summary>The shaders' Light part reads heights back with the same steepness.</summary>
-    private const float Steepness = 120, Highest = 0.7f;
+    private const float Steepness = 120,
+        Highest = 0.7f;
+
     /// <summary>Bands of rows are drawn side by side; each sees a little of its neighbours, for the blur.</summary>
-    private const int BandRows = 64, Rim = 3;
+    private const int BandRows = 64,
+        Rim = 3;
 
     private readonly Occluders m_casters;
     private readonly int m_size;
@@ -18,38 +21,51 @@ internal sealed class ShadowPicture
     public ShadowPicture(Occluders casters, Light light, int size)
     {
         (m_casters, m_size) = (casters, size);
-        Vector3 right = light.Transform.Right, up = light.Transform.Up;
+        Vector3 right = light.Transform.Right,
+            up = light.Transform.Up;
         // Along a ray of the sun, what it meets first is the highest: the height takes the place of a depth.
         var from_sun = new Matrix4x4(right.X, up.X, 0, 0, right.Y, up.Y, 1, 0, right.Z, up.Z, 0, 0, 0, 0, 0, 1);
         Bounds seen = casters.BoundsIn(from_sun);
         Floor = seen.Min.Z;
         // A free rim: there the sun shines.
-        Vector3 rim = seen.Size * 0.01f + new Vector3(0.01f), min = seen.Min - rim, span = seen.Size + 2 * rim;
+        Vector3 rim = seen.Size * 0.01f + new Vector3(0.01f),
+            min = seen.Min - rim,
+            span = seen.Size + 2 * rim;
         WorldToMap = from_sun * Matrix4x4.CreateTranslation(-min.X, -min.Y, -Floor) * Matrix4x4.CreateScale(1 / span.X, 1 / span.Y, 1);
     }
 
     /// <summary>x and y from 0 to 1 over the picture.</summary>
     public Matrix4x4 WorldToMap { get; }
+
     /// <summary>Heights count from here.</summary>
     public float Floor { get; }
 
     /// <summary>Long work, for a worker.</summary>
-    public TextureLevels Draw() => TextureLevels.OfNumbers(m_size,
-        levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Workers.Loop, band =>
-    {
-        int first = band * BandRows;
-        DrawBand(first, MemoryMarshal.Cast<uint, float>(levels[0]).Slice(first * m_size, Math.Min(BandRows, m_size - first) * m_size));
-    }));
+    public TextureLevels Draw() =>
+        TextureLevels.OfNumbers(m_size, levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Workers.Loop, band =>
+            {
+                int first = band * BandRows;
+                DrawBand(
+                    first,
+                    MemoryMarshal.Cast<uint, float>(levels[0]).Slice(first * m_size, Math.Min(BandRows, m_size - first) * m_size)
+                );
+            }));
 
     private void DrawBand(int first_row, Span<float> band)
     {
-        int width = m_size + 2 * Rim, rows = band.Length / m_size;
+        int width = m_size + 2 * Rim,
+            rows = band.Length / m_size;
         float[] taken = ArrayPool<float>.Shared.Rent(width * (rows + 2 * Rim + 1));
-        Span<float> line = taken.AsSpan(0, width), heights = taken.AsSpan(width, width * (rows + 2 * Rim));
+        Span<float> line = taken.AsSpan(0, width),
+            heights = taken.AsSpan(width, width * (rows + 2 * Rim));
         heights.Clear();
-        m_casters.DrawHeights(WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - first_row, 0),
-            heights, width);
-        foreach (ref float pixel in heights) pixel = pixel > 0 ? MathF.Exp(-Steepness * Math.Min(pixel, Highest)) : 1;
+        m_casters.DrawHeights(
+            WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - first_row, 0),
+            heights,
+            width
+        );
+        foreach (ref float pixel in heights)
+            pixel = pixel > 0 ? MathF.Exp(-Steepness * Math.Min(pixel, Highest)) : 1;
         for (int y = 0; y < rows; y++)
         {
             Blur(heights[(y * width)..], width, line);
@@ -68,8 +84,10 @@ internal sealed class ShadowPicture
             ReadOnlySpan<float> shifted = from.Slice(tap * step, to.Length);
             ReadOnlySpan<Vector<float>> many = MemoryMarshal.Cast<float, Vector<float>>(shifted);
             Span<Vector<float>> sums = MemoryMarshal.Cast<float, Vector<float>>(to);
-            for (int i = 0; i < sums.Length; i++) sums[i] += many[i] * weight;
-            for (int i = sums.Length * Vector<float>.Count; i < to.Length; i++) to[i] += shifted[i] * weight;
+            for (int i = 0; i < sums.Length; i++)
+                sums[i] += many[i] * weight;
+            for (int i = sums.Length * Vector<float>.Count; i < to.Length; i++)
+                to[i] += shifted[i] * weight;
         }
     }
 }

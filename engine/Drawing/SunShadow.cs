@@ -9,11 +9,14 @@ namespace Tavrin.Engine;
 /// </summary>
 public sealed class SunShadow : Component
 {
-    [SceneData] public int Size = 2048;
-    private PictureUpload? m_map, m_coming;
+    [SceneData]
+    public int Size = 2048;
+    private PictureUpload? m_map,
+        m_coming;
 
     internal uint Map => m_map?.Name ?? 0;
     internal Matrix4x4 WorldToMap { get; private set; }
+
     /// <summary>Heights count from here.</summary>
     internal float Floor { get; private set; }
 
@@ -23,7 +26,8 @@ public sealed class SunShadow : Component
     /// <summary>The shadows of these casters, worked out by workers; none when there is nothing to wait for.</summary>
     public Operation? BakeAsync(Light light, Occluders casters)
     {
-        if (Begin(light, casters) is not var (ready, show)) return null;
+        if (Begin(light, casters) is not var (ready, show))
+            return null;
         Operation baking = App.Current.Background.Follow(ready);
         baking.Completed += show;
         return baking;
@@ -31,7 +35,8 @@ public sealed class SunShadow : Component
 
     private (Task ready, Action show)? Begin(Light light, Occluders casters)
     {
-        if (App.Current.Drawing.IsOff || casters.IsEmpty) return null;
+        if (App.Current.Drawing.IsOff || casters.IsEmpty)
+            return null;
         var picture = new ShadowPicture(casters, light, Size);
         GraphicsDevice device = App.Current.Drawing.Device;
         m_coming?.Dispose();
@@ -40,16 +45,23 @@ public sealed class SunShadow : Component
 
         void Show()
         {
-            if (m_coming != upload) return; // another bake came after, or the shadow is gone
+            if (m_coming != upload)
+                return; // another bake came after, or the shadow is gone
             m_map?.Dispose();
             (m_map, m_coming, WorldToMap, Floor) = (upload, null, picture.WorldToMap, picture.Floor);
             upload.Finish();
-            GraphicsDevice.SetSampling(device.Gl, device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear, mips: true,
-                repeats: false, 1);
+            GraphicsDevice.SetSampling(
+                device.Gl,
+                device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear,
+                mips: true,
+                repeats: false,
+                1
+            );
         }
     }
 
     protected internal override void OnEnabled() => App.Current.Drawing.Shadows.Add(this);
+
     protected internal override void OnDisabled() => App.Current.Drawing.Shadows.Remove(this);
 
     protected internal override void OnDestroyed()

@@ -21,6 +21,7 @@ internal sealed class Surface : IDisposable
     public int PictureWidth { get; }
     public int PictureHeight { get; }
     private RenderTexture? m_depth_copy;
+
     /// <summary>For shaders that read the depth while more is drawn.</summary>
     public RenderTexture DepthCopy => m_depth_copy ??= new RenderTexture(Scene.Width, Scene.Height) { Name = "depth" };
 
@@ -41,7 +42,8 @@ internal sealed class Surface : IDisposable
         if (Device.Samples > 1 || !smooths || Scene.IsFloat)
         {
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Scene.Buffer);
-            if (Scene.Width == PictureWidth && Scene.Height == PictureHeight) CopyTo(Picture, PictureWidth, PictureHeight);
+            if (Scene.Width == PictureWidth && Scene.Height == PictureHeight)
+                CopyTo(Picture, PictureWidth, PictureHeight);
             else
             {
                 // Samples can't be averaged and scaled at once.
@@ -67,8 +69,18 @@ internal sealed class Surface : IDisposable
     private void CopyTo(uint buffer, int width, int height)
     {
         Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, buffer);
-        Device.Gl.BlitFramebuffer(0, 0, Scene.Width, Scene.Height, 0, 0, width, height, (uint)ClearBufferMask.ColorBufferBit,
-            BlitFramebufferFilter.Linear);
+        Device.Gl.BlitFramebuffer(
+            0,
+            0,
+            Scene.Width,
+            Scene.Height,
+            0,
+            0,
+            width,
+            height,
+            (uint)ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear
+        );
     }
 
     public void Dispose()

@@ -11,7 +11,8 @@ internal sealed class TemporaryTargets(GraphicsDevice device)
         for (int i = 0; i < m_free.Count; i++)
         {
             RenderTexture texture = m_free[i].texture;
-            if ((texture.Width, texture.Height, texture.HasDepth, texture.IsFloat) != (width, height, hasDepth, isFloat)) continue;
+            if ((texture.Width, texture.Height, texture.HasDepth, texture.IsFloat) != (width, height, hasDepth, isFloat))
+                continue;
             m_free.RemoveAt(i);
             return texture;
         }
@@ -28,7 +29,8 @@ internal sealed class TemporaryTargets(GraphicsDevice device)
         int frame = App.Current.Clock.FrameNumber;
         for (int i = m_free.Count - 1; i >= 0; i--)
         {
-            if (frame - m_free[i].frame < FramesKept) continue;
+            if (frame - m_free[i].frame < FramesKept)
+                continue;
             EngineObject.Destroy(m_free[i].texture);
             m_free.RemoveAt(i);
         }

@@ -27,8 +27,11 @@ internal sealed unsafe class TextureLevels
 
     public InternalFormat Format { get; }
     public int Count => m_levels.Count;
+
     public int WidthOf(int level) => m_levels[level].width;
+
     public int HeightOf(int level) => m_levels[level].height;
+
     public Span<uint> this[int level] => new(m_pixels + m_levels[level].start, m_levels[level].width * m_levels[level].height);
 
     /// <param name="isData">Values are no colours and stay as they are.</param>
@@ -36,9 +39,12 @@ internal sealed unsafe class TextureLevels
     public static TextureLevels Make(uint[] pixels, int width, int height, bool isData, bool asLight, bool hasMips)
     {
         var levels = new TextureLevels(width, height, hasMips, asLight && !isData ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8);
-        if (isData) pixels.CopyTo(levels[0]);
-        else Premultiplied.Convert(pixels, levels[0], asLight);
-        for (int level = 1; level < levels.Count; level++) levels.Shrink(level);
+        if (isData)
+            pixels.CopyTo(levels[0]);
+        else
+            Premultiplied.Convert(pixels, levels[0], asLight);
+        for (int level = 1; level < levels.Count; level++)
+            levels.Shrink(level);
         return levels;
     }
 
@@ -47,7 +53,8 @@ internal sealed unsafe class TextureLevels
     {
         var levels = new TextureLevels(size, size, hasMips: true, InternalFormat.R32f);
         fill(levels);
-        for (int level = 1; level < levels.Count; level++) levels.Shrink(level);
+        for (int level = 1; level < levels.Count; level++)
+            levels.Shrink(level);
         return levels;
     }
 
@@ -60,24 +67,37 @@ internal sealed unsafe class TextureLevels
 
     private void Shrink(int level)
     {
-        Span<uint> from = this[level - 1], to = this[level];
-        (int width, int height, int half_width, int half_height) =
-            (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
-        int right = width > 1 ? 1 : 0, up = height > 1 ? width : 0;
+        Span<uint> from = this[level - 1],
+            to = this[level];
+        (int width, int height, int half_width, int half_height) = (
+            WidthOf(level - 1),
+            HeightOf(level - 1),
+            WidthOf(level),
+            HeightOf(level)
+        );
+        int right = width > 1 ? 1 : 0,
+            up = height > 1 ? width : 0;
         for (int y = 0; y < half_height; y++)
         {
             int row = y * 2 * width;
             for (int x = 0; x < half_width; x++)
             {
                 int at = row + x * 2;
-                uint a = from[at], b = from[at + right], c = from[at + up], d = from[at + up + right];
-                to[y * half_width + x] = a == b && a == c && a == d ? a : Format switch
-                {
-                    InternalFormat.Srgb8Alpha8 => Premultiplied.MeanLight(a, b, c, d),
-                    InternalFormat.R32f => SingleToUInt32Bits(
-                        (UInt32BitsToSingle(a) + UInt32BitsToSingle(b) + UInt32BitsToSingle(c) + UInt32BitsToSingle(d)) / 4),
-                    _ => Mean(a, b, c, d),
-                };
+                uint a = from[at],
+                    b = from[at + right],
+                    c = from[at + up],
+                    d = from[at + up + right];
+                to[y * half_width + x] =
+                    a == b && a == c && a == d
+                        ? a
+                        : Format switch
+                        {
+                            InternalFormat.Srgb8Alpha8 => Premultiplied.MeanLight(a, b, c, d),
+                            InternalFormat.R32f => SingleToUInt32Bits(
+                                (UInt32BitsToSingle(a) + UInt32BitsToSingle(b) + UInt32BitsToSingle(c) + UInt32BitsToSingle(d)) / 4
+                            ),
+                            _ => Mean(a, b, c, d),
+                        };
             }
         }
     }
@@ -85,7 +105,8 @@ internal sealed unsafe class TextureLevels
     /// <summary>Two channels at a time.</summary>
     private static uint Mean(uint a, uint b, uint c, uint d)
     {
-        const uint Even = 0x00ff00ff, Half = 0x00020002;
+        const uint Even = 0x00ff00ff,
+            Half = 0x00020002;
         uint low = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half,
             high = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
         return low >> 2 & Even | (high >> 2 & Even) << 8;

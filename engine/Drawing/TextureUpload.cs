@@ -9,14 +9,19 @@ namespace Tavrin.Engine;
 /// </summary>
 internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : IDisposable
 {
-    private Copy m_plain, m_light;
+    private Copy m_plain,
+        m_light;
 
     private struct Copy
     {
         public PictureUpload? Picture;
+
         /// <summary>0 until it is first used.</summary>
         public uint Name;
-        public int Left, Bottom, Right, Top; // what changed since the last upload
+        public int Left,
+            Bottom,
+            Right,
+            Top; // what changed since the last upload
     }
 
     public GraphicsDevice Device { get; } = device;
@@ -41,7 +46,8 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
     {
         asLight &= !texture.IsData;
         ref Copy copy = ref asLight ? ref m_light : ref m_plain;
-        if (copy.Picture is null) copy = new Copy { Picture = new PictureUpload(Device, () => texture.MakeLevels(asLight)) };
+        if (copy.Picture is null)
+            copy = new Copy { Picture = new PictureUpload(Device, () => texture.MakeLevels(asLight)) };
         return copy.Picture.Ready;
     }
 
@@ -50,34 +56,41 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
 
     private unsafe uint Use(ref Copy copy, bool asLight)
     {
-        if (copy.Name != 0 && copy.Right <= copy.Left) return copy.Name;
+        if (copy.Name != 0 && copy.Right <= copy.Left)
+            return copy.Name;
         GL gl = Device.Gl;
         if (copy.Name == 0)
         {
-            if (copy.Picture is null) copy = new Copy { Picture = new PictureUpload(Device, texture.MakeLevels(asLight)) };
+            if (copy.Picture is null)
+                copy = new Copy { Picture = new PictureUpload(Device, texture.MakeLevels(asLight)) };
             copy.Picture.Finish();
             copy.Name = copy.Picture.Name;
             // Soft data such as surroundings need no blend between sizes; in software that would cost twice.
-            TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear
-                : texture.Filter;
+            TextureFilter filter =
+                texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear : texture.Filter;
             GraphicsDevice.SetSampling(gl, filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
-            if (copy.Right <= copy.Left) return copy.Name;
+            if (copy.Right <= copy.Left)
+                return copy.Name;
         }
 
         Device.BindForChange(copy.Name);
         (int x, int y, int width, int height) = (copy.Left, copy.Bottom, copy.Right - copy.Left, copy.Top - copy.Bottom);
-        uint[] part = ArrayPool<uint>.Shared.Rent(width * height), pixels = texture.Pixels;
+        uint[] part = ArrayPool<uint>.Shared.Rent(width * height),
+            pixels = texture.Pixels;
         for (int row = 0; row < height; row++)
         {
             ReadOnlySpan<uint> from = pixels.AsSpan((y + row) * texture.Width + x, width);
             Span<uint> to = part.AsSpan(row * width, width);
-            if (texture.IsData) from.CopyTo(to);
-            else Premultiplied.Convert(from, to, asLight);
+            if (texture.IsData)
+                from.CopyTo(to);
+            else
+                Premultiplied.Convert(from, to, asLight);
         }
-        fixed (uint* data = part) gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba,
-            PixelType.UnsignedByte, data);
+        fixed (uint* data = part)
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
         ArrayPool<uint>.Shared.Return(part);
-        if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (texture.HasMips)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
         copy.Right = copy.Left;
         return copy.Name;
     }
@@ -101,7 +114,8 @@ internal static class Premultiplied
     {
         for (int i = 0; i < from.Length; i++)
         {
-            uint c = from[i], a = c >> 24;
+            uint c = from[i],
+                a = c >> 24;
             to[i] = a switch
             {
                 255 => c,
@@ -119,8 +133,14 @@ internal static class Premultiplied
     public static uint MeanLight(uint a, uint b, uint c, uint d)
     {
         return Channel(0) | Channel(8) << 8 | Channel(16) << 16 | (((a >> 24) + (b >> 24) + (c >> 24) + (d >> 24) + 2) >> 2) << 24;
-        uint Channel(int at) => s_to_stored[(int)((s_to_linear[a >> at & 255] + s_to_linear[b >> at & 255] + s_to_linear[c >> at & 255]
-            + s_to_linear[d >> at & 255]) * (4095 / 4f) + 0.5f)];
+        uint Channel(int at) =>
+            s_to_stored[
+                (int)(
+                    (s_to_linear[a >> at & 255] + s_to_linear[b >> at & 255] + s_to_linear[c >> at & 255] + s_to_linear[d >> at & 255])
+                        * (4095 / 4f)
+                    + 0.5f
+                )
+            ];
     }
 
     /// <summary>Back to plain colours with alpha.</summary>
@@ -129,7 +149,8 @@ internal static class Premultiplied
         foreach (ref uint c in pixels)
         {
             uint a = c >> 24;
-            if (a is 0 or 255) continue;
+            if (a is 0 or 255)
+                continue;
             c = Whole(c, a) | Whole(c >> 8, a) << 8 | Whole(c >> 16, a) << 16 | a << 24;
         }
 
@@ -138,14 +159,15 @@ internal static class Premultiplied
 
     private static float[] MakeToLinear()
     {
-        var table = new float[256];
-        for (int i = 0; i < 256; i++) table[i] = i <= 10 ? i / 255f / 12.92f : MathF.Pow((i / 255f + 0.055f) / 1.055f, 2.4f);
+        float[] table = new float[256];
+        for (int i = 0; i < 256; i++)
+            table[i] = i <= 10 ? i / 255f / 12.92f : MathF.Pow((i / 255f + 0.055f) / 1.055f, 2.4f);
         return table;
     }
 
     private static byte[] MakeToStored()
     {
-        var table = new byte[4096];
+        byte[] table = new byte[4096];
         for (int i = 0; i < 4096; i++)
         {
             float v = i / 4095f;

@@ -17,11 +17,16 @@ internal sealed class UploadThread : IDisposable
             GL? gl = context.EnterSecond();
             foreach ((Action<GL> work, TaskCompletionSource done) in m_jobs.GetConsumingEnumerable())
             {
-                if (gl is not null && !m_jobs.IsAddingCompleted) Guard.Run(() => work(gl), "uploading a picture");
+                if (gl is not null && !m_jobs.IsAddingCompleted)
+                    Guard.Run(() => work(gl), "uploading a picture");
                 done.SetResult();
             }
             context.LeaveSecond();
-        }) { Name = "uploads", IsBackground = true };
+        })
+        {
+            Name = "uploads",
+            IsBackground = true,
+        };
         m_thread.Start();
     }
 
@@ -32,7 +37,8 @@ internal sealed class UploadThread : IDisposable
         var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (m_jobs)
         {
-            if (m_jobs.IsAddingCompleted) return Task.CompletedTask;
+            if (m_jobs.IsAddingCompleted)
+                return Task.CompletedTask;
             m_jobs.Add((work, done));
         }
         return done.Task;
@@ -40,7 +46,8 @@ internal sealed class UploadThread : IDisposable
 
     public void Dispose()
     {
-        lock (m_jobs) m_jobs.CompleteAdding();
+        lock (m_jobs)
+            m_jobs.CompleteAdding();
         m_thread.Join();
     }
 }

@@ -2,7 +2,14 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Still,
+    Ended,
+    Cancelled,
+}
 
 /// <summary>One finger in this frame; pixels from the bottom left.</summary>
 public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase);
@@ -22,18 +29,34 @@ public sealed class InputService
 
     /// <summary>Escape was released in this frame, and nobody has taken it yet.</summary>
     public bool IsBackReleased { get; private set; }
+
     /// <summary>Hands the back key to the first who asks in a frame.</summary>
-    public bool TakeBack() { bool is_mine = IsBackReleased; IsBackReleased = false; return is_mine; }
+    public bool TakeBack()
+    {
+        bool is_mine = IsBackReleased;
+        IsBackReleased = false;
+        return is_mine;
+    }
+
     /// <summary>Keys and letters of this frame, in the order of the keyboard.</summary>
     public IReadOnlyList<KeyStroke> KeyStrokes => m_strokes;
+
     public bool IsPressed(string key) => m_strokes.Contains(new KeyStroke(key, ""));
+
     /// <summary>What is being composed.</summary>
     public string Composition { get; private set; } = "";
+
     /// <summary>The system's; in headless runs a text of its own.</summary>
     public string Clipboard
     {
         get => HasSystemClipboard ? SDL.SDL3.SDL_GetClipboardText() ?? "" : m_clipboard;
-        set { if (HasSystemClipboard) SDL.SDL3.SDL_SetClipboardText(value); else m_clipboard = value; }
+        set
+        {
+            if (HasSystemClipboard)
+                SDL.SDL3.SDL_SetClipboardText(value);
+            else
+                m_clipboard = value;
+        }
     }
     private static bool HasSystemClipboard => App.Current.Options is { IsHeadless: false, HasNoDrawing: false };
 
@@ -41,37 +64,57 @@ public sealed class InputService
     /// pinch.</summary>
     public Vector2 Wheel { get; private set; }
     public Vector2 WheelPosition { get; private set; }
-    public Vector2 TakeWheel() { Vector2 amount = Wheel; Wheel = Vector2.Zero; return amount; }
-    public void TurnWheel(Vector2 position, Vector2 amount) { WheelPosition = position; m_wheel += amount; }
+
+    public Vector2 TakeWheel()
+    {
+        Vector2 amount = Wheel;
+        Wheel = Vector2.Zero;
+        return amount;
+    }
+
+    public void TurnWheel(Vector2 position, Vector2 amount)
+    {
+        WheelPosition = position;
+        m_wheel += amount;
+    }
 
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
+
     public void Type(string text) => m_coming_strokes.Add(new KeyStroke("", text));
+
     /// <summary>Escape ends a composition first; only without one it is the back key.</summary>
     public void Press(string key)
     {
-        if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0)) (m_composing, m_has_ended_composition) = ("", true);
-        else m_coming_strokes.Add(new KeyStroke(key, ""));
+        if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0))
+            (m_composing, m_has_ended_composition) = ("", true);
+        else
+            m_coming_strokes.Add(new KeyStroke(key, ""));
     }
 
     public void Release(string key)
     {
-        if (key != "Escape") return;
+        if (key != "Escape")
+            return;
         m_back = !m_has_ended_composition;
         m_has_ended_composition = false;
     }
 
     public void Compose(string text) => m_composing = text;
 
-    private string m_composing = "", m_clipboard = "";
+    private string m_composing = "",
+        m_clipboard = "";
     private const float PinchDistance = 40;
     private const int PinchSteps = 3;
-    private Vector2 m_wheel, m_pinch_at;
+    private Vector2 m_wheel,
+        m_pinch_at;
     private int m_pinch_step;
     private bool m_pinch_opens;
-    private List<KeyStroke> m_coming_strokes = [], m_strokes = [];
+    private List<KeyStroke> m_coming_strokes = [],
+        m_strokes = [];
     private readonly HashSet<int> m_changed = [];
-    private bool m_back, m_has_ended_composition;
+    private bool m_back,
+        m_has_ended_composition;
 
     internal void BeginFrame()
     {
@@ -86,8 +129,10 @@ public sealed class InputService
 
         for (int i = m_touches.Count - 1; i >= 0; i--)
         {
-            if (m_touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled) m_touches.RemoveAt(i);
-            else m_touches[i] = m_touches[i] with { Delta = Vector2.Zero, Phase = TouchPhase.Still };
+            if (m_touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+                m_touches.RemoveAt(i);
+            else
+                m_touches[i] = m_touches[i] with { Delta = Vector2.Zero, Phase = TouchPhase.Still };
         }
         // One change of phase a finger and frame: a quick tap still has its begin and its end.
         m_changed.Clear();
@@ -95,7 +140,8 @@ public sealed class InputService
         {
             (int id, Vector2 at, TouchPhase phase) = m_coming[i];
             int known = m_touches.FindIndex(t => t.Id == id);
-            if (m_changed.Contains(id)) continue;
+            if (m_changed.Contains(id))
+                continue;
             if (known < 0)
             {
                 if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1))
@@ -108,7 +154,8 @@ public sealed class InputService
             }
             Touch old = m_touches[known];
             m_touches[known] = new Touch(id, at, old.Delta + at - old.Position, phase);
-            if (phase != TouchPhase.Moved) m_changed.Add(id);
+            if (phase != TouchPhase.Moved)
+                m_changed.Add(id);
             m_coming.RemoveAt(i--);
         }
     }
@@ -116,10 +163,14 @@ public sealed class InputService
     /// <summary>Two fingers that move apart (turns up) or together, a step a frame.</summary>
     private void StepPinch()
     {
-        if (m_pinch_step == 0) return;
-        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps, distance = m_pinch_opens ? PinchDistance + moved
-            : 2 * PinchDistance - moved;
-        TouchPhase phase = m_pinch_step == 1 ? TouchPhase.Began : m_pinch_step > PinchSteps + 1 ? TouchPhase.Ended : TouchPhase.Moved;
+        if (m_pinch_step == 0)
+            return;
+        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps,
+            distance = m_pinch_opens ? PinchDistance + moved : 2 * PinchDistance - moved;
+        TouchPhase phase =
+            m_pinch_step == 1 ? TouchPhase.Began
+            : m_pinch_step > PinchSteps + 1 ? TouchPhase.Ended
+            : TouchPhase.Moved;
         Touch(0, m_pinch_at - new Vector2(distance, 0), phase);
         Touch(1, m_pinch_at + new Vector2(distance, 0), phase);
         m_pinch_step = phase == TouchPhase.Ended ? 0 : m_pinch_step + 1;

@@ -8,24 +8,38 @@ namespace Tavrin.Engine;
 /// </summary>
 public sealed partial class Canvas : Component
 {
-    [SceneData] public int SortingOrder;
+    [SceneData]
+    public int SortingOrder;
+
     /// <summary>Canvas units that the narrower fit keeps.</summary>
-    [SceneData] public Vector2 ReferenceSize = new(1080, 1920);
+    [SceneData]
+    public Vector2 ReferenceSize = new(1080, 1920);
+
     /// <summary>0 = the width decides the scale, 1 = the height, -1 = the one that lets all of the reference be seen.</summary>
-    [SceneData] public float MatchHeight = -1;
+    [SceneData]
+    public float MatchHeight = -1;
+
     /// <summary>Null = drawn over everything.</summary>
-    [SceneData] public Camera? Camera;
+    [SceneData]
+    public Camera? Camera;
+
     /// <summary>Pixels a canvas unit.</summary>
     public float ScaleFactor
     {
         get
         {
-            float by_width = App.Current.Window.Width / ReferenceSize.X, by_height = App.Current.Window.Height / ReferenceSize.Y;
+            float by_width = App.Current.Window.Width / ReferenceSize.X,
+                by_height = App.Current.Window.Height / ReferenceSize.Y;
             return MatchHeight < 0 ? Math.Min(by_width, by_height) : by_width + (by_height - by_width) * MatchHeight;
         }
     }
 
-    protected internal override void OnEnabled() { Fit(); App.Current.Interface.Add(this); }
+    protected internal override void OnEnabled()
+    {
+        Fit();
+        App.Current.Interface.Add(this);
+    }
+
     protected internal override void OnDisabled() => App.Current.Interface.Remove(this);
 
     /// <summary>The whole window in canvas units.</summary>
@@ -39,33 +53,57 @@ public sealed partial class Canvas : Component
         Vector2 size = WindowSize;
         root.AnchorMin = root.AnchorMax = root.Pivot = new Vector2(0.5f);
         root.SizeDelta = new Vector2(Math.Min(size.X, ReferenceSize.X), size.Y);
-        if (Camera.OrNull() is { IsOrthographic: true } camera) camera.OrthographicSize = size.Y / 2;
+        if (Camera.OrNull() is { IsOrthographic: true } camera)
+            camera.OrthographicSize = size.Y / 2;
     }
 }
 
 /// <summary>Fades everything below, and says whether it takes touches.</summary>
 public sealed class CanvasGroup : Component
 {
-    [SceneData] private float m_alpha = 1;
-    [SceneData] private bool m_takes_touches = true;
-    [SceneData] private bool m_is_interactable = true;
-    [SceneData] private bool m_ignores_parents;
+    [SceneData]
+    private float m_alpha = 1;
 
-    public float Alpha { get => m_alpha; set => m_alpha = value; }
+    [SceneData]
+    private bool m_takes_touches = true;
+
+    [SceneData]
+    private bool m_is_interactable = true;
+
+    [SceneData]
+    private bool m_ignores_parents;
+
+    public float Alpha
+    {
+        get => m_alpha;
+        set => m_alpha = value;
+    }
+
     /// <summary>False: touches pass through to what lies behind.</summary>
-    public bool TakesTouches { get => m_takes_touches; set => m_takes_touches = value; }
+    public bool TakesTouches
+    {
+        get => m_takes_touches;
+        set => m_takes_touches = value;
+    }
+
     /// <summary>False: buttons below look and act disabled.</summary>
     public bool IsInteractable
     {
         get => m_is_interactable;
         set
         {
-            if (m_is_interactable == value) return;
+            if (m_is_interactable == value)
+                return;
             m_is_interactable = value;
-            foreach (Selectable below in GameObject.GetComponentsInChildren<Selectable>()) below.RefreshLook();
+            foreach (Selectable below in GameObject.GetComponentsInChildren<Selectable>())
+                below.RefreshLook();
         }
     }
-    public bool IgnoresParents { get => m_ignores_parents; set => m_ignores_parents = value; }
+    public bool IgnoresParents
+    {
+        get => m_ignores_parents;
+        set => m_ignores_parents = value;
+    }
 }
 
 /// <summary>Runs on to the window's edge where its parents reach the edge of the canvas.</summary>
@@ -76,7 +114,8 @@ public sealed class Bleed : Component
     /// <summary>What moves comes to the canvas's edge, or leaves it.</summary>
     internal void Follow(RectTransform node)
     {
-        if (node.Position == m_place) return;
+        if (node.Position == m_place)
+            return;
         m_place = node.Position;
         GetComponent<Graphic>()?.MarkDirty();
     }

@@ -4,20 +4,49 @@ namespace Tavrin.Engine;
 public partial class Dropdown : Selectable, IPointerClick
 {
     private const float Gap = 8;
-    [SceneData] private int m_value;
-    [SceneData] private Label? m_caption;
-    [SceneData] private GameObject? m_list;
-    [SceneData] private Button? m_row;
-    [SceneData] public List<string> Options = [];
-    [SceneData, SceneEvent("change")] public EventList<int> Changed = new();
+
+    [SceneData]
+    private int m_value;
+
+    [SceneData]
+    private Label? m_caption;
+
+    [SceneData]
+    private GameObject? m_list;
+
+    [SceneData]
+    private Button? m_row;
+
+    [SceneData]
+    public List<string> Options = [];
+
+    [SceneData, SceneEvent("change")]
+    public EventList<int> Changed = new();
     private readonly List<GameObject> m_rows = [];
 
     /// <summary>What the rows stand on, one for each option; none = as the row is.</summary>
     public List<Sprite?> Pictures { get; } = [];
-    public Label? Caption { get => m_caption; set { m_caption = value; RefreshLook(); } }
+    public Label? Caption
+    {
+        get => m_caption;
+        set
+        {
+            m_caption = value;
+            RefreshLook();
+        }
+    }
+
     /// <summary>Hidden until it opens; holds the row that is copied for each option.</summary>
-    public GameObject? List { get => m_list; set => m_list = value; }
-    public Button? Row { get => m_row; set => m_row = value; }
+    public GameObject? List
+    {
+        get => m_list;
+        set => m_list = value;
+    }
+    public Button? Row
+    {
+        get => m_row;
+        set => m_row = value;
+    }
 
     public int Value
     {
@@ -25,7 +54,8 @@ public partial class Dropdown : Selectable, IPointerClick
         set
         {
             value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
-            if (m_value == value) return;
+            if (m_value == value)
+                return;
             m_value = value;
             RefreshLook();
             Changed.Invoke(value);
@@ -37,28 +67,40 @@ public partial class Dropdown : Selectable, IPointerClick
     public override void RefreshLook()
     {
         base.RefreshLook();
-        if (Caption.OrNull() is { } caption) caption.Text = m_value < Options.Count ? Options[m_value] : "";
+        if (Caption.OrNull() is { } caption)
+            caption.Text = m_value < Options.Count ? Options[m_value] : "";
     }
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (!CanBePressed) return;
-        if (IsOpen) Close();
-        else Open();
+        if (!CanBePressed)
+            return;
+        if (IsOpen)
+            Close();
+        else
+            Open();
     }
 
     public void Open()
     {
-        if (List == null || !Row.IsAlive()) return;
+        if (List == null || !Row.IsAlive())
+            return;
         Row.GameObject.SetActive(false);
         for (int i = 0; i < Options.Count; i++)
         {
             int index = i;
             GameObject row = Instantiate(Row.GameObject, Row.Transform.Parent);
             row.SetActive(true);
-            if (row.GetComponentInChildren<Label>(true) is { } label) label.Text = Options[i];
-            if (i < Pictures.Count && Pictures[i] is { } picture && row.GetComponent<Image>() is { } face) face.Sprite = picture;
-            row.GetComponent<Button>()!.Clicked.AddListener(() => { Value = index; Close(); });
+            if (row.GetComponentInChildren<Label>(true) is { } label)
+                label.Text = Options[i];
+            if (i < Pictures.Count && Pictures[i] is { } picture && row.GetComponent<Image>() is { } face)
+                face.Sprite = picture;
+            row.GetComponent<Button>()!
+                .Clicked.AddListener(() =>
+                {
+                    Value = index;
+                    Close();
+                });
             m_rows.Add(row);
         }
         List!.SetActive(true);
@@ -70,18 +112,22 @@ public partial class Dropdown : Selectable, IPointerClick
     {
         Canvas? below = GameObject.GetComponentInParent<Canvas>(includeInactive: true);
         Canvas canvas = List!.GetComponent<Canvas>() ?? List.AddComponent<Canvas>();
-        if (below is null || List.RectTransform is not { } list || RectTransform is not { } own) return;
+        if (below is null || List.RectTransform is not { } list || RectTransform is not { } own)
+            return;
         (canvas.SortingOrder, canvas.MatchHeight, canvas.ReferenceSize) = (below.SortingOrder + 1, below.MatchHeight, below.ReferenceSize);
         list.AnchoredPosition = new System.Numerics.Vector2(list.AnchoredPosition.X, 0);
         App.Current.Interface.LayoutNow();
-        Rect field = App.Current.Interface.ScreenPlace(own), open = App.Current.Interface.ScreenPlace(list);
-        float gap = Gap * below.ScaleFactor, wanted = field.Y - gap - open.Height >= 0 ? field.Y - gap : field.YMax + gap + open.Height;
+        Rect field = App.Current.Interface.ScreenPlace(own),
+            open = App.Current.Interface.ScreenPlace(list);
+        float gap = Gap * below.ScaleFactor,
+            wanted = field.Y - gap - open.Height >= 0 ? field.Y - gap : field.YMax + gap + open.Height;
         list.AnchoredPosition += new System.Numerics.Vector2(0, (wanted - open.YMax) / below.ScaleFactor);
     }
 
     public void Close()
     {
-        foreach (GameObject row in m_rows) Destroy(row);
+        foreach (GameObject row in m_rows)
+            Destroy(row);
         m_rows.Clear();
         List.OrNull()?.SetActive(false);
     }
@@ -89,6 +135,7 @@ public partial class Dropdown : Selectable, IPointerClick
     /// <summary>Pressing anything else closes the list.</summary>
     protected internal override void OnUpdate()
     {
-        if (IsOpen && (App.Current.Interface.Selected.OrNull() is not { } selected || !selected.Transform.IsChildOf(Transform))) Close();
+        if (IsOpen && (App.Current.Interface.Selected.OrNull() is not { } selected || !selected.Transform.IsChildOf(Transform)))
+            Close();
     }
 }

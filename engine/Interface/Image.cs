@@ -2,59 +2,178 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-public enum FillMode { None, Horizontal, Vertical, Radial }
+public enum FillMode
+{
+    None,
+    Horizontal,
+    Vertical,
+    Radial,
+}
 
 /// <summary>A sprite: stretched with 9 slices, tiled, or filled to a share. Without a sprite a drawn shape. Behind both may lie a surface
 /// of several layers.</summary>
 public partial class Image : Graphic
 {
-    [SceneData] private Sprite? m_sprite;
-    [SceneData] private float m_fill_amount = 1;
-    [SceneData] private FillMode m_fill_mode;
-    [SceneData] private bool m_is_tiled;
-    [SceneData] private bool m_is_flipped;
-    [SceneData] private ImageFit m_fit;
-    [SceneData] private float m_round;
-    [SceneData] private float m_line;
-    [SceneData] private float m_turn;
-    [SceneData] private bool m_has_gradient;
-    [SceneData] private Color m_to = Color.White;
-    [SceneData] private Color m_glyph_color = Color.White;
-    [SceneData] private Shape[] m_surface = [];
-    [SceneData] private bool m_is_surface;
-    [SceneData] private bool m_is_empty_without_sprite;
+    [SceneData]
+    private Sprite? m_sprite;
 
-    public Sprite? Sprite { get => m_sprite;
-        set { if (ReferenceEquals(m_sprite, value)) return; m_sprite = value; MarkDirty(); MarkForLayout(); } }
-    public float FillAmount { get => m_fill_amount;
-        set { value = Math.Clamp(value, 0, 1); if (m_fill_amount == value) return; m_fill_amount = value; MarkDirty(); } }
-    public FillMode FillMode { get => m_fill_mode; set { m_fill_mode = value; MarkDirty(); } }
-    public bool IsTiled { get => m_is_tiled; set { m_is_tiled = value; MarkDirty(); } }
-    public ImageFit Fit { get => m_fit; set { m_fit = value; MarkDirty(); } }
-    public bool KeepsAspect { get => m_fit == ImageFit.Contain; set => Fit = value ? ImageFit.Contain : ImageFit.Stretch; }
+    [SceneData]
+    private float m_fill_amount = 1;
+
+    [SceneData]
+    private FillMode m_fill_mode;
+
+    [SceneData]
+    private bool m_is_tiled;
+
+    [SceneData]
+    private bool m_is_flipped;
+
+    [SceneData]
+    private ImageFit m_fit;
+
+    [SceneData]
+    private float m_round;
+
+    [SceneData]
+    private float m_line;
+
+    [SceneData]
+    private float m_turn;
+
+    [SceneData]
+    private bool m_has_gradient;
+
+    [SceneData]
+    private Color m_to = Color.White;
+
+    [SceneData]
+    private Color m_glyph_color = Color.White;
+
+    [SceneData]
+    private Shape[] m_surface = [];
+
+    [SceneData]
+    private bool m_is_surface;
+
+    [SceneData]
+    private bool m_is_empty_without_sprite;
+
+    public Sprite? Sprite
+    {
+        get => m_sprite;
+        set
+        {
+            if (ReferenceEquals(m_sprite, value))
+                return;
+            m_sprite = value;
+            MarkDirty();
+            MarkForLayout();
+        }
+    }
+    public float FillAmount
+    {
+        get => m_fill_amount;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (m_fill_amount == value)
+                return;
+            m_fill_amount = value;
+            MarkDirty();
+        }
+    }
+    public FillMode FillMode
+    {
+        get => m_fill_mode;
+        set
+        {
+            m_fill_mode = value;
+            MarkDirty();
+        }
+    }
+    public bool IsTiled
+    {
+        get => m_is_tiled;
+        set
+        {
+            m_is_tiled = value;
+            MarkDirty();
+        }
+    }
+    public ImageFit Fit
+    {
+        get => m_fit;
+        set
+        {
+            m_fit = value;
+            MarkDirty();
+        }
+    }
+    public bool KeepsAspect
+    {
+        get => m_fit == ImageFit.Contain;
+        set => Fit = value ? ImageFit.Contain : ImageFit.Stretch;
+    }
+
     /// <summary>Colour for sprites that are one-colour glyphs.</summary>
-    public Color GlyphColor { get => m_glyph_color; set { m_glyph_color = value; MarkDirty(); } }
+    public Color GlyphColor
+    {
+        get => m_glyph_color;
+        set
+        {
+            m_glyph_color = value;
+            MarkDirty();
+        }
+    }
+
     /// <summary>Layers drawn behind the sprite.</summary>
-    public Shape[] Surface { get => m_surface; set { if (ReferenceEquals(m_surface, value)) return; m_surface = value; MarkDirty(); } }
+    public Shape[] Surface
+    {
+        get => m_surface;
+        set
+        {
+            if (ReferenceEquals(m_surface, value))
+                return;
+            m_surface = value;
+            MarkDirty();
+        }
+    }
+
     /// <summary>Stands for its surface only: a sprite that is set replaces the face of it.</summary>
-    public bool IsSurface { get => m_is_surface; set { m_is_surface = value; MarkDirty(); } }
+    public bool IsSurface
+    {
+        get => m_is_surface;
+        set
+        {
+            m_is_surface = value;
+            MarkDirty();
+        }
+    }
 
     /// <summary>Shapes have soft edges as wide as a pixel: one that was made while it was tiny needs new ones when it has grown.</summary>
     internal void FollowScale(float pixels)
     {
-        if (m_surface.Length == 0 && m_sprite is not null) return;
+        if (m_surface.Length == 0 && m_sprite is not null)
+            return;
         pixels = Math.Max(SMALLEST_SCALE, pixels);
-        if (pixels > 2 * m_drawn_scale || pixels < m_drawn_scale / 2) MarkDirty();
+        if (pixels > 2 * m_drawn_scale || pixels < m_drawn_scale / 2)
+            MarkDirty();
     }
 
     private const float SMALLEST_SCALE = 0.01f;
     private float m_drawn_scale = 1;
 
-    public void SetNativeSize() { if (m_sprite is { } s && RectTransform is { } r) r.SetSize(s.Size); }
+    public void SetNativeSize()
+    {
+        if (m_sprite is { } s && RectTransform is { } r)
+            r.SetSize(s.Size);
+    }
 
     protected internal override void Fill(List<UiVertex> triangles)
     {
-        if (RectTransform is not { } node) return;
+        if (RectTransform is not { } node)
+            return;
         Rect place = GetComponent<Bleed>() is { Enabled: true } ? App.Current.Interface.Bleed(node, node.Rect) : node.Rect;
         Sprite? sprite = m_sprite.OrNull();
         m_drawn_scale = Math.Max(SMALLEST_SCALE, (Canvas.OrNull()?.ScaleFactor ?? 1) * Math.Abs(node.WorldScale.X));
@@ -62,28 +181,50 @@ public partial class Image : Graphic
         foreach (Shape layer in m_surface)
         {
             Rect on = layer.Place(layer.Bleeds ? App.Current.Interface.Bleed(node, place) : place);
-            if (layer.IsFace && m_is_surface && sprite is not null) Paint(triangles, sprite, on, Color, Color, ImageFit.Stretch);
+            if (layer.IsFace && m_is_surface && sprite is not null)
+                Paint(triangles, sprite, on, Color, Color, ImageFit.Stretch);
             else if (layer.Sprite.OrNull() is { } picture)
             {
                 UseTexture(picture.ForSize(Math.Min(on.Width, on.Height)).Texture, triangles);
-                ShapePainter.AddSprite(triangles, picture, on, layer.Color * Color, layer.To * Color, layer.IsTiled, layer.IsFlipped,
-                    layer.Fit);
+                ShapePainter.AddSprite(
+                    triangles,
+                    picture,
+                    on,
+                    layer.Color * Color,
+                    layer.To * Color,
+                    layer.IsTiled,
+                    layer.IsFlipped,
+                    layer.Fit
+                );
             }
             else
             {
                 UseTexture(null, triangles);
-                ShapePainter.AddRound(triangles, on, layer.Round, layer.Line, layer.Sweep, layer.Turn, layer.Color * Color,
-                    layer.To * Color, pixel);
+                ShapePainter.AddRound(
+                    triangles,
+                    on,
+                    layer.Round,
+                    layer.Line,
+                    layer.Sweep,
+                    layer.Turn,
+                    layer.Color * Color,
+                    layer.To * Color,
+                    pixel
+                );
             }
         }
-        if (m_is_surface) return;
-        if (sprite is not null) Paint(triangles, sprite, place, Color, m_has_gradient ? m_to : Color, m_fit);
-        else if (!m_is_empty_without_sprite) PaintShape(triangles, place, pixel);
+        if (m_is_surface)
+            return;
+        if (sprite is not null)
+            Paint(triangles, sprite, place, Color, m_has_gradient ? m_to : Color, m_fit);
+        else if (!m_is_empty_without_sprite)
+            PaintShape(triangles, place, pixel);
     }
 
     private void Paint(List<UiVertex> triangles, Sprite sprite, Rect place, Color top, Color bottom, ImageFit fit)
     {
-        if (sprite.IsGlyph) (top, bottom) = (top * m_glyph_color, bottom * m_glyph_color);
+        if (sprite.IsGlyph)
+            (top, bottom) = (top * m_glyph_color, bottom * m_glyph_color);
         UseTexture(sprite.ForSize(Math.Min(place.Width, place.Height)).Texture, triangles);
         int start = triangles.Count;
         ShapePainter.AddSprite(triangles, sprite, place, top, bottom, m_is_tiled, m_is_flipped, fit);
@@ -95,9 +236,20 @@ public partial class Image : Graphic
     {
         UseTexture(null, triangles);
         Color to = m_has_gradient ? m_to : Color;
-        if (m_fill_mode == FillMode.Horizontal) place = place with { Width = place.Width * m_fill_amount };
-        else if (m_fill_mode == FillMode.Vertical) place = place with { Height = place.Height * m_fill_amount };
-        ShapePainter.AddRound(triangles, place, m_round, m_line, m_fill_mode == FillMode.Radial ? m_fill_amount : 1, m_turn, Color, to,
-            pixel);
+        if (m_fill_mode == FillMode.Horizontal)
+            place = place with { Width = place.Width * m_fill_amount };
+        else if (m_fill_mode == FillMode.Vertical)
+            place = place with { Height = place.Height * m_fill_amount };
+        ShapePainter.AddRound(
+            triangles,
+            place,
+            m_round,
+            m_line,
+            m_fill_mode == FillMode.Radial ? m_fill_amount : 1,
+            m_turn,
+            Color,
+            to,
+            pixel
+        );
     }
 }

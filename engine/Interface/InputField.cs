@@ -2,25 +2,50 @@ using System.Text;
 
 namespace Tavrin.Engine;
 
-public enum InputKind { Text, Number, Name, Password }
+public enum InputKind
+{
+    Text,
+    Number,
+    Name,
+    Password,
+}
 
 /// <summary>Text entry with caret, selection and composition. What the player writes is always shown as it is.</summary>
 public partial class InputField : Selectable, IPointerClick
 {
     private const double DoubleClick = 0.4;
 
-    [SceneData] private string m_text = "";
-    [SceneData] public Label? Label;
-    [SceneData] public Label? Placeholder;
+    [SceneData]
+    private string m_text = "";
+
+    [SceneData]
+    public Label? Label;
+
+    [SceneData]
+    public Label? Placeholder;
+
     /// <summary>Shows how much is written of how much may be; only with a limit.</summary>
-    [SceneData] public Label? Counter;
-    [SceneData] public int MaxLength;
-    [SceneData] public InputKind Kind;
-    [SceneData] public bool IsMultiLine;
-    [SceneData] public Color CaretColor = Color.Black;
-    [SceneData, SceneEvent("change")] public EventList<string> Changed = new();
+    [SceneData]
+    public Label? Counter;
+
+    [SceneData]
+    public int MaxLength;
+
+    [SceneData]
+    public InputKind Kind;
+
+    [SceneData]
+    public bool IsMultiLine;
+
+    [SceneData]
+    public Color CaretColor = Color.Black;
+
+    [SceneData, SceneEvent("change")]
+    public EventList<string> Changed = new();
+
     /// <summary>Return was pressed, or the field lost the keys.</summary>
-    [SceneData, SceneEvent("submit")] public EventList<string> Submitted = new();
+    [SceneData, SceneEvent("submit")]
+    public EventList<string> Submitted = new();
     private readonly TextEditor m_editor = new();
     private double m_clicked_at = double.MinValue;
     private string m_composition = "";
@@ -34,21 +59,31 @@ public partial class InputField : Selectable, IPointerClick
         set
         {
             value = Fit(value ?? "");
-            if (m_text == value) return;
+            if (m_text == value)
+                return;
             m_editor.SetText(value);
             Tell();
         }
     }
 
     /// <summary>Characters before the caret.</summary>
-    public int CaretPlace { get => m_editor.Caret; set { m_editor.MoveTo(value); RefreshLook(); } }
+    public int CaretPlace
+    {
+        get => m_editor.Caret;
+        set
+        {
+            m_editor.MoveTo(value);
+            RefreshLook();
+        }
+    }
     public bool IsFocused => ReferenceEquals(App.Current.Interface.Selected, GameObject);
 
     /// <summary>Takes the keys. What stands there is selected: whoever writes at once replaces it.</summary>
     public void Focus()
     {
         App.Current.Interface.Select(GameObject);
-        if (!IsFocused) return;
+        if (!IsFocused)
+            return;
         m_editor.SelectAll();
         RefreshLook();
     }
@@ -61,10 +96,12 @@ public partial class InputField : Selectable, IPointerClick
 
     public override void OnSelected()
     {
-        if (!CanBePressed) return;
+        if (!CanBePressed)
+            return;
         m_editor.MoveTo(m_text.Length);
         m_blink_from = App.Current.Clock.UnscaledTime;
-        if (RectTransform is { } node) App.Current.Window.BeginTextInput(App.Current.Interface.ScreenPlace(node));
+        if (RectTransform is { } node)
+            App.Current.Window.BeginTextInput(App.Current.Interface.ScreenPlace(node));
         RefreshLook();
     }
 
@@ -79,23 +116,32 @@ public partial class InputField : Selectable, IPointerClick
     /// <summary>The caret goes where the finger was; twice takes the word.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (!IsFocused || PlaceAt(e.Position) is not { } place) return;
+        if (!IsFocused || PlaceAt(e.Position) is not { } place)
+            return;
         bool is_double = App.Current.Clock.UnscaledTime - m_clicked_at < DoubleClick;
         m_clicked_at = is_double ? double.MinValue : App.Current.Clock.UnscaledTime;
-        if (Kind == InputKind.Number) m_editor.SelectAll(); // a number is written anew: a full field would take no digit
-        else if (is_double) m_editor.SelectWord(place);
-        else m_editor.MoveTo(place);
+        if (Kind == InputKind.Number)
+            m_editor.SelectAll(); // a number is written anew: a full field would take no digit
+        else if (is_double)
+            m_editor.SelectWord(place);
+        else
+            m_editor.MoveTo(place);
         RefreshLook();
     }
 
     protected internal override void OnUpdate()
     {
-        if (!IsFocused) return;
+        if (!IsFocused)
+            return;
         InputService input = App.Current.Input;
         for (int i = 0; i < input.KeyStrokes.Count && IsFocused; i++)
         {
             KeyStroke stroke = input.KeyStrokes[i];
-            if (stroke.Text.Length == 0) { Press(stroke.Key); continue; }
+            if (stroke.Text.Length == 0)
+            {
+                Press(stroke.Key);
+                continue;
+            }
             Compose(""); // the letters are what was composed
             Insert(stroke.Text);
         }
@@ -105,9 +151,11 @@ public partial class InputField : Selectable, IPointerClick
 
     private void Compose(string text)
     {
-        if (m_composition == text) return;
+        if (m_composition == text)
+            return;
         m_composition = text;
-        if (text.Length > 0 && m_editor.Delete(0)) Tell(); // it takes the place of what was selected
+        if (text.Length > 0 && m_editor.Delete(0))
+            Tell(); // it takes the place of what was selected
         RefreshLook();
     }
 
@@ -115,35 +163,63 @@ public partial class InputField : Selectable, IPointerClick
     public void Insert(string typed)
     {
         typed = Clean(typed);
-        if (MaxLength > 0) typed = Cut(typed, Math.Max(0, MaxLength - m_text.Length + m_editor.Selection.Length));
-        if (typed.Length == 0) return;
+        if (MaxLength > 0)
+            typed = Cut(typed, Math.Max(0, MaxLength - m_text.Length + m_editor.Selection.Length));
+        if (typed.Length == 0)
+            return;
         m_editor.Write(typed);
         Tell();
     }
 
     private void Press(string key)
     {
-        if (m_composition.Length > 0) return; // the keys belong to the composition
+        if (m_composition.Length > 0)
+            return; // the keys belong to the composition
         bool selects = key.StartsWith("Shift+", StringComparison.Ordinal);
-        if (selects) key = key["Shift+".Length..];
+        if (selects)
+            key = key["Shift+".Length..];
         bool by_word = key.StartsWith("Ctrl+", StringComparison.Ordinal) && key.Length > "Ctrl+X".Length;
-        if (by_word) key = key["Ctrl+".Length..];
+        if (by_word)
+            key = key["Ctrl+".Length..];
         switch (key)
         {
-            case "Backspace": if (m_editor.Delete(-1, by_word)) Tell(); break;
-            case "Delete": if (m_editor.Delete(1, by_word)) Tell(); break;
-            case "Left": m_editor.Step(-1, selects, by_word); break;
-            case "Right": m_editor.Step(1, selects, by_word); break;
-            case "Home": m_editor.MoveTo(by_word ? 0 : RowEdge(isEnd: false), selects); break;
-            case "End": m_editor.MoveTo(by_word ? m_text.Length : RowEdge(isEnd: true), selects); break;
-            case "Up" or "Down" when IsMultiLine: m_editor.MoveTo(PlaceBeyond(key == "Up" ? -1 : 1), selects); break;
-            case "Ctrl+A": m_editor.SelectAll(); break;
-            case "Ctrl+V": Insert(App.Current.Input.Clipboard); break;
+            case "Backspace":
+                if (m_editor.Delete(-1, by_word))
+                    Tell();
+                break;
+            case "Delete":
+                if (m_editor.Delete(1, by_word))
+                    Tell();
+                break;
+            case "Left":
+                m_editor.Step(-1, selects, by_word);
+                break;
+            case "Right":
+                m_editor.Step(1, selects, by_word);
+                break;
+            case "Home":
+                m_editor.MoveTo(by_word ? 0 : RowEdge(isEnd: false), selects);
+                break;
+            case "End":
+                m_editor.MoveTo(by_word ? m_text.Length : RowEdge(isEnd: true), selects);
+                break;
+            case "Up" or "Down" when IsMultiLine:
+                m_editor.MoveTo(PlaceBeyond(key == "Up" ? -1 : 1), selects);
+                break;
+            case "Ctrl+A":
+                m_editor.SelectAll();
+                break;
+            case "Ctrl+V":
+                Insert(App.Current.Input.Clipboard);
+                break;
             case "Ctrl+C" or "Ctrl+X" when Kind != InputKind.Password && m_editor.HasSelection:
                 App.Current.Input.Clipboard = m_editor.Selection;
-                if (key == "Ctrl+X" && m_editor.Delete(0)) Tell();
+                if (key == "Ctrl+X" && m_editor.Delete(0))
+                    Tell();
                 break;
-            case "Return" or "Keypad Enter" when IsMultiLine: Insert("\n"); break;
+            case "Return" or "Keypad Enter" when IsMultiLine:
+                Insert("\n");
+                break;
             case "Return" or "Keypad Enter":
                 App.Current.Interface.Select(null);
                 Entered.Invoke();
@@ -175,7 +251,8 @@ public partial class InputField : Selectable, IPointerClick
     {
         var kept = new StringBuilder(text.Length);
         foreach (char c in IsMultiLine ? text : text.TrimEnd('\r', '\n').ReplaceLineEndings(" "))
-            if (c == '\n' || !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c))) kept.Append(c);
+            if (c == '\n' || !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c)))
+                kept.Append(c);
         return kept.ToString();
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class InterfaceService
     public Rect ScreenPlace(RectTransform node)
     {
         Rect place = DrawnRect(node);
-        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        Vector3 low = new(float.MaxValue),
+            high = new(float.MinValue);
         for (int i = 0; i < 4; i++)
         {
             Vector3 corner = node.TransformPoint(new Vector3((i & 1) == 0 ? place.X : place.XMax, (i & 2) == 0 ? place.Y : place.YMax, 0));
@@ -38,15 +39,19 @@ public sealed partial class InterfaceService
             Visible v = m_visible[i];
             if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches || v.Graphic.RectTransform is not { } node)
                 continue;
-            if (target_of(v.Graphic.GameObject) is not { } target || known.Contains(target)) continue;
-            Rect place = ScreenPlace(node), clip = v.Clip ?? new Rect(0, 0, window.X, window.Y);
+            if (target_of(v.Graphic.GameObject) is not { } target || known.Contains(target))
+                continue;
+            Rect place = ScreenPlace(node),
+                clip = v.Clip ?? new Rect(0, 0, window.X, window.Y);
             Vector2 low = Vector2.Max(Vector2.Max(place.Min, clip.Min), Vector2.Zero),
                 high = Vector2.Min(Vector2.Min(place.Max, clip.Max), window);
-            if (low.X >= high.X || low.Y >= high.Y) continue;
+            if (low.X >= high.X || low.Y >= high.Y)
+                continue;
             foreach (Vector2 share in s_places_to_try)
             {
                 Vector2 at = low + (high - low) * share;
-                if (!ReferenceEquals(target_of(TopAt(at)), target)) continue;
+                if (!ReferenceEquals(target_of(TopAt(at)), target))
+                    continue;
                 known.Add(target);
                 found.Add((target, at));
                 break;
@@ -58,9 +63,18 @@ public sealed partial class InterfaceService
     public void FindLabels(List<Label> found)
     {
         for (int i = 0; i < m_visible_count; i++)
-            if (m_visible[i] is { Alpha: > 0.05f, Graphic: Label { IsDestroyed: false } label }) found.Add(label);
+            if (m_visible[i] is { Alpha: > 0.05f, Graphic: Label { IsDestroyed: false } label })
+                found.Add(label);
     }
 
     private static readonly Vector2[] s_places_to_try =
-        [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f, 0.1f), new(0.9f, 0.9f)];
+    [
+        new(0.5f, 0.5f),
+        new(0.2f, 0.5f),
+        new(0.8f, 0.5f),
+        new(0.5f, 0.15f),
+        new(0.5f, 0.85f),
+        new(0.1f, 0.1f),
+        new(0.9f, 0.9f),
+    ];
 }

@@ -6,6 +6,7 @@ public sealed partial class InterfaceService
 {
     /// <summary>Canvas units that a finger may wander before it drags.</summary>
     private const float DragThreshold = 12;
+
     /// <summary>Canvas units: keys that are drawn smaller are felt as large as this.</summary>
     private const float LeastTouch = 76;
     private readonly List<PointerEvent> m_fingers = [];
@@ -17,11 +18,14 @@ public sealed partial class InterfaceService
     public void Select(GameObject? target)
     {
         target = target.OrNull();
-        if (ReferenceEquals(target, Selected)) return;
+        if (ReferenceEquals(target, Selected))
+            return;
         GameObject? old = Selected.OrNull();
         Selected = target;
-        if (old is not null) Tell<ISelect>(old, static s => s.OnDeselected());
-        if (target is not null && ReferenceEquals(Selected, target)) Tell<ISelect>(target, static s => s.OnSelected());
+        if (old is not null)
+            Tell<ISelect>(old, static s => s.OnDeselected());
+        if (target is not null && ReferenceEquals(Selected, target))
+            Tell<ISelect>(target, static s => s.OnSelected());
     }
 
     /// <summary>Switched off, no touch reaches anything; what is pressed is let go without a click.</summary>
@@ -30,23 +34,28 @@ public sealed partial class InterfaceService
         get => m_takes_touches;
         set
         {
-            if (m_takes_touches == value) return;
+            if (m_takes_touches == value)
+                return;
             m_takes_touches = value;
-            if (!value) ReleaseAll();
+            if (!value)
+                ReleaseAll();
         }
     }
 
     /// <summary>Lets go of everything that is pressed, without clicks.</summary>
     public void ReleaseAll()
     {
-        foreach (PointerEvent finger in m_fingers.ToArray()) Release(finger, false);
+        foreach (PointerEvent finger in m_fingers.ToArray())
+            Release(finger, false);
     }
 
     /// <summary>Hands this frame's touches to what lies under them, before scripts update.</summary>
     internal void HandleTouches()
     {
-        if (!m_takes_touches) return;
-        if (App.Current.Input.Wheel != Vector2.Zero) TurnWheel();
+        if (!m_takes_touches)
+            return;
+        if (App.Current.Input.Wheel != Vector2.Zero)
+            TurnWheel();
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;
         for (int i = 0; i < touches.Count; i++)
         {
@@ -54,23 +63,28 @@ public sealed partial class InterfaceService
             PointerEvent? finger = FingerOf(touch.Id);
             if (touch.Phase == TouchPhase.Began)
             {
-                if (finger is not null) Release(finger, false);
+                if (finger is not null)
+                    Release(finger, false);
                 Press(touch);
                 continue;
             }
-            if (finger is null) continue;
+            if (finger is null)
+                continue;
             finger.Delta = touch.Position - finger.Position;
             finger.Position = touch.Position;
             finger.PressedSeconds += App.Current.Clock.UnscaledDelta;
-            if (finger.Delta != Vector2.Zero || touch.Phase != TouchPhase.Still) Move(finger);
-            if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled) Release(finger, touch.Phase == TouchPhase.Ended);
+            if (finger.Delta != Vector2.Zero || touch.Phase != TouchPhase.Still)
+                Move(finger);
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+                Release(finger, touch.Phase == TouchPhase.Ended);
         }
     }
 
     private PointerEvent? FingerOf(int id)
     {
         foreach (PointerEvent finger in m_fingers)
-            if (finger.FingerId == id) return finger;
+            if (finger.FingerId == id)
+                return finger;
         return null;
     }
 
@@ -78,7 +92,8 @@ public sealed partial class InterfaceService
     private void TurnWheel()
     {
         InputService input = App.Current.Input;
-        if (Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target) return;
+        if (Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target)
+            return;
         Vector2 amount = input.TakeWheel();
         Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
     }
@@ -91,7 +106,8 @@ public sealed partial class InterfaceService
         for (int i = m_visible_count - 1; i >= 0; i--)
         {
             ref Visible v = ref m_visible[i];
-            if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node) continue;
+            if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node)
+                continue;
             if (Contains(node, v.Canvas, screen, 0))
                 return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
             if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null)
@@ -103,41 +119,58 @@ public sealed partial class InterfaceService
     private void Press(Touch touch)
     {
         GameObject? top = TopAt(touch.Position);
-        var finger = new PointerEvent { FingerId = touch.Id, Position = touch.Position, PressPosition = touch.Position };
+        var finger = new PointerEvent
+        {
+            FingerId = touch.Id,
+            Position = touch.Position,
+            PressPosition = touch.Position,
+        };
         m_fingers.Add(finger);
         Select(Find<ISelect>(top));
         Hover(finger, top);
         finger.Pressed = Find<IPointerDown>(top) ?? Find<IPointerClick>(top);
         finger.ClickTarget = Find<IPointerClick>(top);
         finger.Dragged = Find<IDrag>(top);
-        if (finger.Dragged?.GetComponent<ScrollView>() is { } scroll) scroll.StopMoving();
-        if (finger.Pressed is { } pressed) Tell<IPointerDown>(pressed, d => d.OnPointerDown(finger));
+        if (finger.Dragged?.GetComponent<ScrollView>() is { } scroll)
+            scroll.StopMoving();
+        if (finger.Pressed is { } pressed)
+            Tell<IPointerDown>(pressed, d => d.OnPointerDown(finger));
     }
 
     private void Move(PointerEvent finger)
     {
         Hover(finger, TopAt(finger.Position));
-        if (finger.Dragged.OrNull() is not { } dragged) return;
+        if (finger.Dragged.OrNull() is not { } dragged)
+            return;
         if (!finger.IsDragging)
         {
             float scale = dragged.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-            if ((finger.Position - finger.PressPosition).Length() < DragThreshold * scale) return;
+            if ((finger.Position - finger.PressPosition).Length() < DragThreshold * scale)
+                return;
             finger.IsDragging = true;
-            if (!ReferenceEquals(finger.Pressed, dragged)) LetGo(finger); // a key in a list stops being pressed when the list moves
+            if (!ReferenceEquals(finger.Pressed, dragged))
+                LetGo(finger); // a key in a list stops being pressed when the list moves
             finger.ClickTarget = null;
             Tell<IBeginDrag>(dragged, d => d.OnBeginDrag(finger));
         }
-        if (finger.Delta != Vector2.Zero) Tell<IDrag>(dragged, d => d.OnDrag(finger));
+        if (finger.Delta != Vector2.Zero)
+            Tell<IDrag>(dragged, d => d.OnDrag(finger));
     }
 
     private void Release(PointerEvent finger, bool clicks)
     {
         m_fingers.Remove(finger);
-        GameObject? click = clicks && finger.ClickTarget.OrNull() is { ActiveInHierarchy: true } target
-            && ReferenceEquals(Find<IPointerClick>(TopAt(finger.Position)), target) ? target : null;
+        GameObject? click =
+            clicks
+            && finger.ClickTarget.OrNull() is { ActiveInHierarchy: true } target
+            && ReferenceEquals(Find<IPointerClick>(TopAt(finger.Position)), target)
+                ? target
+                : null;
         LetGo(finger);
-        if (click.OrNull() is { } clicked) Tell<IPointerClick>(clicked, c => c.OnPointerClick(finger));
-        if (finger.IsDragging && finger.Dragged.OrNull() is { } dragged) Tell<IEndDrag>(dragged, d => d.OnEndDrag(finger));
+        if (click.OrNull() is { } clicked)
+            Tell<IPointerClick>(clicked, c => c.OnPointerClick(finger));
+        if (finger.IsDragging && finger.Dragged.OrNull() is { } dragged)
+            Tell<IEndDrag>(dragged, d => d.OnEndDrag(finger));
         Hover(finger, null);
     }
 
@@ -145,34 +178,44 @@ public sealed partial class InterfaceService
     {
         GameObject? pressed = finger.Pressed.OrNull();
         finger.Pressed = null;
-        if (pressed is not null) Tell<IPointerUp>(pressed, u => u.OnPointerUp(finger));
+        if (pressed is not null)
+            Tell<IPointerUp>(pressed, u => u.OnPointerUp(finger));
     }
 
     /// <summary>Enter and exit go to everything between the element under the finger and what the old and the new one share.</summary>
     private static void Hover(PointerEvent finger, GameObject? now)
     {
         GameObject? old = finger.Hovered.OrNull();
-        if (ReferenceEquals(old, now)) return;
+        if (ReferenceEquals(old, now))
+            return;
         finger.Hovered = now;
         for (Transform? at = old?.Transform; at is not null && (now is null || !now.Transform.IsChildOf(at)); at = at.Parent)
             Tell<IPointerExit>(at.GameObject, e => e.OnPointerExit(finger));
-        for (Transform? at = now?.Transform; at is not null && (old is null || old.IsDestroyed || !old.Transform.IsChildOf(at));
-            at = at.Parent) Tell<IPointerEnter>(at.GameObject, e => e.OnPointerEnter(finger));
+        for (
+            Transform? at = now?.Transform;
+            at is not null && (old is null || old.IsDestroyed || !old.Transform.IsChildOf(at));
+            at = at.Parent
+        )
+            Tell<IPointerEnter>(at.GameObject, e => e.OnPointerEnter(finger));
     }
 
     /// <summary>The nearest object from here up with an enabled component of a kind.</summary>
-    private static GameObject? Find<T>(GameObject? from) where T : class
+    private static GameObject? Find<T>(GameObject? from)
+        where T : class
     {
         for (Transform? at = from?.Transform; at is not null; at = at.Parent)
             foreach (Component component in at.GameObject.ComponentList)
-                if (component is T && component.IsActiveAndEnabled) return at.GameObject;
+                if (component is T && component.IsActiveAndEnabled)
+                    return at.GameObject;
         return null;
     }
 
-    private static void Tell<T>(GameObject target, Action<T> call) where T : class
+    private static void Tell<T>(GameObject target, Action<T> call)
+        where T : class
     {
         List<Component> components = target.ComponentList;
         for (int i = 0; i < components.Count && !target.IsDestroyed; i++)
-            if (components[i] is T listener && components[i].IsActiveAndEnabled) Guard.Run(components[i], c => call((T)(object)c));
+            if (components[i] is T listener && components[i].IsActiveAndEnabled)
+                Guard.Run(components[i], c => call((T)(object)c));
     }
 }

@@ -4,12 +4,18 @@ namespace Tavrin.Engine;
 
 public sealed partial class Label
 {
-    private static readonly TextBlock s_probe = new(), s_dots = new();
+    private static readonly TextBlock s_probe = new(),
+        s_dots = new();
     private readonly TextBlock m_block = new();
     private readonly List<TextLine> m_lines = [];
-    private bool m_is_ready, m_is_placed;
-    private float m_natural_width, m_scale = 1, m_pixels = 1;
-    private int m_own_lines = 1, m_texts_version, m_generation;
+    private bool m_is_ready,
+        m_is_placed;
+    private float m_natural_width,
+        m_scale = 1,
+        m_pixels = 1;
+    private int m_own_lines = 1,
+        m_texts_version,
+        m_generation;
     private Vector2 m_placed_size;
     private bool m_has_dots;
 
@@ -17,7 +23,8 @@ public sealed partial class Label
 
     private void Prepare()
     {
-        if (m_is_ready && m_texts_version == App.Current.Interface.TextsVersion) return;
+        if (m_is_ready && m_texts_version == App.Current.Interface.TextsVersion)
+            return;
         (m_is_ready, m_is_placed, m_texts_version) = (true, false, App.Current.Interface.TextsVersion);
         m_block.Set(m_figure_count > 0 ? Figures : Look(m_text), m_font, m_size, !m_is_plain, m_is_caps);
         m_block.Break(0);
@@ -29,8 +36,14 @@ public sealed partial class Label
         get
         {
             Rect rect = RectTransform?.Rect ?? new Rect(0, 0, m_natural_width, Distance);
-            return m_padding == Vector4.Zero ? rect : new Rect(rect.X + m_padding.W, rect.Y + m_padding.Z,
-                rect.Width - m_padding.W - m_padding.Y, rect.Height - m_padding.X - m_padding.Z);
+            return m_padding == Vector4.Zero
+                ? rect
+                : new Rect(
+                    rect.X + m_padding.W,
+                    rect.Y + m_padding.Z,
+                    rect.Width - m_padding.W - m_padding.Y,
+                    rect.Height - m_padding.X - m_padding.Z
+                );
         }
     }
 
@@ -40,7 +53,8 @@ public sealed partial class Label
         Prepare();
         width -= m_padding.Y + m_padding.W;
         float around = m_padding.X + m_padding.Z;
-        if (m_natural_width <= width + 0.5f || m_max_lines == 1) return m_own_lines * Distance + around;
+        if (m_natural_width <= width + 0.5f || m_max_lines == 1)
+            return m_own_lines * Distance + around;
         m_block.Break(width);
         m_is_placed = false;
         return (m_max_lines > 0 ? Math.Min(m_block.Lines.Count, m_max_lines) : m_block.Lines.Count) * Distance + around;
@@ -51,8 +65,16 @@ public sealed partial class Label
     {
         FontFace face = Fonts.Named(m_font);
         height -= m_padding.X + m_padding.Z;
-        float top = m_padding.X + (m_vertical switch { TextVertical.Top => 0, TextVertical.Bottom => height - m_own_lines * Distance,
-            _ => (height - m_own_lines * Distance) / 2 });
+        float top =
+            m_padding.X
+            + (
+                m_vertical switch
+                {
+                    TextVertical.Top => 0,
+                    TextVertical.Bottom => height - m_own_lines * Distance,
+                    _ => (height - m_own_lines * Distance) / 2,
+                }
+            );
         return top + (Distance + (face.Ascent - face.Descent) * m_size) / 2;
     }
 
@@ -61,10 +83,12 @@ public sealed partial class Label
     {
         Prepare();
         Vector2 size = Inner.Size;
-        if (m_is_placed && m_placed_size == size) return;
+        if (m_is_placed && m_placed_size == size)
+            return;
         (m_is_placed, m_placed_size, m_scale, m_has_dots) = (true, size, 1, false);
         float width = size.X + 0.5f;
-        if (m_natural_width <= width || size.X <= 0) m_block.Break(0);
+        if (m_natural_width <= width || size.X <= 0)
+            m_block.Break(0);
         else if (m_max_lines == 1)
         {
             m_block.Break(0);
@@ -84,15 +108,18 @@ public sealed partial class Label
         }
         m_lines.Clear();
         int count = m_max_lines > 0 && m_has_dots ? Math.Min(m_max_lines, m_block.Lines.Count) : m_block.Lines.Count;
-        for (int i = 0; i < count; i++) m_lines.Add(m_block.Lines[i]);
-        if (m_has_dots) EndInDots(width / m_scale);
+        for (int i = 0; i < count; i++)
+            m_lines.Add(m_block.Lines[i]);
+        if (m_has_dots)
+            EndInDots(width / m_scale);
     }
 
     /// <summary>Figures are never cut off: a wrong amount is worse than a small one.</summary>
     private bool IsNumber()
     {
         foreach (ref readonly TextChar c in m_block.Chars)
-            if (c.Size != 0 && char.IsLetter(c.Letter)) return false;
+            if (c.Size != 0 && char.IsLetter(c.Letter))
+                return false;
         return true;
     }
 
@@ -104,11 +131,14 @@ public sealed partial class Label
         {
             bool is_last = i == m_lines.Count - 1;
             TextLine line = m_lines[i];
-            if (!is_last && line.Width <= width) continue;
+            if (!is_last && line.Width <= width)
+                continue;
             int fits = m_block.CountThatFits(line, width - s_dots.Width);
-            while (fits > 0 && m_block.Chars[line.Start + fits - 1].Letter is ' ' or ',') fits--;
+            while (fits > 0 && m_block.Chars[line.Start + fits - 1].Letter is ' ' or ',')
+                fits--;
             float kept = 0;
-            for (int c = line.Start; c < line.Start + fits; c++) kept += m_block.Chars[c].Advance;
+            for (int c = line.Start; c < line.Start + fits; c++)
+                kept += m_block.Chars[c].Advance;
             m_lines[i] = new TextLine(line.Start, line.Start + fits, kept + s_dots.Width);
         }
     }
@@ -135,7 +165,8 @@ public sealed partial class Label
             triangles.Clear();
             m_generation = page.Generation;
             Write(triangles, page);
-            if (m_generation == page.Generation) return;
+            if (m_generation == page.Generation)
+                return;
         }
     }
 
@@ -143,17 +174,28 @@ public sealed partial class Label
     {
         Rect rect = Inner;
         FontFace face = Fonts.Named(m_font);
-        float distance = Distance * m_scale, height = m_lines.Count * distance;
-        float top = m_vertical switch { TextVertical.Top => rect.YMax, TextVertical.Bottom => rect.Y + height,
-            _ => rect.Center.Y + height / 2 };
+        float distance = Distance * m_scale,
+            height = m_lines.Count * distance;
+        float top = m_vertical switch
+        {
+            TextVertical.Top => rect.YMax,
+            TextVertical.Bottom => rect.Y + height,
+            _ => rect.Center.Y + height / 2,
+        };
         float baseline = top - (distance + (face.Ascent - face.Descent) * m_size * m_scale) / 2;
         int next = 0;
         for (int l = 0; l < m_lines.Count; l++, baseline -= distance)
         {
             TextLine line = m_lines[l];
-            for (; next < line.Start; next++) AddBlank(triangles);
+            for (; next < line.Start; next++)
+                AddBlank(triangles);
             float width = line.Width * m_scale;
-            float x = m_align switch { TextAlign.Center => rect.Center.X - width / 2, TextAlign.Right => rect.XMax - width, _ => rect.X };
+            float x = m_align switch
+            {
+                TextAlign.Center => rect.Center.X - width / 2,
+                TextAlign.Right => rect.XMax - width,
+                _ => rect.X,
+            };
             float y = MathF.Round(baseline * m_pixels) / m_pixels;
             x = MathF.Round(x * m_pixels) / m_pixels;
             for (; next < line.End; next++)
@@ -168,16 +210,26 @@ public sealed partial class Label
                 Add(triangles, page, s_dots.Chars[0], x, y);
             }
         }
-        for (; next < m_block.Length; next++) AddBlank(triangles);
+        for (; next < m_block.Length; next++)
+            AddBlank(triangles);
     }
 
     private void Add(List<UiVertex> triangles, GlyphPage page, in TextChar c, float x, float y)
     {
-        if (c.Glyph == 0 && c.Letter <= ' ' || c.Face is null) { AddBlank(triangles); return; }
-        float left = (x + c.X * m_scale) * m_pixels, whole = MathF.Floor(left);
+        if (c.Glyph == 0 && c.Letter <= ' ' || c.Face is null)
+        {
+            AddBlank(triangles);
+            return;
+        }
+        float left = (x + c.X * m_scale) * m_pixels,
+            whole = MathF.Floor(left);
         int quarter = (int)((left - whole) * 4);
         GlyphPicture picture = page.Find(c.Face, c.Glyph, c.Size * m_scale * c.Face.Scale * m_pixels, quarter);
-        if (picture.Size.X == 0) { AddBlank(triangles); return; }
+        if (picture.Size.X == 0)
+        {
+            AddBlank(triangles);
+            return;
+        }
         Vector2 low = (new Vector2(whole + quarter / 4f, (y + c.Y * m_scale) * m_pixels) + picture.Corner) / m_pixels,
             high = low + picture.Size / m_pixels;
         Color color = c.HasColor ? c.Color with { A = c.Color.A * Color.A } : Color;
@@ -189,12 +241,17 @@ public sealed partial class Label
     internal void DrawShadow(InterfaceDrawList list, ReadOnlySpan<UiVertex> triangles, Matrix3x2 place, float alpha, Rect? clip)
     {
         s_shadow.Clear();
-        foreach (ref readonly UiVertex v in triangles) s_shadow.Add(v with { Color = m_shadow with { A = m_shadow.A * v.Color.A } });
+        foreach (ref readonly UiVertex v in triangles)
+            s_shadow.Add(v with { Color = m_shadow with { A = m_shadow.A * v.Color.A } });
         place.M32 -= MathF.Max(1, MathF.Round(m_size * m_pixels / 12));
         list.Add(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_shadow), place, alpha, TextureToDraw, Material, clip);
     }
 
     /// <summary>Every character has its 6 corners, so that effects find the same one at the same place; those of blanks cover
     /// nothing.</summary>
-    private static void AddBlank(List<UiVertex> triangles) { for (int i = 0; i < 6; i++) triangles.Add(default); }
+    private static void AddBlank(List<UiVertex> triangles)
+    {
+        for (int i = 0; i < 6; i++)
+            triangles.Add(default);
+    }
 }

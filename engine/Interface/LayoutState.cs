@@ -8,15 +8,27 @@ internal readonly record struct Wish(float Minimum, float Preferred, float Flexi
 /// <summary>What the layout remembers of a rectangle, so that a change only costs what it touches.</summary>
 internal sealed class LayoutState
 {
-    public Wish Width, Height;
-    public bool HasWidth, HasHeight, IsMarked, IsDirty = true;
+    public Wish Width,
+        Height;
+    public bool HasWidth,
+        HasHeight,
+        IsMarked,
+        IsDirty = true;
+
     /// <summary>Size for which the children were placed.</summary>
     public Vector2 Arranged = new(float.NaN);
 
     public bool Knows(int axis) => axis == 0 ? HasWidth : HasHeight;
+
     public Wish this[int axis]
     {
         get => axis == 0 ? Width : Height;
-        set { if (axis == 0) (Width, HasWidth) = (value, true); else (Height, HasHeight) = (value, true); }
+        set
+        {
+            if (axis == 0)
+                (Width, HasWidth) = (value, true);
+            else
+                (Height, HasHeight) = (value, true);
+        }
     }
 }

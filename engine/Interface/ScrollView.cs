@@ -2,26 +2,49 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-public enum ScrollMovement { Elastic, Clamped, Free }
+public enum ScrollMovement
+{
+    Elastic,
+    Clamped,
+    Free,
+}
 
 /// <summary>A window on one content rectangle, moved by dragging.</summary>
 public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrollWheel
 {
-    private const float SettleSeconds = 0.1f, Friction = 0.135f, WheelStep = 90;
-    [SceneData] public RectTransform? Content;
-    [SceneData] public RectTransform? Viewport;
+    private const float SettleSeconds = 0.1f,
+        Friction = 0.135f,
+        WheelStep = 90;
+
+    [SceneData]
+    public RectTransform? Content;
+
+    [SceneData]
+    public RectTransform? Viewport;
+
     /// <summary>Shows position and share of the content on its parent; hidden when there is nothing to scroll.</summary>
-    [SceneData] public RectTransform? Thumb;
-    [SceneData] public bool IsHorizontal;
-    [SceneData] public bool IsVertical = true;
-    [SceneData] public ScrollMovement Movement = ScrollMovement.Elastic;
-    [SceneData, SceneEvent("change")] public EventList<Vector2> Changed = new();
+    [SceneData]
+    public RectTransform? Thumb;
+
+    [SceneData]
+    public bool IsHorizontal;
+
+    [SceneData]
+    public bool IsVertical = true;
+
+    [SceneData]
+    public ScrollMovement Movement = ScrollMovement.Elastic;
+
+    [SceneData, SceneEvent("change")]
+    public EventList<Vector2> Changed = new();
     private Clip? m_clip;
-    private Vector2 m_grabbed, m_last = new(float.NaN);
+    private Vector2 m_grabbed,
+        m_last = new(float.NaN);
 
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
     public bool IsDragging { get; protected set; }
+
     public void StopMoving() => Velocity = Vector2.Zero;
 
     /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled. Code moves also what fingers
@@ -31,16 +54,21 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         get => new(Normalized(0), Normalized(1));
         set
         {
-            if (Content == null) return;
-            Vector2 room = Room, place = Offset;
+            if (Content == null)
+                return;
+            Vector2 room = Room,
+                place = Offset;
             // Offsets count from the content's near edge: 0 at the left and at the top.
-            if (room.X > 0) place.X = -value.X * room.X;
-            if (room.Y > 0) place.Y = (1 - value.Y) * room.Y;
+            if (room.X > 0)
+                place.X = -value.X * room.X;
+            if (room.Y > 0)
+                place.Y = (1 - value.Y) * room.Y;
             MoveTo(new Vector2(!IsHorizontal || room.X > 0 ? place.X : 0, !IsVertical || room.Y > 0 ? place.Y : 0));
         }
     }
 
     private RectTransform View => Viewport.OrNull() ?? RectTransform!;
+
     /// <summary>How far the content is larger than the view.</summary>
     private Vector2 Room => !Content.IsAlive() ? Vector2.Zero : Content.Rect.Size * Scale - View.Rect.Size;
     private Vector2 Scale => new(Content!.LocalScale.X, Content.LocalScale.Y);
@@ -50,7 +78,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     {
         get
         {
-            Rect view = View.Rect, content = Content!.Rect;
+            Rect view = View.Rect,
+                content = Content!.Rect;
             Vector3 place = Content.LocalPosition;
             return new Vector2(place.X + content.X * Scale.X - view.X, place.Y + content.YMax * Scale.Y - view.YMax);
         }
@@ -58,30 +87,38 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     private float Normalized(int axis)
     {
-        if (Content == null) return 1;
-        float room = axis == 0 ? Room.X : Room.Y, offset = axis == 0 ? -Offset.X : Offset.Y;
-        if (room <= 0.01f) return IsDragging || offset is > 0.5f or < -0.5f
-            ? 1 - offset / Math.Max(1, axis == 0 ? View.Rect.Width : View.Rect.Height) * (axis == 0 ? 0 : 1) : 1;
+        if (Content == null)
+            return 1;
+        float room = axis == 0 ? Room.X : Room.Y,
+            offset = axis == 0 ? -Offset.X : Offset.Y;
+        if (room <= 0.01f)
+            return IsDragging || offset is > 0.5f or < -0.5f
+                ? 1 - offset / Math.Max(1, axis == 0 ? View.Rect.Width : View.Rect.Height) * (axis == 0 ? 0 : 1)
+                : 1;
         return axis == 0 ? offset / room : 1 - offset / room;
     }
 
     private void MoveTo(Vector2 offset)
     {
         Vector2 change = offset - Offset;
-        if (change.LengthSquared() > 1e-8f) Content!.AnchoredPosition += change;
+        if (change.LengthSquared() > 1e-8f)
+            Content!.AnchoredPosition += change;
     }
 
     /// <summary>Where the content may rest, nearest to an offset.</summary>
     private Vector2 Rest(Vector2 offset)
     {
-        Vector2 room = Vector2.Max(Room, Vector2.Zero);
-        return new Vector2(IsHorizontal ? Math.Clamp(offset.X, -room.X, 0) : offset.X, IsVertical ? Math.Clamp(offset.Y, 0, room.Y)
-            : offset.Y);
+        var room = Vector2.Max(Room, Vector2.Zero);
+        return new Vector2(
+            IsHorizontal ? Math.Clamp(offset.X, -room.X, 0) : offset.X,
+            IsVertical ? Math.Clamp(offset.Y, 0, room.Y) : offset.Y
+        );
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (Content == null) return;
+        if (Content == null)
+            return;
         IsDragging = true;
         Velocity = Vector2.Zero;
         m_grabbed = Offset;
@@ -89,24 +126,31 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!IsDragging || Content == null) return;
+        if (!IsDragging || Content == null)
+            return;
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
-        Vector2 wanted = m_grabbed + Allowed((e.Position - e.PressPosition) / scale), rest = Rest(wanted);
-        if (Movement == ScrollMovement.Clamped) wanted = rest;
+        Vector2 wanted = m_grabbed + Allowed((e.Position - e.PressPosition) / scale),
+            rest = Rest(wanted);
+        if (Movement == ScrollMovement.Clamped)
+            wanted = rest;
         else if (Movement == ScrollMovement.Elastic)
-            wanted = new Vector2(Stretch(wanted.X - rest.X, View.Rect.Width) + rest.X,
-            Stretch(wanted.Y - rest.Y, View.Rect.Height) + rest.Y);
+            wanted = new Vector2(
+                Stretch(wanted.X - rest.X, View.Rect.Width) + rest.X,
+                Stretch(wanted.Y - rest.Y, View.Rect.Height) + rest.Y
+            );
         Vector2 before = Offset;
         MoveTo(wanted);
         float seconds = App.Current.Clock.UnscaledDelta;
-        if (seconds > 0) Velocity = Vector2.Lerp(Velocity, (Offset - before) / seconds, Math.Clamp(seconds * 20, 0, 1));
+        if (seconds > 0)
+            Velocity = Vector2.Lerp(Velocity, (Offset - before) / seconds, Math.Clamp(seconds * 20, 0, 1));
     }
 
     public virtual void OnEndDrag(PointerEvent e) => IsDragging = false;
 
     public virtual void OnScrollWheel(Vector2 amount)
     {
-        if (Content == null) return;
+        if (Content == null)
+            return;
         Velocity = Vector2.Zero;
         MoveTo(Rest(Offset + (IsVertical ? new Vector2(0, -amount.Y) : new Vector2(amount.Y, 0)) * WheelStep));
     }
@@ -119,60 +163,79 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
 
     protected internal override void OnLateUpdate()
     {
-        if (Content == null) return;
+        if (Content == null)
+            return;
         float seconds = App.Current.Clock.UnscaledDelta;
-        if (!IsDragging && seconds > 0) Settle(seconds);
+        if (!IsDragging && seconds > 0)
+            Settle(seconds);
         Vector2 now = NormalizedPosition;
         ShowThumb();
-        if (m_clip is null) TryGetClip();
+        if (m_clip is null)
+            TryGetClip();
         m_clip?.IsNeeded = IsDragging || Room is { X: > 0.5f } or { Y: > 0.5f };
-        if (now == m_last) return;
+        if (now == m_last)
+            return;
         bool first = float.IsNaN(m_last.X);
         m_last = now;
-        if (!first) Changed.Invoke(now);
+        if (!first)
+            Changed.Invoke(now);
     }
 
     private void TryGetClip() => m_clip = View.GameObject.GetComponent<Clip>();
 
     private void Settle(float seconds)
     {
-        Vector2 offset = Offset, rest = Rest(offset), over = offset - rest;
+        Vector2 offset = Offset,
+            rest = Rest(offset),
+            over = offset - rest;
         if (over != Vector2.Zero && Movement != ScrollMovement.Free)
         {
             Velocity = Vector2.Zero;
             // No finger pulls further than the view is long: there the content has shrunk, and is back at once.
             bool jumps = Movement == ScrollMovement.Clamped || Math.Abs(over.X) > View.Rect.Width || Math.Abs(over.Y) > View.Rect.Height;
             over *= jumps ? 0 : MathF.Exp(-seconds / SettleSeconds);
-            if (over.LengthSquared() < 0.25f) over = Vector2.Zero;
+            if (over.LengthSquared() < 0.25f)
+                over = Vector2.Zero;
             MoveTo(rest + over);
         }
         else if (Velocity != Vector2.Zero)
         {
             Velocity *= MathF.Pow(Friction, seconds);
-            if (Velocity.LengthSquared() < 1) Velocity = Vector2.Zero;
+            if (Velocity.LengthSquared() < 1)
+                Velocity = Vector2.Zero;
             MoveTo(offset + Allowed(Velocity) * seconds);
         }
     }
 
     private void ShowThumb()
     {
-        if (Thumb.OrNull() is not { } thumb) return;
+        if (Thumb.OrNull() is not { } thumb)
+            return;
         int axis = IsVertical ? 1 : 0;
-        float content = axis == 1 ? Content!.Rect.Height : Content!.Rect.Width, view = axis == 1 ? View.Rect.Height : View.Rect.Width;
+        float content = axis == 1 ? Content!.Rect.Height : Content!.Rect.Width,
+            view = axis == 1 ? View.Rect.Height : View.Rect.Width;
         bool needed = content > view + 0.5f;
         if (thumb.GameObject.ActiveSelf != needed)
         {
             thumb.GameObject.SetActive(needed);
             if (!ReferenceEquals(thumb.Parent, Transform)) // the rail that it runs on
                 foreach (Transform beside in thumb.Parent!.Children)
-                    if (beside.GameObject.GetComponent<Graphic>() is { } drawn) drawn.Enabled = needed;
+                    if (beside.GameObject.GetComponent<Graphic>() is { } drawn)
+                        drawn.Enabled = needed;
         }
-        if (!needed) return;
-        float track = thumb.Parent is RectTransform rail ? axis == 1 ? rail.Rect.Height : rail.Rect.Width : view;
+        if (!needed)
+            return;
+        float track = thumb.Parent is RectTransform rail
+            ? axis == 1
+                ? rail.Rect.Height
+                : rail.Rect.Width
+            : view;
         float share = Math.Max(view / content, Math.Min(1, 80 / Math.Max(track, 1))),
             place = Math.Clamp(Normalized(axis), 0, 1) * (1 - share);
-        if (axis == 1) (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(0, place), new Vector2(1, place + share));
-        else (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(place, 0), new Vector2(place + share, 1));
+        if (axis == 1)
+            (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(0, place), new Vector2(1, place + share));
+        else
+            (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(place, 0), new Vector2(place + share, 1));
         thumb.OffsetMin = thumb.OffsetMax = Vector2.Zero;
     }
 }

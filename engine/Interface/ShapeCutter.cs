@@ -13,16 +13,28 @@ internal static class ShapeCutter
         s_kept.Clear();
         for (int i = start; i + 2 < triangles.Count; i += 3)
         {
-            UiVertex a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+            UiVertex a = triangles[i],
+                b = triangles[i + 1],
+                c = triangles[i + 2];
             switch (mode)
             {
-                case FillMode.Horizontal: Keep(a, b, c, new Vector3(-1, 0, place.X + place.Width * share), default, false); break;
-                case FillMode.Vertical: Keep(a, b, c, new Vector3(0, -1, place.Y + place.Height * share), default, false); break;
+                case FillMode.Horizontal:
+                    Keep(a, b, c, new Vector3(-1, 0, place.X + place.Width * share), default, false);
+                    break;
+                case FillMode.Vertical:
+                    Keep(a, b, c, new Vector3(0, -1, place.Y + place.Height * share), default, false);
+                    break;
                 default:
                     // Two half planes through the middle: both must keep for less than half, either for more.
-                    Vector3 from = Edge(turn, place.Center, 1), to = Edge(turn + share * 360, place.Center, -1);
-                    if (share <= 0.5f) Keep(a, b, c, from, to, true);
-                    else { Keep(a, b, c, from, default, false); Keep(a, b, c, -from, to, true); }
+                    Vector3 from = Edge(turn, place.Center, 1),
+                        to = Edge(turn + share * 360, place.Center, -1);
+                    if (share <= 0.5f)
+                        Keep(a, b, c, from, to, true);
+                    else
+                    {
+                        Keep(a, b, c, from, default, false);
+                        Keep(a, b, c, -from, to, true);
+                    }
                     break;
             }
         }
@@ -40,10 +52,20 @@ internal static class ShapeCutter
 
     private static void Keep(in UiVertex a, in UiVertex b, in UiVertex c, Vector3 edge, Vector3 second, bool both)
     {
-        Span<UiVertex> shape = [a, b, c, default, default, default], cut = stackalloc UiVertex[6];
+        Span<UiVertex> shape = [a, b, c, default, default, default],
+            cut = stackalloc UiVertex[6];
         int count = Cut(shape, 3, cut, edge);
-        if (both) { count = Cut(cut, count, shape, second); shape[..count].CopyTo(cut); }
-        for (int i = 2; i < count; i++) { s_kept.Add(cut[0]); s_kept.Add(cut[i - 1]); s_kept.Add(cut[i]); }
+        if (both)
+        {
+            count = Cut(cut, count, shape, second);
+            shape[..count].CopyTo(cut);
+        }
+        for (int i = 2; i < count; i++)
+        {
+            s_kept.Add(cut[0]);
+            s_kept.Add(cut[i - 1]);
+            s_kept.Add(cut[i]);
+        }
     }
 
     private static int Cut(ReadOnlySpan<UiVertex> from, int count, Span<UiVertex> to, Vector3 edge)
@@ -51,13 +73,20 @@ internal static class ShapeCutter
         int kept = 0;
         for (int i = 0; i < count; i++)
         {
-            UiVertex p = from[i], q = from[i + 1 == count ? 0 : i + 1];
-            float dp = p.Position.X * edge.X + p.Position.Y * edge.Y + edge.Z, dq = q.Position.X * edge.X + q.Position.Y * edge.Y + edge.Z;
-            if (dp >= 0) to[kept++] = p;
-            if (dp >= 0 == dq >= 0) continue;
+            UiVertex p = from[i],
+                q = from[i + 1 == count ? 0 : i + 1];
+            float dp = p.Position.X * edge.X + p.Position.Y * edge.Y + edge.Z,
+                dq = q.Position.X * edge.X + q.Position.Y * edge.Y + edge.Z;
+            if (dp >= 0)
+                to[kept++] = p;
+            if (dp >= 0 == dq >= 0)
+                continue;
             float t = dp / (dp - dq);
-            to[kept++] = new UiVertex(Vector2.Lerp(p.Position, q.Position, t), Color.Lerp(p.Color, q.Color, t),
-                Vector2.Lerp(p.Uv, q.Uv, t));
+            to[kept++] = new UiVertex(
+                Vector2.Lerp(p.Position, q.Position, t),
+                Color.Lerp(p.Color, q.Color, t),
+                Vector2.Lerp(p.Uv, q.Uv, t)
+            );
         }
         return kept;
     }

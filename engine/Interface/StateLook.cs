@@ -7,10 +7,12 @@ namespace Tavrin.Engine;
 public sealed class Look
 {
     public string Name = "";
+
     /// <summary>Null keeps the normal one.</summary>
     public Shape[]? Surface;
     public bool HasPadding;
     public Vector4 Padding;
+
     /// <summary>One a graphic of <see cref="StateLook.Texts"/>; empty keeps the normal ones.</summary>
     public Color[] TextColors = [];
 }
@@ -18,57 +20,85 @@ public sealed class Look
 /// <summary>Changes surface, padding and text colours with the state of a key.</summary>
 public sealed class StateLook : Component
 {
-    [SceneData] public Look[] Looks = [];
-    [SceneData] public Graphic?[] Texts = [];
-    [SceneData] private string m_state = "";
+    [SceneData]
+    public Look[] Looks = [];
+
+    [SceneData]
+    public Graphic?[] Texts = [];
+
+    [SceneData]
+    private string m_state = "";
     private Shape[]? m_surface;
     private Vector4 m_padding;
     private Color[] m_colors = [];
     private string m_shown = "";
 
     public string State => m_shown;
+
     /// <summary>The look while the key is neither pressed nor off.</summary>
     public string Rest
     {
         get => m_state;
         set
         {
-            if (m_state == value) return;
+            if (m_state == value)
+                return;
             bool rests = m_shown == m_state;
             m_state = value;
-            if (rests) Show(value);
+            if (rests)
+                Show(value);
         }
     }
 
-    protected internal override void OnCreated() { if (m_state.Length > 0) Show(m_state); }
+    protected internal override void OnCreated()
+    {
+        if (m_state.Length > 0)
+            Show(m_state);
+    }
 
     public void Show(string state)
     {
-        if (m_state.Length > 0 && state.Length == 0) state = m_state;
-        if (m_shown == state) return;
+        if (m_state.Length > 0 && state.Length == 0)
+            state = m_state;
+        if (m_shown == state)
+            return;
         Image? image = GetComponent<Image>();
         LayoutGroup? group = GetComponent<LayoutGroup>();
         if (m_shown.Length == 0)
         {
             (m_surface, m_padding) = (image?.Surface, group?.Padding ?? default);
-            if (m_colors.Length != Texts.Length) m_colors = new Color[Texts.Length];
-            for (int i = 0; i < Texts.Length; i++) m_colors[i] = ColorOf(Texts[i]);
+            if (m_colors.Length != Texts.Length)
+                m_colors = new Color[Texts.Length];
+            for (int i = 0; i < Texts.Length; i++)
+                m_colors[i] = ColorOf(Texts[i]);
         }
         Look? look = null;
-        foreach (Look candidate in Looks) if (candidate.Name == state) look = candidate;
-        if (image is not null && m_surface is not null) image.Surface = look?.Surface is { Length: > 0 } surface ? surface : m_surface;
+        foreach (Look candidate in Looks)
+            if (candidate.Name == state)
+                look = candidate;
+        if (image is not null && m_surface is not null)
+            image.Surface = look?.Surface is { Length: > 0 } surface ? surface : m_surface;
         Vector4 padding = look is { HasPadding: true } ? look.Padding : m_padding;
-        if (group is not null && group.Padding != padding) { group.Padding = padding; group.MarkForLayout(); }
+        if (group is not null && group.Padding != padding)
+        {
+            group.Padding = padding;
+            group.MarkForLayout();
+        }
         for (int i = 0; i < Texts.Length; i++)
         {
             Color wanted = look is not null && i < look.TextColors.Length ? look.TextColors[i] : m_colors[i];
-            if (Texts[i] == null) continue;
-            if (Texts[i] is Image glyph) glyph.GlyphColor = wanted;
-            else Texts[i]!.Color = wanted;
+            if (Texts[i] == null)
+                continue;
+            if (Texts[i] is Image glyph)
+                glyph.GlyphColor = wanted;
+            else
+                Texts[i]!.Color = wanted;
         }
         m_shown = look is null ? "" : state;
     }
 
     private static Color ColorOf(Graphic? graphic) =>
-        !graphic.IsAlive() ? Color.White : graphic is Image glyph ? glyph.GlyphColor : graphic.Color;
+        !graphic.IsAlive() ? Color.White
+        : graphic is Image glyph ? glyph.GlyphColor
+        : graphic.Color;
 }

@@ -6,9 +6,11 @@ namespace Tavrin.Engine;
 /// letter.</summary>
 public sealed class TextEditor
 {
-    private int m_caret, m_anchor;
+    private int m_caret,
+        m_anchor;
 
     public string Text { get; private set; } = "";
+
     /// <summary>Characters before the caret.</summary>
     public int Caret => m_caret;
     public int SelectionStart => Math.Min(m_caret, m_anchor);
@@ -27,23 +29,29 @@ public sealed class TextEditor
     public void MoveTo(int place, bool selects = false)
     {
         m_caret = Math.Clamp(place, 0, Text.Length);
-        if (!selects) m_anchor = m_caret;
+        if (!selects)
+            m_anchor = m_caret;
     }
 
     /// <summary>One letter on or back, or by whole words. A selection ends at its edge.</summary>
     public void Step(int way, bool selects, bool byWord)
     {
-        if (HasSelection && !selects && !byWord) MoveTo(way < 0 ? SelectionStart : SelectionEnd);
-        else MoveTo(byWord ? WordEdge(m_caret, way) : Neighbour(m_caret, way), selects);
+        if (HasSelection && !selects && !byWord)
+            MoveTo(way < 0 ? SelectionStart : SelectionEnd);
+        else
+            MoveTo(byWord ? WordEdge(m_caret, way) : Neighbour(m_caret, way), selects);
     }
 
     public void SelectAll() => (m_anchor, m_caret) = (0, Text.Length);
 
     public void SelectWord(int at)
     {
-        int start = Math.Clamp(at, 0, Text.Length), end = start;
-        while (start > 0 && !char.IsWhiteSpace(Text[start - 1])) start--;
-        while (end < Text.Length && !char.IsWhiteSpace(Text[end])) end++;
+        int start = Math.Clamp(at, 0, Text.Length),
+            end = start;
+        while (start > 0 && !char.IsWhiteSpace(Text[start - 1]))
+            start--;
+        while (end < Text.Length && !char.IsWhiteSpace(Text[end]))
+            end++;
         (m_anchor, m_caret) = (start, end);
     }
 
@@ -59,17 +67,21 @@ public sealed class TextEditor
     /// nothing.</summary>
     public bool Delete(int way, bool byWord = false)
     {
-        if (!HasSelection && way != 0) m_anchor = byWord ? WordEdge(m_caret, way) : Neighbour(m_caret, way);
-        if (!HasSelection) return false;
+        if (!HasSelection && way != 0)
+            m_anchor = byWord ? WordEdge(m_caret, way) : Neighbour(m_caret, way);
+        if (!HasSelection)
+            return false;
         Write("");
         return true;
     }
 
     private int Neighbour(int from, int way)
     {
-        if (way > 0) return from + StringInfo.GetNextTextElementLength(Text, from);
+        if (way > 0)
+            return from + StringInfo.GetNextTextElementLength(Text, from);
         int before = 0;
-        for (int at = 0; at < from; at += StringInfo.GetNextTextElementLength(Text, at)) before = at;
+        for (int at = 0; at < from; at += StringInfo.GetNextTextElementLength(Text, at))
+            before = at;
         return before;
     }
 
@@ -78,12 +90,16 @@ public sealed class TextEditor
         int at = from;
         if (way > 0)
         {
-            while (at < Text.Length && !char.IsWhiteSpace(Text[at])) at++;
-            while (at < Text.Length && char.IsWhiteSpace(Text[at])) at++;
+            while (at < Text.Length && !char.IsWhiteSpace(Text[at]))
+                at++;
+            while (at < Text.Length && char.IsWhiteSpace(Text[at]))
+                at++;
             return at;
         }
-        while (at > 0 && char.IsWhiteSpace(Text[at - 1])) at--;
-        while (at > 0 && !char.IsWhiteSpace(Text[at - 1])) at--;
+        while (at > 0 && char.IsWhiteSpace(Text[at - 1]))
+            at--;
+        while (at > 0 && !char.IsWhiteSpace(Text[at - 1]))
+            at--;
         return at;
     }
 }

@@ -10,20 +10,23 @@ public abstract class DataAsset : EngineObject
     private static readonly Dictionary<(Type, string), DataAsset> s_instances = [];
 
     protected virtual void OnEnabled() { }
+
     protected virtual void OnDisabled() { }
 
-    public static T Get<T>(string name = "") where T : DataAsset => (T)Get(typeof(T), name);
+    public static T Get<T>(string name = "")
+        where T : DataAsset => (T)Get(typeof(T), name);
 
     /// <summary>The one instance; made, bound and enabled on first use.</summary>
     public static DataAsset Get(Type type, string name = "")
     {
-        if (s_instances.TryGetValue((type, name), out DataAsset? known)) return known;
+        if (s_instances.TryGetValue((type, name), out DataAsset? known))
+            return known;
         var made = (DataAsset)Activator.CreateInstance(type, nonPublic: true)!;
         made.Name = name.Length > 0 ? name : type.Name;
         s_instances[(type, name)] = made;
         foreach (SceneField field in SceneField.Of(type))
             if (typeof(DataAsset).IsAssignableFrom(field.Type) && !field.Type.IsAbstract && field.Get(made) is null)
-            field.Set(made, Get(field.Type));
+                field.Set(made, Get(field.Type));
         Guard.Run(made.OnEnabled, type.Name);
         return made;
     }
@@ -31,7 +34,8 @@ public abstract class DataAsset : EngineObject
     /// <summary>Ends all instances: at the end of a run, and between tests.</summary>
     public static void ReleaseAll()
     {
-        foreach (DataAsset asset in s_instances.Values.ToArray()) Guard.Run(asset.OnDisabled, asset.Name);
+        foreach (DataAsset asset in s_instances.Values.ToArray())
+            Guard.Run(asset.OnDisabled, asset.Name);
         s_instances.Clear();
     }
 }

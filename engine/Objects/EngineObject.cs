@@ -11,7 +11,11 @@ public abstract class EngineObject
     private static int s_last_id;
     private string m_name = "";
 
-    public virtual string Name { get => m_name; set => m_name = value; }
+    public virtual string Name
+    {
+        get => m_name;
+        set => m_name = value;
+    }
 
     /// <summary>Unique for the run.</summary>
     public int InstanceId { get; } = Interlocked.Increment(ref s_last_id);
@@ -21,15 +25,19 @@ public abstract class EngineObject
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
-        if (ReferenceEquals(a, b)) return true;
-        bool a_gone = a is null || a.IsDestroyed, b_gone = b is null || b.IsDestroyed;
+        if (ReferenceEquals(a, b))
+            return true;
+        bool a_gone = a is null || a.IsDestroyed,
+            b_gone = b is null || b.IsDestroyed;
         return a_gone && b_gone;
     }
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
     public override bool Equals(object? other) => other is EngineObject o ? this == o : other is null && IsDestroyed;
+
     public override int GetHashCode() => InstanceId;
+
     public override string ToString() => IsDestroyed ? $"{Name} ({GetType().Name}, destroyed)" : $"{Name} ({GetType().Name})";
 
     /// <summary>
@@ -38,14 +46,15 @@ public abstract class EngineObject
     /// </summary>
     public static void Destroy(EngineObject? target)
     {
-        if (target is null || target.IsDestroyed) return;
+        if (target is null || target.IsDestroyed)
+            return;
         target.MarkDestroyed();
         App.Current.Removals.Add(target);
     }
 
     /// <summary>Copies an object with all below it, live or template; references inside the tree point into the copy.</summary>
-    public static T Instantiate<T>(T original, Transform? parent = null, bool keepWorldPlacement = false) where T : EngineObject
-        => Copier.Instantiate(original, parent, keepWorldPlacement);
+    public static T Instantiate<T>(T original, Transform? parent = null, bool keepWorldPlacement = false)
+        where T : EngineObject => Copier.Instantiate(original, parent, keepWorldPlacement);
 
     internal virtual void MarkDestroyed() => IsDestroyed = true;
 
@@ -59,7 +68,8 @@ public abstract class EngineObject
 public static class EngineObjectExtensions
 {
     /// <summary>The object, or a real null when it was destroyed, so that ?. and ?? can follow.</summary>
-    public static T? OrNull<T>(this T? target) where T : EngineObject => target is null || target.IsDestroyed ? null : target;
+    public static T? OrNull<T>(this T? target)
+        where T : EngineObject => target is null || target.IsDestroyed ? null : target;
 
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? target) => target is not null && !target.IsDestroyed;
 }

@@ -10,7 +10,8 @@ public sealed class GameObject : EngineObject
         : this(name, Array.IndexOf(components, typeof(RectTransform)) >= 0, App.Current.Scenes.Target)
     {
         foreach (Type type in components)
-            if (type != typeof(RectTransform)) AddComponent(type);
+            if (type != typeof(RectTransform))
+                AddComponent(type);
     }
 
     internal GameObject(string name, bool rectangle, Scene scene)
@@ -47,25 +48,30 @@ public sealed class GameObject : EngineObject
     public bool IsTemplate { get; internal set; }
 
     public IReadOnlyList<Component> Components => m_components;
+
     /// <summary>For loops that run every frame: a plain list is walked without allocating.</summary>
     internal List<Component> ComponentList => m_components;
 
     public void SetActive(bool active)
     {
-        if (m_active_self == active) return;
+        if (m_active_self == active)
+            return;
         m_active_self = active;
         RefreshActive();
-        if (!IsTemplate) Transform.Parent?.MarkForLayout();
+        if (!IsTemplate)
+            Transform.Parent?.MarkForLayout();
     }
 
     /// <summary>Sets layer on this object and all below.</summary>
     public void SetLayerRecursively(int layer)
     {
         Layer = layer;
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.SetLayerRecursively(layer);
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.SetLayerRecursively(layer);
     }
 
-    public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
+    public T AddComponent<T>()
+        where T : Component => (T)AddComponent(typeof(T));
 
     public Component AddComponent(Type type)
     {
@@ -82,7 +88,7 @@ public sealed class GameObject : EngineObject
     {
         if (typeof(Transform).IsAssignableFrom(type))
             throw new ArgumentException($"{type.Name} can't be added: every object has one place of its own");
-        var component = ComponentType.Of(type).Create();
+        Component component = ComponentType.Of(type).Create();
         component.GameObject = this;
         m_components.Add(component);
         return component;
@@ -90,26 +96,31 @@ public sealed class GameObject : EngineObject
 
     internal void Detach(Component component) => m_components.Remove(component);
 
-    public T? GetComponent<T>() where T : class
+    public T? GetComponent<T>()
+        where T : class
     {
         for (int i = 0; i < m_components.Count; i++)
-            if (!m_components[i].IsDestroyed && m_components[i] is T found) return found;
+            if (!m_components[i].IsDestroyed && m_components[i] is T found)
+                return found;
         return null;
     }
 
     public Component? GetComponent(Type type)
     {
         for (int i = 0; i < m_components.Count; i++)
-            if (!m_components[i].IsDestroyed && type.IsInstanceOfType(m_components[i])) return m_components[i];
+            if (!m_components[i].IsDestroyed && type.IsInstanceOfType(m_components[i]))
+                return m_components[i];
         return null;
     }
 
-    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component) where T : class =>
-        (component = GetComponent<T>()) != null;
+    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component)
+        where T : class => (component = GetComponent<T>()) != null;
 
-    public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() ?? AddComponent<T>();
+    public T GetOrAddComponent<T>()
+        where T : Component => GetComponent<T>() ?? AddComponent<T>();
 
-    public T[] GetComponents<T>() where T : class
+    public T[] GetComponents<T>()
+        where T : class
     {
         var found = new List<T>();
         CollectOwn(found);
@@ -117,15 +128,19 @@ public sealed class GameObject : EngineObject
     }
 
     /// <summary>The first on this object or below, depth first. Inactive objects count only when asked for.</summary>
-    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class
     {
-        if ((includeInactive || ActiveInHierarchy || IsTemplate) && GetComponent<T>() is { } own) return own;
+        if ((includeInactive || ActiveInHierarchy || IsTemplate) && GetComponent<T>() is { } own)
+            return own;
         for (int i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i).GameObject.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+            if (Transform.GetChild(i).GameObject.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
         return null;
     }
 
-    public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    public T[] GetComponentsInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         GetComponentsInChildren(includeInactive, found);
@@ -133,27 +148,34 @@ public sealed class GameObject : EngineObject
     }
 
     /// <summary>Adds to a list of the caller's, so that nothing is allocated for it.</summary>
-    public void GetComponentsInChildren<T>(bool includeInactive, List<T> found) where T : class
+    public void GetComponentsInChildren<T>(bool includeInactive, List<T> found)
+        where T : class
     {
-        if (IsDestroyed) return;
-        if (includeInactive || ActiveInHierarchy || IsTemplate) CollectOwn(found);
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.GetComponentsInChildren(includeInactive, found);
+        if (IsDestroyed)
+            return;
+        if (includeInactive || ActiveInHierarchy || IsTemplate)
+            CollectOwn(found);
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.GetComponentsInChildren(includeInactive, found);
     }
 
     /// <summary>The first on this object or above.</summary>
-    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
+    public T? GetComponentInParent<T>(bool includeInactive = false)
+        where T : class
     {
         for (Transform? at = Transform; at is not null; at = at.Parent)
             if ((includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate) && at.GameObject.GetComponent<T>() is { } found)
-            return found;
+                return found;
         return null;
     }
 
-    public T[] GetComponentsInParent<T>(bool includeInactive = false) where T : class
+    public T[] GetComponentsInParent<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         for (Transform? at = Transform; at is not null; at = at.Parent)
-            if (includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate) at.GameObject.CollectOwn(found);
+            if (includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate)
+                at.GameObject.CollectOwn(found);
         return [.. found];
     }
 
@@ -161,36 +183,45 @@ public sealed class GameObject : EngineObject
     public static GameObject? Find(string name)
     {
         foreach (Scene scene in App.Current.Scenes.Loaded)
-            foreach (GameObject root in scene.RootObjects)
-            {
-                if (!root.ActiveInHierarchy) continue;
-                if (root.Name == name) return root;
-                if (root.Transform.FindDeep(name, activeOnly: true) is { } found) return found.GameObject;
-            }
+        foreach (GameObject root in scene.RootObjects)
+        {
+            if (!root.ActiveInHierarchy)
+                continue;
+            if (root.Name == name)
+                return root;
+            if (root.Transform.FindDeep(name, activeOnly: true) is { } found)
+                return found.GameObject;
+        }
         return null;
     }
 
     public static GameObject? FindWithTag(string tag)
     {
         foreach (Scene scene in App.Current.Scenes.Loaded)
-            foreach (GameObject root in scene.RootObjects)
-                if (root.FindTagBelow(tag) is { } found) return found;
+        foreach (GameObject root in scene.RootObjects)
+            if (root.FindTagBelow(tag) is { } found)
+                return found;
         return null;
     }
 
     private GameObject? FindTagBelow(string tag)
     {
-        if (!ActiveInHierarchy) return null;
-        if (Tag == tag) return this;
+        if (!ActiveInHierarchy)
+            return null;
+        if (Tag == tag)
+            return this;
         for (int i = 0; i < Transform.ChildCount; i++)
-            if (Transform.GetChild(i).GameObject.FindTagBelow(tag) is { } found) return found;
+            if (Transform.GetChild(i).GameObject.FindTagBelow(tag) is { } found)
+                return found;
         return null;
     }
 
-    private void CollectOwn<T>(List<T> found) where T : class
+    private void CollectOwn<T>(List<T> found)
+        where T : class
     {
         for (int i = 0; i < m_components.Count; i++)
-            if (!m_components[i].IsDestroyed && m_components[i] is T match) found.Add(match);
+            if (!m_components[i].IsDestroyed && m_components[i] is T match)
+                found.Add(match);
     }
 
     internal void SetActiveFlagOnly(bool active) => m_active_self = active;
@@ -198,29 +229,42 @@ public sealed class GameObject : EngineObject
     /// <summary>Works out the flag from above and runs the enable and disable hooks where it changed.</summary>
     internal void RefreshActive()
     {
-        if (IsTemplate) { ActiveInHierarchy = false; return; }
+        if (IsTemplate)
+        {
+            ActiveInHierarchy = false;
+            return;
+        }
         bool active = m_active_self && (Transform.Parent is null || Transform.Parent.GameObject.ActiveInHierarchy);
-        if (active == ActiveInHierarchy) return;
+        if (active == ActiveInHierarchy)
+            return;
         ActiveInHierarchy = active;
-        for (int i = 0; i < m_components.Count; i++) m_components[i].RefreshEnabled();
-        if (ActiveInHierarchy != active) return; // a hook changed it back
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.RefreshActive();
-        if (!active) App.Current.Routines.EndAllOf(this);
+        for (int i = 0; i < m_components.Count; i++)
+            m_components[i].RefreshEnabled();
+        if (ActiveInHierarchy != active)
+            return; // a hook changed it back
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.RefreshActive();
+        if (!active)
+            App.Current.Routines.EndAllOf(this);
     }
 
     /// <summary>For trees that were put together without hooks: sets the flag everywhere and leaves the hooks to the caller.</summary>
     internal void AdoptActive(bool parentActive)
     {
         ActiveInHierarchy = !IsTemplate && m_active_self && parentActive;
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.AdoptActive(ActiveInHierarchy);
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.AdoptActive(ActiveInHierarchy);
     }
 
     internal override void MarkDestroyed()
     {
         IsDestroyed = true;
-        if (!IsTemplate) Transform.Parent?.MarkForLayout();
-        foreach (Component component in m_components) component.IsDestroyed = true;
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.MarkDestroyed();
+        if (!IsTemplate)
+            Transform.Parent?.MarkForLayout();
+        foreach (Component component in m_components)
+            component.IsDestroyed = true;
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.MarkDestroyed();
     }
 
     internal override void Remove()
@@ -232,8 +276,10 @@ public sealed class GameObject : EngineObject
 
     private void RunRemoval()
     {
-        for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.RunRemoval();
-        for (int i = m_components.Count - 1; i >= 0; i--) m_components[i].RunRemoved();
+        for (int i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.RunRemoval();
+        for (int i = m_components.Count - 1; i >= 0; i--)
+            m_components[i].RunRemoved();
         ActiveInHierarchy = false;
     }
 }

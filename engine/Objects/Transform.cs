@@ -19,7 +19,9 @@ public class Transform : Component
     public Transform? Parent => m_parent;
     public int ChildCount => m_children.Count;
     public IReadOnlyList<Transform> Children => m_children;
+
     public Transform GetChild(int index) => m_children[index];
+
     public Transform Root => m_parent is null ? this : m_parent.Root;
 
     /// <summary>Set whenever the world placement changes; readers clear it.</summary>
@@ -28,15 +30,51 @@ public class Transform : Component
     /// <summary>Grows with each change of world placement, for caches.</summary>
     public int Version { get; private set; }
 
-    public virtual Vector3 LocalPosition { get => m_local_position;
-        set { if (m_local_position == value) return; m_local_position = value; Invalidate(); } }
-    public Quaternion LocalRotation { get => m_local_rotation;
-        set { if (m_local_rotation == value) return; m_local_rotation = value; Invalidate(); } }
-    public Vector3 LocalScale { get => m_local_scale; set { if (m_local_scale == value) return; m_local_scale = value; Invalidate(); } }
+    public virtual Vector3 LocalPosition
+    {
+        get => m_local_position;
+        set
+        {
+            if (m_local_position == value)
+                return;
+            m_local_position = value;
+            Invalidate();
+        }
+    }
+    public Quaternion LocalRotation
+    {
+        get => m_local_rotation;
+        set
+        {
+            if (m_local_rotation == value)
+                return;
+            m_local_rotation = value;
+            Invalidate();
+        }
+    }
+    public Vector3 LocalScale
+    {
+        get => m_local_scale;
+        set
+        {
+            if (m_local_scale == value)
+                return;
+            m_local_scale = value;
+            Invalidate();
+        }
+    }
 
     /// <summary>x = pitch, y = yaw, z = roll; reads back as 0..360.</summary>
-    public Vector3 LocalAngles { get => Rotations.ToAngles(m_local_rotation); set => LocalRotation = Rotations.FromAngles(value); }
-    public Vector3 Angles { get => Rotations.ToAngles(Rotation); set => Rotation = Rotations.FromAngles(value); }
+    public Vector3 LocalAngles
+    {
+        get => Rotations.ToAngles(m_local_rotation);
+        set => LocalRotation = Rotations.FromAngles(value);
+    }
+    public Vector3 Angles
+    {
+        get => Rotations.ToAngles(Rotation);
+        set => Rotation = Rotations.FromAngles(value);
+    }
 
     public Vector3 Position
     {
@@ -56,7 +94,8 @@ public class Transform : Component
         get
         {
             Vector3 scale = m_local_scale;
-            for (Transform? at = m_parent; at is not null; at = at.m_parent) scale *= at.m_local_scale;
+            for (Transform? at = m_parent; at is not null; at = at.m_parent)
+                scale *= at.m_local_scale;
             return scale;
         }
     }
@@ -86,16 +125,32 @@ public class Transform : Component
     public bool IsMirrored => LocalToWorld.GetDeterminant() < 0;
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+
     /// <summary>Turns only: neither scale nor place counts.</summary>
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+
     public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, LocalToWorld);
 
-    public void SetPositionAndRotation(Vector3 position, Quaternion rotation) { Position = position; Rotation = rotation; }
-    public void SetLocalPositionAndRotation(Vector3 position, Quaternion rotation) { LocalPosition = position; LocalRotation = rotation; }
+    public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
+    {
+        Position = position;
+        Rotation = rotation;
+    }
+
+    public void SetLocalPositionAndRotation(Vector3 position, Quaternion rotation)
+    {
+        LocalPosition = position;
+        LocalRotation = rotation;
+    }
+
     public void Translate(Vector3 move, bool inWorld = false) => Position += inWorld ? move : TransformDirection(move);
+
     public void Rotate(Vector3 angles) => LocalRotation = Quaternion.Normalize(m_local_rotation * Rotations.FromAngles(angles));
+
     public void LookAt(Vector3 target, Vector3? up = null) => Rotation = Rotations.Look(target - Position, up ?? Vector3.UnitY);
 
     /// <summary>Moves the object below another one (null = top level), keeping its place in the world or its local values. The same parent
@@ -103,13 +158,17 @@ public class Transform : Component
     public void SetParent(Transform? parent, bool keepWorldPlacement = true)
     {
         parent = parent.OrNull();
-        if (ReferenceEquals(parent, m_parent)) return;
+        if (ReferenceEquals(parent, m_parent))
+            return;
         for (Transform? at = parent; at is not null; at = at.m_parent)
-            if (ReferenceEquals(at, this)) throw new InvalidOperationException($"{Name} can't be moved below itself");
+            if (ReferenceEquals(at, this))
+                throw new InvalidOperationException($"{Name} can't be moved below itself");
 
-        Vector3 position = default, scale = default;
+        Vector3 position = default,
+            scale = default;
         Quaternion rotation = default;
-        if (keepWorldPlacement) (position, rotation, scale) = (Position, Rotation, WorldScale);
+        if (keepWorldPlacement)
+            (position, rotation, scale) = (Position, Rotation, WorldScale);
 
         LeaveParent();
         GameObject.Scene.RemoveRoot(GameObject);
@@ -132,23 +191,34 @@ public class Transform : Component
             LocalScale = new Vector3(Ratio(scale.X, above.X), Ratio(scale.Y, above.Y), Ratio(scale.Z, above.Z));
         }
         GameObject.RefreshActive();
-        if (parent is not null) parent.NotifyChildrenChanged();
+        if (parent is not null)
+            parent.NotifyChildrenChanged();
         OnParentChanged();
 
         static float Ratio(float a, float b) => Math.Abs(b) < 1e-12f ? 0 : a / b;
     }
 
-    public void DetachChildren() { while (m_children.Count > 0) m_children[^1].SetParent(null); }
+    public void DetachChildren()
+    {
+        while (m_children.Count > 0)
+            m_children[^1].SetParent(null);
+    }
 
     public int SiblingIndex
     {
         get => m_parent is null ? GameObject.Scene.IndexOfRoot(GameObject) : m_parent.m_children.IndexOf(this);
         set
         {
-            if (m_parent is null) { GameObject.Scene.MoveRoot(GameObject, value); return; }
+            if (m_parent is null)
+            {
+                GameObject.Scene.MoveRoot(GameObject, value);
+                return;
+            }
             List<Transform> siblings = m_parent.m_children;
-            int old = siblings.IndexOf(this), index = Math.Clamp(value, 0, siblings.Count - 1);
-            if (old == index) return;
+            int old = siblings.IndexOf(this),
+                index = Math.Clamp(value, 0, siblings.Count - 1);
+            if (old == index)
+                return;
             siblings.RemoveAt(old);
             siblings.Insert(index, this);
             m_parent.NotifyChildrenChanged();
@@ -156,11 +226,14 @@ public class Transform : Component
     }
 
     public void SetAsFirstSibling() => SiblingIndex = 0;
+
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     public bool IsChildOf(Transform other)
     {
-        for (Transform? at = this; at is not null; at = at.m_parent) if (ReferenceEquals(at, other)) return true;
+        for (Transform? at = this; at is not null; at = at.m_parent)
+            if (ReferenceEquals(at, other))
+                return true;
         return false;
     }
 
@@ -178,10 +251,11 @@ public class Transform : Component
     /// <summary>Direct child or path first, then depth first: the first child's subtree wins over a later child.</summary>
     public Transform? FindDeep(string name, bool activeOnly = false)
     {
-        if (Find(name) is { } direct && (!activeOnly || direct.GameObject.ActiveInHierarchy)) return direct;
+        if (Find(name) is { } direct && (!activeOnly || direct.GameObject.ActiveInHierarchy))
+            return direct;
         foreach (Transform child in m_children)
             if (!child.IsDestroyed && (!activeOnly || child.GameObject.ActiveInHierarchy) && child.FindDeep(name, activeOnly) is { } found)
-            return found;
+                return found;
         return null;
     }
 
@@ -190,7 +264,8 @@ public class Transform : Component
 
     internal void LeaveParent()
     {
-        if (m_parent is not { } parent) return;
+        if (m_parent is not { } parent)
+            return;
         m_parent = null;
         parent.m_children.Remove(this);
         parent.NotifyChildrenChanged();
@@ -198,40 +273,58 @@ public class Transform : Component
 
     internal void AdoptScene(Scene scene)
     {
-        if (ReferenceEquals(GameObject.Scene, scene)) return;
+        if (ReferenceEquals(GameObject.Scene, scene))
+            return;
         GameObject.Scene = scene;
         GameObject.IsTemplate = scene.IsTemplates;
-        foreach (Transform child in m_children) child.AdoptScene(scene);
+        foreach (Transform child in m_children)
+            child.AdoptScene(scene);
     }
 
     /// <summary>The children of a rectangle came, went, hid or changed their order.</summary>
     internal void MarkForLayout()
     {
-        if (this is RectTransform rect && !IsDestroyed && !GameObject.IsTemplate) App.Current.Interface.MarkForLayout(rect);
+        if (this is RectTransform rect && !IsDestroyed && !GameObject.IsTemplate)
+            App.Current.Interface.MarkForLayout(rect);
     }
 
     private void NotifyChildrenChanged()
     {
         MarkForLayout();
-        if (!GameObject.ActiveInHierarchy) return;
+        if (!GameObject.ActiveInHierarchy)
+            return;
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)
             if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.ChildrenChanged))
-            Guard.Run(components[i], static c => c.OnChildrenChanged());
+                Guard.Run(components[i], static c => c.OnChildrenChanged());
     }
 
     private protected virtual Matrix4x4 LocalMatrix()
     {
-        Matrix4x4 m = Matrix4x4.CreateFromQuaternion(m_local_rotation);
+        var m = Matrix4x4.CreateFromQuaternion(m_local_rotation);
         (float x, float y, float z) = (m_local_scale.X, m_local_scale.Y, m_local_scale.Z);
         return new Matrix4x4(
-            m.M11 * x, m.M12 * x, m.M13 * x, 0,
-            m.M21 * y, m.M22 * y, m.M23 * y, 0,
-            m.M31 * z, m.M32 * z, m.M33 * z, 0,
-            LocalPosition.X, LocalPosition.Y, LocalPosition.Z, 1);
+            m.M11 * x,
+            m.M12 * x,
+            m.M13 * x,
+            0,
+            m.M21 * y,
+            m.M22 * y,
+            m.M23 * y,
+            0,
+            m.M31 * z,
+            m.M32 * z,
+            m.M33 * z,
+            0,
+            LocalPosition.X,
+            LocalPosition.Y,
+            LocalPosition.Z,
+            1
+        );
     }
 
     private protected virtual void OnParentChanged() { }
+
     internal virtual void ForgetRects() { }
 
     /// <summary>Marks this and everything below as moved.</summary>
@@ -239,9 +332,11 @@ public class Transform : Component
     {
         HasChanged = true;
         Version++;
-        if (!m_matrix_valid && m_children.Count == 0) return;
+        if (!m_matrix_valid && m_children.Count == 0)
+            return;
         m_matrix_valid = false;
-        for (int i = 0; i < m_children.Count; i++) m_children[i].Invalidate();
+        for (int i = 0; i < m_children.Count; i++)
+            m_children[i].Invalidate();
     }
 
     internal virtual void CopyPlacementFrom(Transform source)

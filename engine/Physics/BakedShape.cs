@@ -15,7 +15,8 @@ internal sealed class BakedShape(Collider collider)
 
     public readonly Collider Collider = collider;
     public Convex Convex;
-    public Vector3 Min, Max;
+    public Vector3 Min,
+        Max;
 
     public bool IsNew => m_version < 0;
 
@@ -25,8 +26,10 @@ internal sealed class BakedShape(Collider collider)
     public void Refresh()
     {
         Mesh? mesh = (Collider as MeshCollider)?.Mesh.OrNull();
-        if (m_version == Collider.Transform.Version && ReferenceEquals(mesh, m_mesh)) return;
-        if (!ReferenceEquals(mesh, m_mesh)) m_local = null;
+        if (m_version == Collider.Transform.Version && ReferenceEquals(mesh, m_mesh))
+            return;
+        if (!ReferenceEquals(mesh, m_mesh))
+            m_local = null;
         (m_version, m_mesh) = (Collider.Transform.Version, mesh);
         if (Collider is MeshCollider { IsConvex: false })
         {
@@ -37,7 +40,11 @@ internal sealed class BakedShape(Collider collider)
         m_tree = null;
         Place(ref Convex, Collider.Transform.LocalToWorld);
         (Min, Max) = Convex.Count == 0 ? (Vector3.Zero, Vector3.Zero) : (Convex.Points[0], Convex.Points[0]);
-        for (int i = 1; i < Convex.Count; i++) { Min = Vector3.Min(Min, Convex.Points[i]); Max = Vector3.Max(Max, Convex.Points[i]); }
+        for (int i = 1; i < Convex.Count; i++)
+        {
+            Min = Vector3.Min(Min, Convex.Points[i]);
+            Max = Vector3.Max(Max, Convex.Points[i]);
+        }
         Min -= new Vector3(Convex.Radius);
         Max += new Vector3(Convex.Radius);
     }
@@ -46,14 +53,22 @@ internal sealed class BakedShape(Collider collider)
     /// works them out at once.</summary>
     public Operation? RefreshAhead()
     {
-        if (Collider is not MeshCollider { IsConvex: false, Mesh: { IsDestroyed: false } mesh }) return null;
+        if (Collider is not MeshCollider { IsConvex: false, Mesh: { IsDestroyed: false } mesh })
+            return null;
         (int version, Matrix4x4 place) = (Collider.Transform.Version, Collider.Transform.LocalToWorld);
-        if (m_version == version && ReferenceEquals(mesh, m_mesh)) return null;
+        if (m_version == version && ReferenceEquals(mesh, m_mesh))
+            return null;
         Operation<TriangleTree> baking = App.Current.Background.Run(() => BakeTriangles(mesh, place));
         baking.Completed += () =>
         {
-            if (baking.Result is not { } tree || Collider.IsDestroyed || Collider.Transform.Version != version
-                || Collider is not MeshCollider { IsConvex: false } now || !ReferenceEquals(now.Mesh, mesh)) return;
+            if (
+                baking.Result is not { } tree
+                || Collider.IsDestroyed
+                || Collider.Transform.Version != version
+                || Collider is not MeshCollider { IsConvex: false } now
+                || !ReferenceEquals(now.Mesh, mesh)
+            )
+                return;
             (m_version, m_mesh, m_local, m_tree) = (version, mesh, null, tree);
             (Min, Max) = tree.Box;
         };
@@ -64,7 +79,8 @@ internal sealed class BakedShape(Collider collider)
     public void Place(ref Convex into, in Matrix4x4 place)
     {
         m_local ??= LocalPoints();
-        if (into.Points is null || into.Points.Length < m_local.Length) into.Points = new Vector3[m_local.Length];
+        if (into.Points is null || into.Points.Length < m_local.Length)
+            into.Points = new Vector3[m_local.Length];
         into.Count = m_local.Length;
         into.Center = Vector3.Zero;
         for (int i = 0; i < m_local.Length; i++)
@@ -76,36 +92,51 @@ internal sealed class BakedShape(Collider collider)
     }
 
     private static float LargestScale(in Matrix4x4 m) =>
-        MathF.Sqrt(Math.Max(new Vector3(m.M11, m.M12, m.M13).LengthSquared(),
-        Math.Max(new Vector3(m.M21, m.M22, m.M23).LengthSquared(), new Vector3(m.M31, m.M32, m.M33).LengthSquared())));
+        MathF.Sqrt(
+            Math.Max(
+                new Vector3(m.M11, m.M12, m.M13).LengthSquared(),
+                Math.Max(new Vector3(m.M21, m.M22, m.M23).LengthSquared(), new Vector3(m.M31, m.M32, m.M33).LengthSquared())
+            )
+        );
 
     private Vector3[] LocalPoints()
     {
         switch (Collider)
         {
-            case SphereCollider sphere: return [sphere.Center];
-            case BoxCollider box: return Corners(box.Center, box.Size / 2);
+            case SphereCollider sphere:
+                return [sphere.Center];
+            case BoxCollider box:
+                return Corners(box.Center, box.Size / 2);
             case MeshCollider { Mesh: { } mesh } when mesh.Positions.Length > 0:
                 return mesh.Hull ??= HullOf(mesh.Positions);
-            default: return [Vector3.Zero];
+            default:
+                return [Vector3.Zero];
         }
     }
 
     /// <summary>The outermost points. A rounder hull than this is never felt at toy size.</summary>
-    internal static Vector3[] HullOf(Vector3[] points) => points.Length <= MostHullPoints ? points
-        : [.. ShapeHelper.SampleHull(points.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3)
-        .Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement)];
+    internal static Vector3[] HullOf(Vector3[] points) =>
+        points.Length <= MostHullPoints
+            ? points
+            :
+            [
+                .. ShapeHelper
+                    .SampleHull(points.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3)
+                    .Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement),
+            ];
 
     internal static Vector3[] Corners(Vector3 center, Vector3 half)
     {
         var corners = new Vector3[8];
-        for (int i = 0; i < 8; i++) corners[i] = center + half * new Vector3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1);
+        for (int i = 0; i < 8; i++)
+            corners[i] = center + half * new Vector3((i & 1) * 2 - 1, (i >> 1 & 1) * 2 - 1, (i >> 2) * 2 - 1);
         return corners;
     }
 
     private static TriangleTree BakeTriangles(Mesh? mesh, in Matrix4x4 place)
     {
-        if (mesh is null) return new TriangleTree([]);
+        if (mesh is null)
+            return new TriangleTree([]);
         var corners = new Vector3[mesh.Indices.Length];
         for (int i = 0; i < corners.Length; i++)
             corners[i] = Vector3.Transform(mesh.Positions[mesh.Indices[i]], place) * PhysicsWorld.Enlargement;

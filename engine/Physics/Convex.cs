@@ -20,10 +20,12 @@ internal struct Convex : ISupportMappable
         for (int i = 0; i < Count; i++)
         {
             float along = Vector3.Dot(Points[i], d);
-            if (along > most) (most, best) = (along, i);
+            if (along > most)
+                (most, best) = (along, i);
         }
         Vector3 p = Points[best];
-        if (Radius > 0 && d.LengthSquared() > 1e-20f) p += Vector3.Normalize(d) * Radius;
+        if (Radius > 0 && d.LengthSquared() > 1e-20f)
+            p += Vector3.Normalize(d) * Radius;
         result = new JVector(p.X, p.Y, p.Z);
     }
 
@@ -36,8 +38,13 @@ internal readonly struct TriangleSupport(Vector3 a, Vector3 b, Vector3 c) : ISup
     public void SupportMap(in JVector direction, out JVector result)
     {
         var d = new Vector3(direction.X, direction.Y, direction.Z);
-        float da = Vector3.Dot(a, d), db = Vector3.Dot(b, d), dc = Vector3.Dot(c, d);
-        Vector3 p = da >= db && da >= dc ? a : db >= dc ? b : c;
+        float da = Vector3.Dot(a, d),
+            db = Vector3.Dot(b, d),
+            dc = Vector3.Dot(c, d);
+        Vector3 p =
+            da >= db && da >= dc ? a
+            : db >= dc ? b
+            : c;
         result = new JVector(p.X, p.Y, p.Z);
     }
 

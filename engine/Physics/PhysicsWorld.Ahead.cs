@@ -9,16 +9,22 @@ public sealed partial class PhysicsWorld
     public Operation? Prepare(Collider collider)
     {
         foreach (BakedShape shape in m_shapes)
-            if (ReferenceEquals(shape.Collider, collider)) return shape.RefreshAhead();
+            if (ReferenceEquals(shape.Collider, collider))
+                return shape.RefreshAhead();
         return null;
     }
 
     /// <summary>The hull of a mesh that will become a solid body.</summary>
     public void PrepareHull(Mesh mesh)
     {
-        if (mesh.Hull is not null || mesh.Positions.Length == 0) return;
+        if (mesh.Hull is not null || mesh.Positions.Length == 0)
+            return;
         (int version, Vector3[] points) = (mesh.Version, mesh.Positions);
         Operation<Vector3[]> work = App.Current.Background.Run(() => BakedShape.HullOf(points));
-        work.Completed += () => { if (mesh.Version == version) mesh.Hull ??= work.Result; };
+        work.Completed += () =>
+        {
+            if (mesh.Version == version)
+                mesh.Hull ??= work.Result;
+        };
     }
 }

@@ -15,6 +15,7 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 N
 public sealed partial class PhysicsWorld
 {
     internal const float Enlargement = 20;
+
     /// <summary>All layers but "ignore casts" (2).</summary>
     public const int DefaultMask = ~(1 << 2);
 
@@ -31,34 +32,49 @@ public sealed partial class PhysicsWorld
         {
             if (m_follows_nodes && !value)
                 foreach (BakedShape shape in m_shapes)
-                    if (!shape.Collider.IsDestroyed) shape.Refresh();
+                    if (!shape.Collider.IsDestroyed)
+                        shape.Refresh();
             m_follows_nodes = value;
         }
     }
 
     internal void Add(Collider collider) => m_shapes.Add(new BakedShape(collider));
+
     internal void Remove(Collider collider) => m_shapes.RemoveAll(s => ReferenceEquals(s.Collider, collider));
+
     internal void Add(Rigidbody body) => m_bodies.Add(body);
-    internal void Remove(Rigidbody body) { m_bodies.Remove(body); m_tumbling.Forget(body); }
+
+    internal void Remove(Rigidbody body)
+    {
+        m_bodies.Remove(body);
+        m_tumbling.Forget(body);
+    }
 
     private bool Counts(BakedShape shape, int mask, bool hitTriggers, Rigidbody? ignore)
     {
         Collider collider = shape.Collider;
-        if (collider.IsDestroyed || (mask & 1 << collider.GameObject.Layer) == 0 || collider.IsTrigger && !hitTriggers) return false;
-        if (ignore is not null && ReferenceEquals(collider.Body, ignore)) return false;
+        if (collider.IsDestroyed || (mask & 1 << collider.GameObject.Layer) == 0 || collider.IsTrigger && !hitTriggers)
+            return false;
+        if (ignore is not null && ReferenceEquals(collider.Body, ignore))
+            return false;
         Follow(shape);
         return true;
     }
 
     private void Follow(BakedShape shape)
     {
-        if (m_follows_nodes || shape.IsNew) shape.Refresh();
+        if (m_follows_nodes || shape.IsNew)
+            shape.Refresh();
     }
 
     private BakedShape? Find(Collider collider)
     {
         foreach (BakedShape shape in m_shapes)
-            if (ReferenceEquals(shape.Collider, collider)) { Follow(shape); return shape; }
+            if (ReferenceEquals(shape.Collider, collider))
+            {
+                Follow(shape);
+                return shape;
+            }
         return null;
     }
 }

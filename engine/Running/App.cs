@@ -61,7 +61,8 @@ public sealed class App : IDisposable
 
     public static void AddComponentAssembly(Assembly assembly)
     {
-        if (s_component_assemblies.Contains(assembly)) return;
+        if (s_component_assemblies.Contains(assembly))
+            return;
         s_component_assemblies.Add(assembly);
         ComponentType.ForgetNames();
     }
@@ -70,17 +71,21 @@ public sealed class App : IDisposable
     public void Start()
     {
         foreach (Assembly assembly in ComponentAssemblies)
-            foreach (Type type in assembly.GetTypes())
-                foreach (MethodInfo method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
-                | BindingFlags.DeclaredOnly))
-                    if (method.IsDefined(typeof(BeforeFirstSceneAttribute), false))
-                    Guard.Run(() => method.Invoke(null, null), $"{type.Name}.{method.Name}");
+        foreach (Type type in assembly.GetTypes())
+        foreach (
+            MethodInfo method in type.GetMethods(
+                BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+            )
+        )
+            if (method.IsDefined(typeof(BeforeFirstSceneAttribute), false))
+                Guard.Run(() => method.Invoke(null, null), $"{type.Name}.{method.Name}");
     }
 
     /// <summary>Frames until someone quits.</summary>
     public int Run()
     {
-        while (!IsQuitting) RunFrame();
+        while (!IsQuitting)
+            RunFrame();
         return ExitCode;
     }
 
@@ -95,7 +100,8 @@ public sealed class App : IDisposable
         Scenes.Advance();
 
         int steps = Clock.TakeFixedSteps();
-        if (steps > 0) Physics.BeginSteps();
+        if (steps > 0)
+            Physics.BeginSteps();
         for (; steps > 0; steps--)
         {
             Clock.InFixedStep = true;
@@ -134,21 +140,33 @@ public sealed class App : IDisposable
     public void Notify(Hook hook, bool value = false)
     {
         foreach (Scene scene in Scenes.Loaded.ToArray())
-            foreach (GameObject root in scene.RootObjects.ToArray())
-                foreach (Component component in root.GetComponentsInChildren<Component>(true))
+        foreach (GameObject root in scene.RootObjects.ToArray())
+        foreach (Component component in root.GetComponentsInChildren<Component>(true))
+        {
+            if (!component.IsHookedUp || !ComponentType.Of(component.GetType()).Has(hook))
+                continue;
+            Guard.Run(
+                () =>
                 {
-                    if (!component.IsHookedUp || !ComponentType.Of(component.GetType()).Has(hook)) continue;
-                    Guard.Run(() =>
+                    switch (hook)
                     {
-                        switch (hook)
-                        {
-                            case Hook.Paused: component.OnPaused(value); break;
-                            case Hook.Focused: component.OnFocused(value); break;
-                            case Hook.LowMemory: component.OnLowMemory(); break;
-                            case Hook.Quit: component.OnQuit(); break;
-                        }
-                    }, component.Name);
-                }
+                        case Hook.Paused:
+                            component.OnPaused(value);
+                            break;
+                        case Hook.Focused:
+                            component.OnFocused(value);
+                            break;
+                        case Hook.LowMemory:
+                            component.OnLowMemory();
+                            break;
+                        case Hook.Quit:
+                            component.OnQuit();
+                            break;
+                    }
+                },
+                component.Name
+            );
+        }
     }
 
     /// <summary>Quit hooks, then disable and destroy hooks of everything that is left, then the services.</summary>

@@ -4,32 +4,50 @@ namespace Tavrin.Engine;
 public sealed record AppOptions
 {
     public string Title { get; init; } = "";
+
     /// <summary>Size of the window's picture; portrait.</summary>
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
+
     /// <summary>The window has that size; otherwise it follows the display, keeps the proportions, and stands where it was left.</summary>
     public bool HasGivenSize { get; init; } = true;
+
     /// <summary>No window: an offscreen picture, a fixed clock, results after a fixed number of frames. The same run gives the same
     /// pictures.</summary>
     public bool IsHeadless { get; init; }
+
     /// <summary>No pictures at all: for tests of logic.</summary>
     public bool HasNoDrawing { get; init; }
+
     /// <summary>How edges and textures are smoothed; the default follows the machine.</summary>
     public DrawingQuality Quality { get; init; }
+
     /// <summary>Pictures go to the graphics card on a thread of their own; the default is yes in a window.</summary>
     public bool? UploadsAside { get; init; }
+
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
+
     /// <summary>Where the system keeps a player's files. In a new home there is no such folder yet: it is made.</summary>
-    public static string PlayerFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tavrin");
+    public static string PlayerFolder =>
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "Tavrin"
+        );
+
     /// <summary>The player's files.</summary>
     public string DataFolder { get; init; } = PlayerFolder;
     public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");
     public int Seed { get; init; } = 1;
+
     /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>
     public ITimeSource? Clock { get; init; }
 }
 
 /// <summary>Software: edges filtered, textures plain. Card: four samples a pixel, fine textures.</summary>
-public enum DrawingQuality { Auto, Software, Card }
+public enum DrawingQuality
+{
+    Auto,
+    Software,
+    Card,
+}

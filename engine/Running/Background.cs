@@ -9,6 +9,7 @@ public abstract class Operation : IWait, INotifyCompletion
 
     public bool IsDone { get; private set; }
     public bool IsOver => IsDone;
+
     /// <summary>Why it failed, or null.</summary>
     public Exception? Error { get; private set; }
     public virtual float Progress { get; protected internal set; }
@@ -16,26 +17,42 @@ public abstract class Operation : IWait, INotifyCompletion
     /// <summary>Called on the main thread; at once when already done.</summary>
     public event Action Completed
     {
-        add { if (IsDone) value(); else m_completed += value; }
+        add
+        {
+            if (IsDone)
+                value();
+            else
+                m_completed += value;
+        }
         remove => m_completed -= value;
     }
 
     protected internal void Complete(Exception? error = null)
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         Error = error;
         Progress = 1;
         IsDone = true;
         Action? listeners = m_completed;
         m_completed = null;
-        if (listeners is null) return;
-        foreach (Delegate listener in listeners.GetInvocationList()) Guard.Run((Action)listener, "listener of an operation");
+        if (listeners is null)
+            return;
+        foreach (Delegate listener in listeners.GetInvocationList())
+            Guard.Run((Action)listener, "listener of an operation");
     }
 
     public Operation GetAwaiter() => this;
+
     public bool IsCompleted => IsDone;
+
     public void OnCompleted(Action continuation) => Completed += continuation;
-    public void GetResult() { if (Error is not null) throw Error; }
+
+    public void GetResult()
+    {
+        if (Error is not null)
+            throw Error;
+    }
 }
 
 /// <summary>An operation that brings something; the default when it failed.</summary>
@@ -50,7 +67,12 @@ public class Operation<T> : Operation
     }
 
     public new Operation<T> GetAwaiter() => this;
-    public new T? GetResult() { base.GetResult(); return Result; }
+
+    public new T? GetResult()
+    {
+        base.GetResult();
+        return Result;
+    }
 }
 
 /// <summary>
@@ -73,36 +95,58 @@ public sealed class Background(bool isFixed) : IDisposable
     {
         var operation = new Operation<T>();
 #pragma warning disable RS0030 // the task is completed here
-        m_running.Add((task, App.Current.Clock.FrameNumber,
-        () => operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))));
+        m_running.Add(
+            (task, App.Current.Clock.FrameNumber, () =>
+                operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))
+            )
+        );
 #pragma warning restore RS0030
         return operation;
     }
 
-    public Operation Follow(Task task) => Follow(
-        task.ContinueWith(static ended => { ended.GetAwaiter().GetResult(); return true; }, TaskScheduler.Default));
+    public Operation Follow(Task task) =>
+        Follow(
+            task.ContinueWith(
+                static ended =>
+                {
+                    ended.GetAwaiter().GetResult();
+                    return true;
+                },
+                TaskScheduler.Default
+            )
+        );
 
-    public Operation<bool> Run(Action work) => Run(() => { work(); return true; });
+    public Operation<bool> Run(Action work) =>
+        Run(() =>
+        {
+            work();
+            return true;
+        });
 
     internal void Deliver()
     {
-        int frame = App.Current.Clock.FrameNumber, count = m_running.Count;
+        int frame = App.Current.Clock.FrameNumber,
+            count = m_running.Count;
         List<Action>? ready = null;
         for (int i = 0; i < count; i++)
         {
             (Task task, int asked, Action finish) = m_running[i];
             if (isFixed)
             {
-                if (frame < asked + HeadlessFrames) continue;
+                if (frame < asked + HeadlessFrames)
+                    continue;
                 ((IAsyncResult)task).AsyncWaitHandle.WaitOne();
             }
-            else if (!task.IsCompleted || frame <= asked) continue;
+            else if (!task.IsCompleted || frame <= asked)
+                continue;
             (ready ??= []).Add(finish);
             m_running[i] = default;
         }
-        if (ready is null) return;
+        if (ready is null)
+            return;
         m_running.RemoveAll(static r => r.task is null);
-        foreach (Action finish in ready) finish();
+        foreach (Action finish in ready)
+            finish();
     }
 
     private static Exception? Problem(Task task) => task.IsCanceled ? new OperationCanceledException() : task.Exception?.InnerException;

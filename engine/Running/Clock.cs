@@ -7,30 +7,41 @@ public sealed class Clock(ITimeSource source)
 {
     public const double StepInterval = 0.02;
     private const double LongestFrame = 0.25;
+
     /// <summary>While nobody sees the window.</summary>
     private const double HiddenFrame = 0.2;
-    private double m_last, m_step_debt, m_next_frame_at;
-    private float m_delta, m_step_scale; // a change of the scale counts from the next frame on
+    private double m_last,
+        m_step_debt,
+        m_next_frame_at;
+    private float m_delta,
+        m_step_scale; // a change of the scale counts from the next frame on
 
     /// <summary>Scaled time of this frame.</summary>
     public float Delta => InFixedStep ? FixedStep : m_delta;
     public float UnscaledDelta { get; private set; }
+
     /// <summary>Scaled and unscaled time since the start, as of this frame's begin.</summary>
     public double Time { get; private set; }
     public double UnscaledTime { get; private set; }
+
     /// <summary>Real time since the start, at this moment.</summary>
     public double RealTime => source.Seconds;
+
     /// <summary>Real time since this frame began: what long work asks before it goes on.</summary>
     public double FrameAge => source.Seconds - m_last;
+
     /// <summary>The date and time of this run: the machine's in a window, a fixed beginning plus the run's time when headless.</summary>
     public DateTimeOffset Now => source.Now;
     public int FrameNumber { get; private set; }
     public float TimeScale { get; set; } = 1;
+
     /// <summary>Game time of one fixed step; there are always 50 a real second, and none at scale 0.</summary>
     public float FixedStep => (float)(StepInterval * (InFixedStep ? m_step_scale : TimeScale));
     public bool InFixedStep { get; internal set; }
+
     /// <summary>Share of a step that has passed since the last one, to place bodies between steps.</summary>
     public float StepFraction => (float)(m_step_debt / StepInterval);
+
     /// <summary>Frames a second that the game wants; -1 = as many as the screen shows.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
@@ -45,12 +56,14 @@ public sealed class Clock(ITimeSource source)
         m_delta = (float)(passed * TimeScale);
         UnscaledTime += passed;
         Time += passed * TimeScale;
-        if (TimeScale > 0) m_step_debt += passed;
+        if (TimeScale > 0)
+            m_step_debt += passed;
     }
 
     internal int TakeFixedSteps()
     {
-        if (TimeScale <= 0) return 0;
+        if (TimeScale <= 0)
+            return 0;
         m_step_scale = TimeScale;
         int steps = (int)((m_step_debt + 1e-9) / StepInterval);
         m_step_debt -= steps * StepInterval;
@@ -62,8 +75,10 @@ public sealed class Clock(ITimeSource source)
 
     internal void WaitForNextFrame(bool isHidden)
     {
-        if (TargetFrameRate <= 0 && !isHidden) return;
-        double interval = isHidden ? HiddenFrame : 1.0 / TargetFrameRate, now = source.Seconds;
+        if (TargetFrameRate <= 0 && !isHidden)
+            return;
+        double interval = isHidden ? HiddenFrame : 1.0 / TargetFrameRate,
+            now = source.Seconds;
         m_next_frame_at = Math.Max(m_next_frame_at + interval, now - interval);
         source.WaitUntil(m_next_frame_at);
         WaitedSeconds += source.Seconds - now;
@@ -82,7 +97,8 @@ public interface ITimeSource
 /// <summary>The machine's clock. It goes on while the computer sleeps.</summary>
 public sealed partial class SystemTime : ITimeSource
 {
-    private const int LinuxBootTime = 7, AppleMonotonic = 6;
+    private const int LinuxBootTime = 7,
+        AppleMonotonic = 6;
     private readonly double m_start = Uptime();
 
     public double Seconds => Uptime() - m_start;
@@ -92,7 +108,8 @@ public sealed partial class SystemTime : ITimeSource
     {
         nint* time = stackalloc nint[2]; // seconds, nanoseconds
         return !OperatingSystem.IsWindows() && GetTime(OperatingSystem.IsMacOS() ? AppleMonotonic : LinuxBootTime, time) == 0
-            ? time[0] + time[1] * 1e-9 : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+            ? time[0] + time[1] * 1e-9
+            : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
     }
 
     [System.Runtime.InteropServices.LibraryImport("libc", EntryPoint = "clock_gettime")]
@@ -106,7 +123,8 @@ public sealed partial class SystemTime : ITimeSource
     public void WaitUntil(double seconds)
     {
         double left = seconds - Seconds;
-        if (left > 0) SDL.SDL3.SDL_DelayNS((ulong)(left * 1e9)); // .NET's own waits count whole milliseconds
+        if (left > 0)
+            SDL.SDL3.SDL_DelayNS((ulong)(left * 1e9)); // .NET's own waits count whole milliseconds
     }
 }
 
@@ -118,12 +136,16 @@ public sealed class SteppedTime(DateTimeOffset? beginning = null) : ITimeSource
 
     public double Seconds { get; private set; }
     public DateTimeOffset Now => m_beginning.AddSeconds(Seconds);
+
     /// <summary>It is later now, without the frames in between.</summary>
     public void Skip(TimeSpan time) => m_beginning += time;
+
     public void BeginFrame(int targetFrameRate)
     {
-        if (m_started) Seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
+        if (m_started)
+            Seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
         m_started = true;
     }
+
     public void WaitUntil(double seconds) { }
 }

@@ -5,13 +5,27 @@ public static class Guard
 {
     public static void Run(Component component, Action<Component> action)
     {
-        try { action(component); }
-        catch (Exception e) { Log.Exception(e, component.GetType().Name + " on " + component.Transform.Path); }
+        try
+        {
+            action(component);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, component.GetType().Name + " on " + component.Transform.Path);
+        }
     }
 
     public static bool Run(Action action, string what)
     {
-        try { action(); return true; }
-        catch (Exception e) { Log.Exception(e, what); return false; }
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, what);
+            return false;
+        }
     }
 }

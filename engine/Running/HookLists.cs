@@ -3,23 +3,32 @@ namespace Tavrin.Engine;
 /// <summary>Who wants steps, updates and late updates, by order and then by the time of enabling.</summary>
 internal sealed class HookLists
 {
-    private readonly PhaseList m_fixed = new(1, static c => c.OnFixedStep()), m_update = new(2, static c => c.OnUpdate()),
-    m_late = new(4, static c => c.OnLateUpdate());
-    private List<Component> m_first = [], m_first_running = [];
+    private readonly PhaseList m_fixed = new(1, static c => c.OnFixedStep()),
+        m_update = new(2, static c => c.OnUpdate()),
+        m_late = new(4, static c => c.OnLateUpdate());
+    private List<Component> m_first = [],
+        m_first_running = [];
 
     public void Add(Component component, ComponentType type)
     {
-        if (!component.HadFirstFrame && type.Has(Hook.FirstFrame)) m_first.Add(component);
-        if (type.Has(Hook.FixedStep)) m_fixed.Add(component, type.Order);
-        if (type.Has(Hook.Update)) m_update.Add(component, type.Order);
-        if (type.Has(Hook.LateUpdate)) m_late.Add(component, type.Order);
+        if (!component.HadFirstFrame && type.Has(Hook.FirstFrame))
+            m_first.Add(component);
+        if (type.Has(Hook.FixedStep))
+            m_fixed.Add(component, type.Order);
+        if (type.Has(Hook.Update))
+            m_update.Add(component, type.Order);
+        if (type.Has(Hook.LateUpdate))
+            m_late.Add(component, type.Order);
     }
 
     public void Remove(Component component, ComponentType type)
     {
-        if (type.Has(Hook.FixedStep)) m_fixed.IsDirty = true;
-        if (type.Has(Hook.Update)) m_update.IsDirty = true;
-        if (type.Has(Hook.LateUpdate)) m_late.IsDirty = true;
+        if (type.Has(Hook.FixedStep))
+            m_fixed.IsDirty = true;
+        if (type.Has(Hook.Update))
+            m_update.IsDirty = true;
+        if (type.Has(Hook.LateUpdate))
+            m_late.IsDirty = true;
     }
 
     /// <summary>First-frame hooks of all that were enabled since, also of those that these hooks create.</summary>
@@ -30,7 +39,8 @@ internal sealed class HookLists
             (m_first, m_first_running) = (m_first_running, m_first);
             foreach (Component component in m_first_running)
             {
-                if (!component.IsRunning || component.HadFirstFrame) continue;
+                if (!component.IsRunning || component.HadFirstFrame)
+                    continue;
                 component.HadFirstFrame = true;
                 Guard.Run(component, static c => c.OnFirstFrame());
             }
@@ -39,7 +49,9 @@ internal sealed class HookLists
     }
 
     public void RunFixedSteps() => m_fixed.Run();
+
     public void RunUpdates() => m_update.Run();
+
     public void RunLateUpdates() => m_late.Run();
 
     private sealed class PhaseList(int bit, Action<Component> call)
@@ -49,11 +61,14 @@ internal sealed class HookLists
 
         public void Add(Component component, int order)
         {
-            if ((component.ListedPhases & bit) != 0) return; // left and came back before the list was swept
+            if ((component.ListedPhases & bit) != 0)
+                return; // left and came back before the list was swept
             component.ListedPhases |= bit;
             int at = 0;
-            while (at < m_groups.Count && m_groups[at].order < order) at++;
-            if (at == m_groups.Count || m_groups[at].order != order) m_groups.Insert(at, (order, []));
+            while (at < m_groups.Count && m_groups[at].order < order)
+                at++;
+            if (at == m_groups.Count || m_groups[at].order != order)
+                m_groups.Insert(at, (order, []));
             m_groups[at].members.Add(component);
         }
 
@@ -64,16 +79,20 @@ internal sealed class HookLists
                 List<Component> members = m_groups[g].members;
                 int count = members.Count; // those who join now wait for the next round
                 for (int i = 0; i < count; i++)
-                    if (members[i].IsRunning) Guard.Run(members[i], call);
+                    if (members[i].IsRunning)
+                        Guard.Run(members[i], call);
             }
-            if (!IsDirty) return;
+            if (!IsDirty)
+                return;
             IsDirty = false;
             foreach ((_, List<Component> members) in m_groups)
             {
                 int kept = 0;
                 for (int i = 0; i < members.Count; i++)
-                    if (members[i].IsHookedUp) members[kept++] = members[i];
-                    else members[i].ListedPhases &= ~bit;
+                    if (members[i].IsHookedUp)
+                        members[kept++] = members[i];
+                    else
+                        members[i].ListedPhases &= ~bit;
                 members.RemoveRange(kept, members.Count - kept);
             }
         }
@@ -83,7 +102,8 @@ internal sealed class HookLists
 /// <summary>What was destroyed in this frame.</summary>
 internal sealed class Removals
 {
-    private List<EngineObject> m_waiting = [], m_running = [];
+    private List<EngineObject> m_waiting = [],
+        m_running = [];
 
     public void Add(EngineObject target) => m_waiting.Add(target);
 
@@ -94,8 +114,14 @@ internal sealed class Removals
             (m_waiting, m_running) = (m_running, m_waiting);
             foreach (EngineObject target in m_running)
             {
-                try { target.Remove(); }
-                catch (Exception e) { Log.Exception(e, "removing " + target); }
+                try
+                {
+                    target.Remove();
+                }
+                catch (Exception e)
+                {
+                    Log.Exception(e, "removing " + target);
+                }
             }
             m_running.Clear();
         }

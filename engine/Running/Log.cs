@@ -1,6 +1,12 @@
 namespace Tavrin.Engine;
 
-public enum LogLevel { Debug, Info, Warning, Error }
+public enum LogLevel
+{
+    Debug,
+    Info,
+    Warning,
+    Error,
+}
 
 /// <summary>One line a message. Rooms may listen; tests count errors.</summary>
 public static class Log
@@ -13,25 +19,34 @@ public static class Log
     public static event Action<LogLevel, string>? Written;
 
     public static void Debug(string text) => Write(LogLevel.Debug, text);
+
     public static void Info(string text) => Write(LogLevel.Info, text);
+
     public static void Warning(string text) => Write(LogLevel.Warning, text);
+
     public static void Error(string text) => Write(LogLevel.Error, text);
+
     public static void Exception(Exception e, string where) =>
         Write(LogLevel.Error, $"{where}: {(e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e)}");
 
     /// <summary>Says the same thing only once a run: missing content and the like.</summary>
     public static void Once(LogLevel level, string text)
     {
-        lock (s_lock) if (!s_said.Add(text)) return;
+        lock (s_lock)
+            if (!s_said.Add(text))
+                return;
         Write(level, text);
     }
 
     private static void Write(LogLevel level, string text)
     {
-        if (level == LogLevel.Error) Errors++;
+        if (level == LogLevel.Error)
+            Errors++;
         Written?.Invoke(level, text);
-        if (level < Lowest) return;
-        (level >= LogLevel.Warning ? Console.Error : Console.Out)
-            .WriteLine(level >= LogLevel.Warning ? $"{level.ToString().ToLowerInvariant()}: {text}" : text);
+        if (level < Lowest)
+            return;
+        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(
+            level >= LogLevel.Warning ? $"{level.ToString().ToLowerInvariant()}: {text}" : text
+        );
     }
 }

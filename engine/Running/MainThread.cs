@@ -17,9 +17,26 @@ public sealed class MainThread : SynchronizationContext, IDisposable
 
     public override void Send(SendOrPostCallback d, object? state)
     {
-        if (IsCurrent) { d(state); return; }
+        if (IsCurrent)
+        {
+            d(state);
+            return;
+        }
         using var done = new ManualResetEventSlim();
-        Post(_ => { try { d(state); } finally { done.Set(); } }, null);
+        Post(
+            _ =>
+            {
+                try
+                {
+                    d(state);
+                }
+                finally
+                {
+                    done.Set();
+                }
+            },
+            null
+        );
         done.Wait();
     }
 
@@ -28,7 +45,8 @@ public sealed class MainThread : SynchronizationContext, IDisposable
 
     internal void Pump()
     {
-        for (int count = m_waiting.Count; count > 0 && m_waiting.TryDequeue(out var item); count--) Run(item.call, item.state);
+        for (int count = m_waiting.Count; count > 0 && m_waiting.TryDequeue(out (SendOrPostCallback call, object? state) item); count--)
+            Run(item.call, item.state);
 
         static void Run(SendOrPostCallback call, object? state) => Guard.Run(() => call(state), "continuation on the main thread");
     }

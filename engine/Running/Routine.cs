@@ -43,7 +43,13 @@ public sealed class WaitFixedStep
 /// </summary>
 public sealed class Routine : IWait
 {
-    internal enum Phase { Frame, EndOfFrame, FixedStep, Parked }
+    internal enum Phase
+    {
+        Frame,
+        EndOfFrame,
+        FixedStep,
+        Parked,
+    }
 
     private readonly Stack<IEnumerator> m_steps = new();
     private List<Routine>? m_followers;
@@ -65,8 +71,11 @@ public sealed class Routine : IWait
     /// <summary>May be called from inside the routine too.</summary>
     public void Stop()
     {
-        if (IsOver) return;
-        if (!m_is_stepping) while (m_steps.TryPop(out IEnumerator? steps)) (steps as IDisposable)?.Dispose();
+        if (IsOver)
+            return;
+        if (!m_is_stepping)
+            while (m_steps.TryPop(out IEnumerator? steps))
+                (steps as IDisposable)?.Dispose();
         End();
     }
 
@@ -74,8 +83,13 @@ public sealed class Routine : IWait
 
     internal void Step()
     {
-        if (IsOver || m_is_stepping) return;
-        if (Owner is { IsDestroyed: true }) { Stop(); return; }
+        if (IsOver || m_is_stepping)
+            return;
+        if (Owner is { IsDestroyed: true })
+        {
+            Stop();
+            return;
+        }
         m_wait = null;
         WaitsFor = Phase.Frame;
         LastStepFrame = App.Current.Clock.FrameNumber;
@@ -88,23 +102,39 @@ public sealed class Routine : IWait
                 if (!steps.MoveNext())
                 {
                     (steps as IDisposable)?.Dispose();
-                    if (m_steps.Count > 0) m_steps.Pop();
-                    if (m_steps.Count == 0) { End(); return; }
+                    if (m_steps.Count > 0)
+                        m_steps.Pop();
+                    if (m_steps.Count == 0)
+                    {
+                        End();
+                        return;
+                    }
                     continue;
                 }
-                if (IsOver) return;
+                if (IsOver)
+                    return;
                 switch (steps.Current)
                 {
                     case Routine other:
-                        if (other.IsOver) return;
+                        if (other.IsOver)
+                            return;
                         (other.m_followers ??= []).Add(this);
                         WaitsFor = Phase.Parked;
                         return;
-                    case IWait wait: m_wait = wait; return;
-                    case IEnumerator inner: m_steps.Push(inner); continue;
-                    case WaitEndOfFrame: WaitsFor = Phase.EndOfFrame; return;
-                    case WaitFixedStep: WaitsFor = Phase.FixedStep; return;
-                    default: return;
+                    case IWait wait:
+                        m_wait = wait;
+                        return;
+                    case IEnumerator inner:
+                        m_steps.Push(inner);
+                        continue;
+                    case WaitEndOfFrame:
+                        WaitsFor = Phase.EndOfFrame;
+                        return;
+                    case WaitFixedStep:
+                        WaitsFor = Phase.FixedStep;
+                        return;
+                    default:
+                        return;
                 }
             }
         }
@@ -113,19 +143,26 @@ public sealed class Routine : IWait
             Log.Exception(e, "routine" + (Owner is null ? "" : " of " + Owner.GetType().Name));
             End();
         }
-        finally { m_is_stepping = false; }
+        finally
+        {
+            m_is_stepping = false;
+        }
     }
 
     private void End()
     {
-        if (IsOver) return;
+        if (IsOver)
+            return;
         IsOver = true;
-        if (m_followers is null) return;
+        if (m_followers is null)
+            return;
         foreach (Routine follower in m_followers)
             if (!follower.IsOver && follower.WaitsFor == Phase.Parked)
             {
-                if (App.Current.Clock.FrameNumber == follower.LastStepFrame) follower.WaitsFor = Phase.Frame;
-                else follower.Step();
+                if (App.Current.Clock.FrameNumber == follower.LastStepFrame)
+                    follower.WaitsFor = Phase.Frame;
+                else
+                    follower.Step();
             }
     }
 }
@@ -153,18 +190,21 @@ public sealed class RoutineHost
     public void EndAllOf(Component owner)
     {
         for (int i = 0; i < m_routines.Count; i++)
-            if (ReferenceEquals(m_routines[i].Owner, owner)) m_routines[i].Stop();
+            if (ReferenceEquals(m_routines[i].Owner, owner))
+                m_routines[i].Stop();
     }
 
     internal void EndAllOf(GameObject owner)
     {
         for (int i = 0; i < m_routines.Count; i++)
-            if (m_routines[i].Owner is { } o && ReferenceEquals(o.GameObject, owner)) m_routines[i].Stop();
+            if (m_routines[i].Owner is { } o && ReferenceEquals(o.GameObject, owner))
+                m_routines[i].Stop();
     }
 
     internal void StepAll()
     {
-        int frame = App.Current.Clock.FrameNumber, count = m_routines.Count;
+        int frame = App.Current.Clock.FrameNumber,
+            count = m_routines.Count;
         for (int i = 0; i < count; i++)
         {
             Routine routine = m_routines[i];
@@ -175,12 +215,14 @@ public sealed class RoutineHost
     }
 
     internal void AtEndOfFrame() => StepWaiting(Routine.Phase.EndOfFrame);
+
     internal void AfterFixedStep() => StepWaiting(Routine.Phase.FixedStep);
 
     private void StepWaiting(Routine.Phase phase)
     {
         int count = m_routines.Count;
         for (int i = 0; i < count; i++)
-            if (m_routines[i].WaitsFor == phase && !m_routines[i].IsOver) m_routines[i].Step();
+            if (m_routines[i].WaitsFor == phase && !m_routines[i].IsOver)
+                m_routines[i].Step();
     }
 }

@@ -6,8 +6,10 @@ namespace Tavrin.Engine;
 /// </summary>
 public static class Workers
 {
-    private static readonly TaskScheduler s_scheduler =
-        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 4, 2)).ConcurrentScheduler;
+    private static readonly TaskScheduler s_scheduler = new ConcurrentExclusiveSchedulerPair(
+        TaskScheduler.Default,
+        Math.Max(Environment.ProcessorCount / 4, 2)
+    ).ConcurrentScheduler;
 
     /// <summary>For loops that they share.</summary>
     public static ParallelOptions Loop { get; } = new() { TaskScheduler = s_scheduler };

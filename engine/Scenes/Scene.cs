@@ -12,9 +12,11 @@ public sealed class Scene
     }
 
     public string Name { get; }
+
     /// <summary>Place in the list of built scenes; -1 for scenes made by code.</summary>
     public int BuildIndex { get; }
     public bool IsLoaded { get; internal set; }
+
     /// <summary>False once it was unloaded.</summary>
     public bool IsValid { get; internal set; } = true;
     public IReadOnlyList<GameObject> RootObjects => m_roots;
@@ -22,8 +24,11 @@ public sealed class Scene
     internal bool IsTemplates { get; init; }
 
     internal void AddRoot(GameObject root) => m_roots.Add(root);
+
     internal void RemoveRoot(GameObject root) => m_roots.Remove(root);
+
     internal int IndexOfRoot(GameObject root) => m_roots.IndexOf(root);
+
     internal void MoveRoot(GameObject root, int index)
     {
         m_roots.Remove(root);

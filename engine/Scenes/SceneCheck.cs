@@ -18,8 +18,10 @@ public static class SceneCheck
     public static HashSet<string> States { get; } = [];
 
     /// <summary>Builds every scene and widget of the built-in packs. Notes are no problems, but often roads that were forgotten.</summary>
-    public static (IReadOnlyCollection<(string place, string message)> problems,
-        IReadOnlyCollection<(string place, string message)> notes) Run()
+    public static (
+        IReadOnlyCollection<(string place, string message)> problems,
+        IReadOnlyCollection<(string place, string message)> notes
+    ) Run()
     {
         s_found = [];
         s_called.Clear();
@@ -33,15 +35,25 @@ public static class SceneCheck
                 {
                     carried.TryAdd(component.GetType().Name, (component.GetType(), path));
                     NoteOptional(component, optional);
-                    if (component is not Animator { Controller: { } controller }) continue;
+                    if (component is not Animator { Controller: { } controller })
+                        continue;
                     CheckConditions(controller, path, spoken);
-                    foreach (AnimatorState state in controller.Layers.SelectMany(l => l.States)) States.Add(state.Name);
+                    foreach (AnimatorState state in controller.Layers.SelectMany(l => l.States))
+                        States.Add(state.Name);
                 }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
-        return (found, [.. s_open, .. Orphans(carried), .. optional.Where(static f => !f.Value).Select(static f =>
-            (f.Key, "may have a node, and no scene or widget gives it one")),
-            .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
+        return (
+            found,
+            [
+                .. s_open,
+                .. Orphans(carried),
+                .. optional.Where(static f => !f.Value).Select(static f => (f.Key, "may have a node, and no scene or widget gives it one")),
+                .. carried.Values.SelectMany(c =>
+                    UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}"))
+                ),
+            ]
+        );
     }
 
     /// <summary>Paths of built-in assets of a kind.</summary>
@@ -52,40 +64,61 @@ public static class SceneCheck
     public static (string place, string use) PlaceOf(GameObject template) =>
         s_places.TryGetValue(template, out SceneNote? note) ? (note.Place, note.Value) : ("", "");
 
-    internal static void Report(string place, string message, bool counts = true) { if (counts) s_found?.Add((place, message)); }
+    internal static void Report(string place, string message, bool counts = true)
+    {
+        if (counts)
+            s_found?.Add((place, message));
+    }
+
     internal static void Called(Component component, string method)
     {
-        if (s_found is not null) s_called.Add((component.GetType(), method));
+        if (s_found is not null)
+            s_called.Add((component.GetType(), method));
     }
-    internal static void Stands(GameObject node, SceneNote note) { if (IsOn) s_places[node] = note; }
+
+    internal static void Stands(GameObject node, SceneNote note)
+    {
+        if (IsOn)
+            s_places[node] = note;
+    }
 
     /// <summary>Classes that a scene names and that aren't written: open work, no fault.</summary>
     internal static int CountUnknown(SceneNote note)
     {
-        if (s_found is null) return 0;
-        string[] unknown = [.. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Where(name => ComponentType.Find(name) is null)];
-        foreach (string name in unknown) s_open.Add((note.Place, $"the class '{name}' isn't written yet"));
+        if (s_found is null)
+            return 0;
+        string[] unknown =
+        [
+            .. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(name => ComponentType.Find(name) is null),
+        ];
+        foreach (string name in unknown)
+            s_open.Add((note.Place, $"the class '{name}' isn't written yet"));
         return unknown.Length;
     }
 
     /// <summary>Fields that must be filled and are not.</summary>
     internal static void Look(Component component)
     {
-        if (s_found is null) return;
+        if (s_found is null)
+            return;
         foreach (SceneField field in NodeFields(component.GetType()))
-            if (field.Get(component) is null) Report(PlaceOf(component.GameObject).place,
-            $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
+            if (field.Get(component) is null)
+                Report(
+                    PlaceOf(component.GameObject).place,
+                    $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})"
+                );
     }
 
     /// <summary>Whether any scene fills a field that may stay empty: one that none fills is often a forgotten key.</summary>
     private static void NoteOptional(Component component, SortedDictionary<string, bool> fields)
     {
         Type type = component.GetType();
-        if (type.Assembly == typeof(App).Assembly) return;
+        if (type.Assembly == typeof(App).Assembly)
+            return;
         foreach (SceneField field in ComponentType.Of(type).SceneFields)
         {
-            if (!field.MayBeMissing || !(field.Type == typeof(GameObject) || typeof(Component).IsAssignableFrom(field.Type))) continue;
+            if (!field.MayBeMissing || !(field.Type == typeof(GameObject) || typeof(Component).IsAssignableFrom(field.Type)))
+                continue;
             string name = $"{type.Name}.{field.Name}";
             fields[name] = fields.GetValueOrDefault(name) || field.Get(component) is not null;
         }
@@ -105,14 +138,17 @@ public static class SceneCheck
     private static void CheckConditions(AnimatorController controller, string path, HashSet<string> spoken)
     {
         foreach (AnimatorCondition condition in controller.Layers.SelectMany(l => l.Transitions).SelectMany(t => t.Conditions))
-            if (!spoken.Contains(condition.Parameter)) Report(path, $"no code sets '{condition.Parameter}', for which a state waits");
+            if (!spoken.Contains(condition.Parameter))
+                Report(path, $"no code sets '{condition.Parameter}', for which a state waits");
     }
 
     private static IEnumerable<string> UncalledHandlers(Type type, HashSet<string> spoken) =>
-        type.Assembly == typeof(App).Assembly ? [] : type
-        .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        .Select(m => m.Name).Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m))
-        && !spoken.Contains(m)).Distinct();
+        type.Assembly == typeof(App).Assembly
+            ? []
+            : type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                .Select(m => m.Name)
+                .Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m)) && !spoken.Contains(m))
+                .Distinct();
 
     private static IEnumerable<Type> OwnTypes() =>
         App.ComponentAssemblies.Where(a => a != typeof(App).Assembly).SelectMany(a => a.GetTypes());
@@ -123,10 +159,14 @@ public static class SceneCheck
         var found = new HashSet<string>();
         foreach (Assembly assembly in App.ComponentAssemblies)
         {
-            if (!assembly.TryGetRawMetadata(out byte* start, out int length)) continue;
+            if (!assembly.TryGetRawMetadata(out byte* start, out int length))
+                continue;
             var reader = new MetadataReader(start, length);
-            for (UserStringHandle at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1); !at.IsNil;
-                at = System.Reflection.Metadata.Ecma335.MetadataReaderExtensions.GetNextHandle(reader, at))
+            for (
+                UserStringHandle at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1);
+                !at.IsNil;
+                at = System.Reflection.Metadata.Ecma335.MetadataReaderExtensions.GetNextHandle(reader, at)
+            )
                 found.Add(reader.GetUserString(at));
         }
         return found;

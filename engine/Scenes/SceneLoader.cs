@@ -6,6 +6,7 @@ public sealed class SceneLoading : Operation
     internal SceneLoading(string name) => SceneName = name;
 
     public string SceneName { get; }
+
     /// <summary>Set when the scene's objects exist: from the frame of activation on.</summary>
     public Scene? Scene { get; internal set; }
     public bool AllowActivation { get; set; } = true;
@@ -33,6 +34,7 @@ public sealed class SceneLoader
     internal Scene Templates { get; }
     public IReadOnlyList<Scene> Loaded => m_loaded;
     public Scene Active { get; private set; }
+
     /// <summary>Where new objects go: the active scene, or the one that is being set up.</summary>
     internal Scene Target => m_target ?? Active;
     private Scene? m_target;
@@ -68,7 +70,8 @@ public sealed class SceneLoader
 
     public bool SetActive(Scene scene)
     {
-        if (!scene.IsLoaded || !scene.IsValid) return false;
+        if (!scene.IsLoaded || !scene.IsValid)
+            return false;
         Active = scene;
         return true;
     }
@@ -76,7 +79,8 @@ public sealed class SceneLoader
     /// <summary>Moves a top-level object to another scene.</summary>
     public void Move(GameObject root, Scene scene)
     {
-        if (root.Transform.Parent is not null) throw new InvalidOperationException($"{root.Name} is not at the top level");
+        if (root.Transform.Parent is not null)
+            throw new InvalidOperationException($"{root.Name} is not at the top level");
         root.Scene.RemoveRoot(root);
         root.Transform.AdoptScene(scene);
         scene.AddRoot(root);
@@ -85,7 +89,8 @@ public sealed class SceneLoader
     /// <summary>The object outlives all scenes.</summary>
     public void KeepForever(GameObject target)
     {
-        if (target.Transform.Parent is not null) target.Transform.SetParent(null);
+        if (target.Transform.Parent is not null)
+            target.Transform.SetParent(null);
         Move(target, Lasting);
     }
 
@@ -95,7 +100,8 @@ public sealed class SceneLoader
         for (int i = 0; i < m_unloading.Count; i++)
         {
             (Scene scene, Operation done, int asked) = m_unloading[i];
-            if (asked == frame) continue;
+            if (asked == frame)
+                continue;
             m_unloading.RemoveAt(i--);
             Remove(scene);
             done.Complete();
@@ -103,9 +109,14 @@ public sealed class SceneLoader
         for (int i = 0; i < m_loading.Count; i++)
         {
             SceneLoading loading = m_loading[i];
-            if (!loading.Content!.IsDone) { loading.Progress = loading.Content.Progress * 0.9f; continue; }
+            if (!loading.Content!.IsDone)
+            {
+                loading.Progress = loading.Content.Progress * 0.9f;
+                continue;
+            }
             loading.Progress = 0.9f;
-            if (loading.Content.Error is null && !loading.AllowActivation) continue;
+            if (loading.Content.Error is null && !loading.AllowActivation)
+                continue;
             m_loading.RemoveAt(i--);
             if (loading.Content.Error is not null || loading.Content.Result is null)
             {
@@ -128,7 +139,10 @@ public sealed class SceneLoader
             // A scene file has one root; its children are the scene's top-level objects when it says so.
             Copier.Instantiate(content.Root, null, false);
         }
-        finally { m_target = null; }
+        finally
+        {
+            m_target = null;
+        }
         scene.IsLoaded = true;
         SceneLoaded?.Invoke(scene);
         return scene;
@@ -137,18 +151,23 @@ public sealed class SceneLoader
     internal void RemoveAll()
     {
         foreach (Scene scene in m_loaded.ToArray())
-            if (!ReferenceEquals(scene, Lasting)) Remove(scene);
-        foreach (GameObject root in Lasting.RootObjects.ToArray()) EngineObject.Destroy(root);
+            if (!ReferenceEquals(scene, Lasting))
+                Remove(scene);
+        foreach (GameObject root in Lasting.RootObjects.ToArray())
+            EngineObject.Destroy(root);
     }
 
     private void Remove(Scene scene)
     {
-        if (!scene.IsValid) return;
-        foreach (GameObject root in scene.RootObjects.ToArray()) EngineObject.Destroy(root);
+        if (!scene.IsValid)
+            return;
+        foreach (GameObject root in scene.RootObjects.ToArray())
+            EngineObject.Destroy(root);
         App.Current.Removals.Run();
         scene.IsLoaded = scene.IsValid = false;
         m_loaded.Remove(scene);
-        if (ReferenceEquals(Active, scene)) Active = m_loaded[^1];
+        if (ReferenceEquals(Active, scene))
+            Active = m_loaded[^1];
         SceneUnloaded?.Invoke(scene);
     }
 }

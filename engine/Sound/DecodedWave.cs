@@ -15,10 +15,12 @@ internal sealed class DecodedWave(SoundWave wave)
     {
         m_samples ??= GC.AllocateUninitializedArray<float>(wave.Length * 2);
         int end = (int)Math.Min(sample + 1, wave.Length) * 2;
-        if (end <= m_decoded) return m_samples;
+        if (end <= m_decoded)
+            return m_samples;
         (m_reader ??= new SoundWave.Reader(wave)).Read(m_samples.AsSpan(m_decoded..end));
         m_decoded = end;
-        if (end < m_samples.Length) return m_samples;
+        if (end < m_samples.Length)
+            return m_samples;
         m_reader.Dispose();
         m_reader = null;
         return m_samples;

@@ -18,7 +18,12 @@ internal sealed class LayerSource : SoundSource
         public readonly SoundLayer Data = data;
         public readonly int Length = length;
         public double Position;
-        public float Volume, Pitch, Pan, LowPass = 20000, Left, Right;
+        public float Volume,
+            Pitch,
+            Pan,
+            LowPass = 20000,
+            Left,
+            Right;
     }
 
     public LayerSource Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundStart start, float pitch)
@@ -27,7 +32,9 @@ internal sealed class LayerSource : SoundSource
         m_layers.Clear();
         foreach (SoundLayer layer in cue.Layers)
             if (layer.Selector.Length == 0 || layer.Label == LabelOf(layer.Selector, start.Labels?.GetValueOrDefault(layer.Selector)))
-                m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave].Length) { Position = (start.StartSeconds - layer.Start) * SoundWave.Rate });
+                m_layers.Add(
+                    new Layer(layer, sheet.Bank.Waves[layer.Wave].Length) { Position = (start.StartSeconds - layer.Start) * SoundWave.Rate }
+                );
         return this;
     }
 
@@ -37,8 +44,10 @@ internal sealed class LayerSource : SoundSource
         string? first = null;
         foreach (SoundLayer layer in m_cue.Layers)
         {
-            if (layer.Selector != selector) continue;
-            if (layer.Label == wanted) return wanted;
+            if (layer.Selector != selector)
+                continue;
+            if (layer.Label == wanted)
+                return wanted;
             first ??= layer.Label;
         }
         return first;
@@ -55,15 +64,19 @@ internal sealed class LayerSource : SoundSource
             float pitch = m_pitch + playing.PitchCents / 100 + playing.Curve(SoundCurveTarget.Pitch, layer.Data.Name);
             float pan = Math.Clamp(playing.Pan + playing.Curve(SoundCurveTarget.Pan, layer.Data.Name), -1, 1);
             float low = playing.Curve(SoundCurveTarget.LowPass, layer.Data.Name, 20000);
-            float before = layer.Volume, share = m_is_first ? 1 : Smoothing;
+            float before = layer.Volume,
+                share = m_is_first ? 1 : Smoothing;
             layer.Volume += (volume - layer.Volume) * share;
             layer.Pitch += (pitch - layer.Pitch) * share;
             layer.Pan += (pan - layer.Pan) * share;
             layer.LowPass += (low - layer.LowPass) * share;
             double step = Math.Pow(2, layer.Pitch / 12);
-            if (output.IsEmpty) layer.Position += step * count;
-            else Add(ref layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
-            if (m_cue.IsLoop) layer.Position %= layer.Length;
+            if (output.IsEmpty)
+                layer.Position += step * count;
+            else
+                Add(ref layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
+            if (m_cue.IsLoop)
+                layer.Position %= layer.Length;
             goes_on |= layer.Position < layer.Length;
         }
         m_position += count;
@@ -73,8 +86,10 @@ internal sealed class LayerSource : SoundSource
 
     private void Add(ref Layer layer, Span<float> output, int count, double step, float from, float to)
     {
-        (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
-            MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
+        (float to_left, float to_right) = (
+            MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
+            MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4)
+        );
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
         float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(Math.Max(0, layer.Position + step * count + 1));
         for (int i = 0; i < count; i++)
@@ -87,12 +102,17 @@ internal sealed class LayerSource : SoundSource
             int at = (int)layer.Position;
             if (at >= layer.Length)
             {
-                if (!m_cue.IsLoop) return;
+                if (!m_cue.IsLoop)
+                    return;
                 layer.Position -= layer.Length;
                 at = (int)layer.Position;
             }
-            int next = at + 1 < layer.Length ? at + 1 : m_cue.IsLoop ? 0 : at;
-            float share = (float)(layer.Position - at), gain = from + (to - from) * i / count;
+            int next =
+                at + 1 < layer.Length ? at + 1
+                : m_cue.IsLoop ? 0
+                : at;
+            float share = (float)(layer.Position - at),
+                gain = from + (to - from) * i / count;
             layer.Left += filter * (samples[at * 2] + (samples[next * 2] - samples[at * 2]) * share - layer.Left);
             layer.Right += filter * (samples[at * 2 + 1] + (samples[next * 2 + 1] - samples[at * 2 + 1]) * share - layer.Right);
             output[i * 2] += layer.Left * gain * to_left;

@@ -18,6 +18,7 @@ internal sealed class MusicSource : SoundSource
     {
         public readonly SoundWave.Reader? Reader = isHeard ? new SoundWave.Reader(wave) : null;
         public int Left = wave.Length;
+
         /// <summary>Samples until it has faded out; below 0: it isn't fading.</summary>
         public int Fade = -1;
     }
@@ -36,7 +37,8 @@ internal sealed class MusicSource : SoundSource
     /// <summary>A block that the piece doesn't have changes nothing.</summary>
     public void SetNext(int block)
     {
-        if (m_cue.Blocks.Exists(one => one.Number == block)) m_wanted = block == m_block.Number ? null : block;
+        if (m_cue.Blocks.Exists(one => one.Number == block))
+            m_wanted = block == m_block.Number ? null : block;
     }
 
     public override bool Run(SoundPlaying playing, Span<float> output, int count, float from, float to)
@@ -47,15 +49,18 @@ internal sealed class MusicSource : SoundSource
             int part = Math.Min(count, UntilChange());
             if (part > 0)
             {
-                foreach (Voice voice in m_voices) Add(voice, output, part, from, slope);
+                foreach (Voice voice in m_voices)
+                    Add(voice, output, part, from, slope);
                 m_voices.RemoveAll(static voice => voice.Left <= 0 || voice.Fade == 0);
                 m_position += part;
                 m_played += part;
                 count -= part;
                 from += slope * part;
-                if (!output.IsEmpty) output = output[(part * 2)..];
+                if (!output.IsEmpty)
+                    output = output[(part * 2)..];
             }
-            if (UntilChange() == 0) Change();
+            if (UntilChange() == 0)
+                Change();
         }
         return m_voices.Count > 0;
     }
@@ -63,9 +68,11 @@ internal sealed class MusicSource : SoundSource
     /// <summary>A block that was asked for begins at the next bar line that allows it, else the body runs to its end.</summary>
     private int UntilChange()
     {
-        if (m_position > m_block.Length) return int.MaxValue;
+        if (m_position > m_block.Length)
+            return int.MaxValue;
         int end = m_block.Length;
-        if (m_wanted is not null && m_cue.Exit > 0) end = Math.Min(end, (m_position + m_cue.Exit - 1) / m_cue.Exit * m_cue.Exit);
+        if (m_wanted is not null && m_cue.Exit > 0)
+            end = Math.Min(end, (m_position + m_cue.Exit - 1) / m_cue.Exit * m_cue.Exit);
         return end - m_position;
     }
 
@@ -73,11 +80,15 @@ internal sealed class MusicSource : SoundSource
     {
         if (m_wanted is { } wanted)
         {
-            if (m_position < m_block.Length) foreach (Voice voice in m_voices) voice.Fade = ChangeFade;
+            if (m_position < m_block.Length)
+                foreach (Voice voice in m_voices)
+                    voice.Fade = ChangeFade;
             Begin(wanted);
         }
-        else if (m_block.Next >= 0) Begin(m_block.Next);
-        else m_position = m_block.Length + 1; // only the tail is left
+        else if (m_block.Next >= 0)
+            Begin(m_block.Next);
+        else
+            m_position = m_block.Length + 1; // only the tail is left
     }
 
     private void Begin(int number)
@@ -92,14 +103,17 @@ internal sealed class MusicSource : SoundSource
     {
         voice.Left -= count;
         int fade = voice.Fade;
-        if (fade > 0) voice.Fade = Math.Max(0, fade - count);
-        if (output.IsEmpty || voice.Reader is null) return;
+        if (fade > 0)
+            voice.Fade = Math.Max(0, fade - count);
+        if (output.IsEmpty || voice.Reader is null)
+            return;
         Span<float> samples = m_buffer.AsSpan(0, count * 2);
         voice.Reader.Read(samples);
         for (int i = 0; i < count; i++)
         {
             float gain = from + slope * i;
-            if (fade >= 0) gain *= Math.Max(0, fade - i) / (float)ChangeFade;
+            if (fade >= 0)
+                gain *= Math.Max(0, fade - i) / (float)ChangeFade;
             output[i * 2] += samples[i * 2] * gain;
             output[i * 2 + 1] += samples[i * 2 + 1] * gain;
         }

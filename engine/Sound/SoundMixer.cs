@@ -8,7 +8,8 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>Levels are set anew after so many samples, and glide in between.</summary>
     internal const int Chunk = 240;
     private const int MostVoices = 32;
-    private const float DuckSeconds = 0.06f, ReturnSeconds = 0.5f;
+    private const float DuckSeconds = 0.06f,
+        ReturnSeconds = 0.5f;
 
     private readonly Lock m_lock = new();
     private readonly Random m_random;
@@ -23,12 +24,15 @@ public sealed partial class SoundMixer : IDisposable
     {
         IsMuted = options.IsMuted || options.IsHeadless;
         m_random = new Random(options.Seed);
-        if (!IsMuted) OpenDevice();
+        if (!IsMuted)
+            OpenDevice();
     }
 
     public bool IsMuted { get; }
+
     /// <summary>Somebody takes the samples with <see cref="Mix"/>, as a device would.</summary>
     public bool IsRecorded { get; set; }
+
     /// <summary>Since <see cref="Record"/>.</summary>
     public SoundRecording? Recording { get; private set; }
     private bool IsHeard => HasDevice || IsRecorded;
@@ -36,7 +40,8 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>From now on all that would be heard is written into a folder, by the game's clock. Without a device only.</summary>
     public void Record(string folder)
     {
-        if (HasDevice) throw new InvalidOperationException("a device takes the samples");
+        if (HasDevice)
+            throw new InvalidOperationException("a device takes the samples");
         Recording = new SoundRecording(folder);
         IsRecorded = true;
     }
@@ -57,47 +62,77 @@ public sealed partial class SoundMixer : IDisposable
         lock (m_lock)
         {
             m_sheets[sheet] = added;
-            foreach (SoundCategory category in added.Bank.Categories) m_categories.TryAdd(category.Name, new CategoryState(category));
+            foreach (SoundCategory category in added.Bank.Categories)
+                m_categories.TryAdd(category.Name, new CategoryState(category));
         }
         return true;
     }
 
     /// <summary>What plays from the sheet goes on to its end.</summary>
-    public void RemoveSheet(string sheet) { lock (m_lock) m_sheets.Remove(sheet); }
-    public bool HasSheet(string sheet) { lock (m_lock) return m_sheets.ContainsKey(sheet); }
+    public void RemoveSheet(string sheet)
+    {
+        lock (m_lock)
+            m_sheets.Remove(sheet);
+    }
+
+    public bool HasSheet(string sheet)
+    {
+        lock (m_lock)
+            return m_sheets.ContainsKey(sheet);
+    }
 
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
     /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to
     /// collect.</param>
     public SoundPlaying Play(string sheet, int cue, SoundStart start = default, SoundPlaying? ended = null) =>
         Play(sheet, cue, null, start, ended);
+
     public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, 0, cueName, start, null);
 
     /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name; doubled loudness is not twice the number.</summary>
-    public void SetCategoryVolume(string category, float volume) { lock (m_lock) m_volumes[category] = Math.Clamp(volume, 0, 1); }
-    public float GetCategoryVolume(string category) { lock (m_lock) return m_volumes.GetValueOrDefault(category, 1); }
-    public void PauseAll(bool paused) { lock (m_lock) m_is_paused = paused; }
+    public void SetCategoryVolume(string category, float volume)
+    {
+        lock (m_lock)
+            m_volumes[category] = Math.Clamp(volume, 0, 1);
+    }
+
+    public float GetCategoryVolume(string category)
+    {
+        lock (m_lock)
+            return m_volumes.GetValueOrDefault(category, 1);
+    }
+
+    public void PauseAll(bool paused)
+    {
+        lock (m_lock)
+            m_is_paused = paused;
+    }
 
     public void StopAll(float fadeSeconds = 0)
     {
-        lock (m_lock) foreach (SoundPlaying playing in m_playing) playing.Stop(fadeSeconds);
+        lock (m_lock)
+            foreach (SoundPlaying playing in m_playing)
+                playing.Stop(fadeSeconds);
     }
 
     /// <summary>Without a device the sounds run by the game's clock.</summary>
     internal void Update()
     {
-        if (IsHeard && Recording is null) return;
+        if (IsHeard && Recording is null)
+            return;
         m_owed += App.Current.Clock.UnscaledDelta * SoundWave.Rate;
         int count = (int)m_owed;
         m_owed -= count;
         if (Recording is not null)
         {
-            if (m_output.Length < count * 2) m_output = new float[count * 2];
+            if (m_output.Length < count * 2)
+                m_output = new float[count * 2];
             Mix(m_output.AsSpan(0, count * 2));
             Recording.Write(m_output.AsSpan(0, count * 2));
             return;
         }
-        lock (m_lock) Run(default, count);
+        lock (m_lock)
+            Run(default, count);
     }
 
     private double m_owed;
@@ -113,9 +148,11 @@ public sealed partial class SoundMixer : IDisposable
                 return playing;
             }
             long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
-            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap) return playing;
+            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap)
+                return playing;
             sheet.LastStarts[cue.Id] = m_now;
-            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known) ? known
+            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known)
+                ? known
                 : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
             MakeRoom(cue, category);
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
@@ -129,21 +166,29 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all.</summary>
     private void MakeRoom(SoundCue cue, CategoryState category)
     {
-        int of_cue = 0, of_category = 0, all = 0;
+        int of_cue = 0,
+            of_category = 0,
+            all = 0;
         SoundPlaying? least = null;
         for (int i = m_playing.Count - 1; i >= 0; i--)
         {
             SoundPlaying old = m_playing[i];
-            if (old.IsStopping) continue;
-            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0 || old.Category == category
-                && ++of_category >= category.Data.Voices && category.Data.Voices > 0) old.Stop(0.01f);
+            if (old.IsStopping)
+                continue;
+            if (
+                old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0
+                || old.Category == category && ++of_category >= category.Data.Voices && category.Data.Voices > 0
+            )
+                old.Stop(0.01f);
             else
             {
                 all++;
-                if (least is null || old.Category.Data.Rank <= least.Category.Data.Rank) least = old;
+                if (least is null || old.Category.Data.Rank <= least.Category.Data.Rank)
+                    least = old;
             }
         }
-        if (all >= MostVoices) least!.Stop(0.01f);
+        if (all >= MostVoices)
+            least!.Stop(0.01f);
     }
 
     /// <summary>Lets all sounds run so many samples on, and adds them to the output if there is one.</summary>
@@ -162,7 +207,8 @@ public sealed partial class SoundMixer : IDisposable
                 m_now += part;
             }
             Recording?.EndChunk(here, part);
-            if (!output.IsEmpty) output = output[(part * 2)..];
+            if (!output.IsEmpty)
+                output = output[(part * 2)..];
             count -= part;
         }
     }
@@ -170,13 +216,16 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>Each category's level: its own, the player's, and what others push it down.</summary>
     private void SetLevels(float seconds)
     {
-        foreach (CategoryState category in m_categories.Values) category.IsHeard = false;
-        foreach (SoundPlaying playing in m_playing) playing.Category.IsHeard |= playing.Status == SoundStatus.Playing;
+        foreach (CategoryState category in m_categories.Values)
+            category.IsHeard = false;
+        foreach (SoundPlaying playing in m_playing)
+            playing.Category.IsHeard |= playing.Status == SoundStatus.Playing;
         foreach (CategoryState category in m_categories.Values)
         {
             float down = 0;
             foreach ((string by, float level) in category.Data.Ducked)
-                if (level < down && m_categories.TryGetValue(by, out CategoryState? other) && other.IsHeard) down = level;
+                if (level < down && m_categories.TryGetValue(by, out CategoryState? other) && other.IsHeard)
+                    down = level;
             category.Duck += (down - category.Duck) * Math.Min(1, 3 * seconds / (down < category.Duck ? DuckSeconds : ReturnSeconds));
             float volume = m_volumes.GetValueOrDefault(category.Data.Volume, 1);
             category.Gain = volume * volume * Decibels(category.Data.Level + category.Duck);
@@ -189,7 +238,8 @@ public sealed partial class SoundMixer : IDisposable
     {
         public SoundCategory Data { get; } = data;
         public bool IsHeard;
-        public float Duck, Gain;
+        public float Duck,
+            Gain;
     }
 
     /// <summary>A bank with the waves that were decoded so far.</summary>
@@ -203,12 +253,19 @@ public sealed partial class SoundMixer : IDisposable
         public SoundCue? Find(int id, string? name)
         {
             foreach (SoundCue cue in Bank.Cues)
-                if (name is null ? cue.Id == id : cue.Name == name) return cue;
+                if (name is null ? cue.Id == id : cue.Name == name)
+                    return cue;
             return null;
         }
     }
 }
 
 /// <param name="Labels">For each selector the label whose layers are heard.</param>
-public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0,
-    float PitchCents = 0, IReadOnlyDictionary<string, string>? Labels = null);
+public readonly record struct SoundStart(
+    float Volume = 1,
+    float FadeInSeconds = 0,
+    float StartSeconds = 0,
+    int Block = 0,
+    float PitchCents = 0,
+    IReadOnlyDictionary<string, string>? Labels = null
+);

@@ -1,25 +1,40 @@
 namespace Tavrin.Engine;
 
-public enum SoundStatus { Playing, Paused, Ended }
+public enum SoundStatus
+{
+    Playing,
+    Paused,
+    Ended,
+}
 
 /// <summary>One sounding cue.</summary>
 public sealed class SoundPlaying
 {
-    private const float LoopFadeIn = 0.03f, LoopFadeOut = 0.08f;
+    private const float LoopFadeIn = 0.03f,
+        LoopFadeOut = 0.08f;
 
     private readonly Lock m_lock;
     private readonly LayerSource m_layers = new();
     private readonly Dictionary<int, float> m_controls = [];
     private SoundSource? m_source;
     private SoundMixer.Sheet? m_sheet;
-    private float m_fade, m_fade_step, m_gain;
-    private bool m_is_paused, m_is_ended = true;
+    private float m_fade,
+        m_fade_step,
+        m_gain;
+    private bool m_is_paused,
+        m_is_ended = true;
 
     /// <summary>Over before it began, as a missing sound or one too many stays.</summary>
     internal SoundPlaying(Lock mixer) => m_lock = mixer;
 
-    internal void Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundMixer.CategoryState category, SoundStart start, float pitch,
-        bool isHeard)
+    internal void Begin(
+        SoundMixer.Sheet sheet,
+        SoundCue cue,
+        SoundMixer.CategoryState category,
+        SoundStart start,
+        float pitch,
+        bool isHeard
+    )
     {
         (m_sheet, Cue, Category) = (sheet, cue, category);
         (m_is_ended, m_is_paused, IsStopping) = (false, false, false);
@@ -28,18 +43,23 @@ public sealed class SoundPlaying
         Volume = start.Volume == 0 && start == default ? 1 : start.Volume;
         m_source = cue.Blocks.Count > 0 ? new MusicSource(sheet.Bank, cue, start.Block, isHeard) : m_layers.Begin(sheet, cue, start, pitch);
         float fade = Math.Max(start.FadeInSeconds, cue.IsLoop ? LoopFadeIn : 0);
-        if (fade > 0) (m_fade, m_fade_step) = (0, 1 / (fade * SoundWave.Rate));
+        if (fade > 0)
+            (m_fade, m_fade_step) = (0, 1 / (fade * SoundWave.Rate));
     }
 
     internal SoundCue Cue { get; private set; } = null!;
     internal SoundMixer.CategoryState Category { get; private set; } = null!;
     internal bool IsStopping { get; private set; }
 
-    public SoundStatus Status => m_is_ended ? SoundStatus.Ended : m_is_paused ? SoundStatus.Paused : SoundStatus.Playing;
+    public SoundStatus Status =>
+        m_is_ended ? SoundStatus.Ended
+        : m_is_paused ? SoundStatus.Paused
+        : SoundStatus.Playing;
     public bool IsEnded => m_is_ended;
     public float Seconds => m_source?.Seconds ?? 0;
     public float Volume { get; set; } = 1;
     public float PitchCents { get; set; }
+
     /// <summary>-1 left to 1 right.</summary>
     public float Pan { get; set; }
 
@@ -47,28 +67,41 @@ public sealed class SoundPlaying
     public int Block => (m_source as MusicSource)?.Block ?? 0;
 
     /// <summary>Music: goes on with this block, as soon as the piece allows it.</summary>
-    public void SetNextBlock(int block) { lock (m_lock) (m_source as MusicSource)?.SetNext(block); }
+    public void SetNextBlock(int block)
+    {
+        lock (m_lock)
+            (m_source as MusicSource)?.SetNext(block);
+    }
 
     /// <summary>A named value 0..1 that the cue's curves follow.</summary>
     public void SetControl(string name, float value)
     {
-        if (m_sheet is null) return;
+        if (m_sheet is null)
+            return;
         // Told every frame by all machines: nothing here may leave something to collect.
         foreach (SoundControl control in m_sheet.Bank.Controls)
-            if (control.Name == name) lock (m_lock) m_controls[control.Id] = value;
+            if (control.Name == name)
+                lock (m_lock)
+                    m_controls[control.Id] = value;
     }
 
-    public void Pause(bool paused) { lock (m_lock) m_is_paused = paused; }
+    public void Pause(bool paused)
+    {
+        lock (m_lock)
+            m_is_paused = paused;
+    }
 
     public void Stop(float fadeSeconds = 0)
     {
         lock (m_lock)
         {
-            if (m_is_ended) return;
+            if (m_is_ended)
+                return;
             IsStopping = true;
             // Even a sound that ends at once must not click.
             m_fade_step = -1 / (Math.Max(fadeSeconds, Cue.IsLoop ? LoopFadeOut : 0.005f) * SoundWave.Rate);
-            if (m_is_paused) m_is_ended = true;
+            if (m_is_paused)
+                m_is_ended = true;
         }
     }
 
@@ -77,33 +110,38 @@ public sealed class SoundPlaying
     {
         float sum = none;
         foreach (List<SoundCurve> curves in (ReadOnlySpan<List<SoundCurve>>)[m_sheet!.Bank.Curves, Cue.Curves])
-            foreach (SoundCurve curve in curves)
-            {
-                if (curve.Target != target || (curve.Layer.Length > 0 && curve.Layer != layer)) continue;
-                float value = curve.At(Control(curve.Control));
-                sum = target == SoundCurveTarget.LowPass ? Math.Min(sum, value) : sum + value;
-            }
+        foreach (SoundCurve curve in curves)
+        {
+            if (curve.Target != target || (curve.Layer.Length > 0 && curve.Layer != layer))
+                continue;
+            float value = curve.At(Control(curve.Control));
+            sum = target == SoundCurveTarget.LowPass ? Math.Min(sum, value) : sum + value;
+        }
         return sum;
     }
 
     private float Control(int id)
     {
-        if (m_controls.TryGetValue(id, out float value)) return value;
+        if (m_controls.TryGetValue(id, out float value))
+            return value;
         foreach (SoundControl control in m_sheet!.Bank.Controls)
-            if (control.Id == id) return control.Start;
+            if (control.Id == id)
+                return control.Start;
         return 0;
     }
 
     /// <summary>Runs so many samples on; adds them to the output if there is one.</summary>
     internal void Run(Span<float> output, int count)
     {
-        if (m_is_ended || m_is_paused) return;
+        if (m_is_ended || m_is_paused)
+            return;
         float gain = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
         m_fade = Math.Clamp(m_fade + m_fade_step * count, 0, 1);
         float next = m_fade * Volume * Category.Gain * SoundMixer.Decibels(Cue.Gain);
         bool goes_on = m_source!.Run(this, output, count, m_gain == 0 ? gain : m_gain, next);
         m_gain = next;
-        if (!goes_on || (m_fade_step < 0 && m_fade <= 0)) m_is_ended = true;
+        if (!goes_on || (m_fade_step < 0 && m_fade <= 0))
+            m_is_ended = true;
     }
 }
 

@@ -34,16 +34,22 @@ public sealed class SoundRecording : IDisposable
     internal void Begin(string sheet, SoundCue cue, SoundPlaying playing)
     {
         Close(one => one == playing); // stopped while it was paused, and at once used again
-        m_open.Add((new Cue(sheet, cue.Id, cue.Name, cue.Category, cue.IsLoop || cue.Blocks.Exists(static block => block.Next >= 0),
-        Seconds), playing));
+        m_open.Add(
+            (
+                new Cue(sheet, cue.Id, cue.Name, cue.Category, cue.IsLoop || cue.Blocks.Exists(static block => block.Next >= 0), Seconds),
+                playing
+            )
+        );
     }
 
     /// <summary>Where a sound of this category adds its next samples.</summary>
     internal Span<float> TrackOf(string category, int count)
     {
         if (!m_tracks.TryGetValue(category, out Track? track))
-            m_tracks[category] = track = new Track(new WaveFile(Path.Combine(m_folder, category + ".wav"), m_now),
-            new float[SoundMixer.Chunk * 2]);
+            m_tracks[category] = track = new Track(
+                new WaveFile(Path.Combine(m_folder, category + ".wav"), m_now),
+                new float[SoundMixer.Chunk * 2]
+            );
         return track.Samples.AsSpan(0, count * 2);
     }
 
@@ -53,7 +59,8 @@ public sealed class SoundRecording : IDisposable
         foreach (Track track in m_tracks.Values)
         {
             Span<float> samples = track.Samples.AsSpan(0, count * 2);
-            for (int i = 0; i < samples.Length; i++) output[i] += samples[i];
+            for (int i = 0; i < samples.Length; i++)
+                output[i] += samples[i];
             track.File.Write(samples);
             samples.Clear();
         }
@@ -67,7 +74,8 @@ public sealed class SoundRecording : IDisposable
     {
         for (int i = m_open.Count - 1; i >= 0; i--)
         {
-            if (!which(m_open[i].Playing)) continue;
+            if (!which(m_open[i].Playing))
+                continue;
             m_ended.Add(m_open[i].Cue with { End = Seconds });
             m_open.RemoveAt(i);
         }
@@ -76,10 +84,16 @@ public sealed class SoundRecording : IDisposable
     public void Dispose()
     {
         m_mix.Dispose();
-        foreach (Track track in m_tracks.Values) track.File.Dispose();
-        string Line(Cue cue) => string.Create(CultureInfo.InvariantCulture,
-            $"{cue.Start:0.000}\t{cue.End:0.000}\t{cue.Sheet}\t{cue.Id}\t{cue.Name}\t{cue.Category}\t{(cue.IsLoop ? "loop" : "")}");
-        File.WriteAllLines(Path.Combine(m_folder, "cues.tsv"),
-            ["start\tend\tsheet\tcue\tname\tcategory\tkind", .. Cues.OrderBy(static cue => cue.Start).Select(Line)]);
+        foreach (Track track in m_tracks.Values)
+            track.File.Dispose();
+        string Line(Cue cue) =>
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{cue.Start:0.000}\t{cue.End:0.000}\t{cue.Sheet}\t{cue.Id}\t{cue.Name}\t{cue.Category}\t{(cue.IsLoop ? "loop" : "")}"
+            );
+        File.WriteAllLines(
+            Path.Combine(m_folder, "cues.tsv"),
+            ["start\tend\tsheet\tcue\tname\tcategory\tkind", .. Cues.OrderBy(static cue => cue.Start).Select(Line)]
+        );
     }
 }

@@ -5,7 +5,9 @@ namespace Tavrin.Engine;
 /// <summary>Writes stereo samples of 16 bits as a file that every player opens.</summary>
 internal sealed class WaveFile : IDisposable
 {
-    private const int HeaderBytes = 44, SampleBytes = 4, ChannelBytes = 2;
+    private const int HeaderBytes = 44,
+        SampleBytes = 4,
+        ChannelBytes = 2;
 
     private readonly FileStream m_file;
     private byte[] m_bytes = [];
@@ -20,16 +22,19 @@ internal sealed class WaveFile : IDisposable
     /// <summary>Left and right by turns.</summary>
     public void Write(ReadOnlySpan<float> samples)
     {
-        if (m_bytes.Length < samples.Length * ChannelBytes) m_bytes = new byte[samples.Length * ChannelBytes];
+        if (m_bytes.Length < samples.Length * ChannelBytes)
+            m_bytes = new byte[samples.Length * ChannelBytes];
         for (int i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(m_bytes.AsSpan(i * ChannelBytes),
-            (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
+            BinaryPrimitives.WriteInt16LittleEndian(
+                m_bytes.AsSpan(i * ChannelBytes),
+                (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue)
+            );
         m_file.Write(m_bytes, 0, samples.Length * ChannelBytes);
     }
 
     public void Dispose()
     {
-        var bytes = (int)Math.Min(m_file.Position - HeaderBytes, int.MaxValue - HeaderBytes);
+        int bytes = (int)Math.Min(m_file.Position - HeaderBytes, int.MaxValue - HeaderBytes);
         m_file.Position = 0;
         using var writer = new BinaryWriter(m_file);
         writer.Write("RIFF"u8);

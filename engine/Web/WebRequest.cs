@@ -4,15 +4,26 @@ using System.Net.Http.Headers;
 namespace Tavrin.Engine;
 
 /// <summary>How a request ended. The three kinds of failure are told apart.</summary>
-public enum WebOutcome { Running, Success, NoAnswer, TimeOut, HttpError, Aborted }
+public enum WebOutcome
+{
+    Running,
+    Success,
+    NoAnswer,
+    TimeOut,
+    HttpError,
+    Aborted,
+}
 
 /// <summary>One GET or POST; poll <see cref="Operation.IsDone"/>, yield or await it. Also reads "file://" addresses.</summary>
 public sealed class WebRequest : Operation, IDisposable
 {
     public const string TimeOutText = "Request timeout";
-    private static readonly HttpClient s_client =
-        new(new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout =
-        Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient s_client = new(
+        new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }
+    )
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
     private readonly CancellationTokenSource m_cancel = new();
     private readonly List<(string name, string value)> m_headers = [];
     private MemoryStream m_arrived = new();
@@ -33,8 +44,10 @@ public sealed class WebRequest : Operation, IDisposable
     public byte[]? Body { get; }
     public string ContentType { get; }
     public float TimeOutSeconds { get; set; } = 30;
+
     /// <summary>The time-out begins anew with everything that arrives: a long answer may take as long as it needs.</summary>
     public bool IsTimeOutOfSilence { get; set; }
+
     /// <summary>Refuses answers that are longer.</summary>
     public long LongestAnswer { get; set; } = 256 << 20;
     public WebOutcome Outcome { get; private set; }
@@ -42,20 +55,26 @@ public sealed class WebRequest : Operation, IDisposable
     public byte[] Answer { get; private set; } = [];
     public IReadOnlyDictionary<string, string> AnswerHeaders { get; private set; } = new Dictionary<string, string>();
     public string ErrorText { get; private set; } = "";
+
     /// <summary>How much of the answer is here; stays where it was when that breaks off.</summary>
-    public override float Progress => Outcome == WebOutcome.Success ? 1 : m_length > 0 ? (float)m_arrived.Length / m_length : 0;
+    public override float Progress =>
+        Outcome == WebOutcome.Success ? 1
+        : m_length > 0 ? (float)m_arrived.Length / m_length
+        : 0;
 
     public void SetHeader(string name, string value) => m_headers.Add((name, value));
 
     public WebRequest Send()
     {
-        if (m_is_sent) throw new InvalidOperationException("a request is sent once");
+        if (m_is_sent)
+            throw new InvalidOperationException("a request is sent once");
         m_is_sent = true;
         m_fault = Faults?.Invoke(Address) ?? WebFault.None;
         Operation<Result> sending = App.Current.Background.Follow(m_fault == WebFault.None ? Task.Run(Exchange) : Task.Run(ExchangeBadly));
         sending.Completed += () =>
         {
-            if (IsDone) return;
+            if (IsDone)
+                return;
             Result r = sending.Result ?? new Result(WebOutcome.NoAnswer, 0, [], [], sending.Error?.Message ?? "no answer");
             (Outcome, Status, Answer, AnswerHeaders, ErrorText) = (r.Outcome, r.Status, r.Body, r.Headers, r.Error);
             Complete();
@@ -66,15 +85,23 @@ public sealed class WebRequest : Operation, IDisposable
     /// <summary>The same request once more. If its answer broke off, only the rest is asked for.</summary>
     public WebRequest Again()
     {
-        var next = new WebRequest(Address, Body, ContentType) { TimeOutSeconds = TimeOutSeconds, IsTimeOutOfSilence = IsTimeOutOfSilence,
-            LongestAnswer = LongestAnswer, m_arrived = m_arrived, m_length = m_length, m_version = m_version };
+        var next = new WebRequest(Address, Body, ContentType)
+        {
+            TimeOutSeconds = TimeOutSeconds,
+            IsTimeOutOfSilence = IsTimeOutOfSilence,
+            LongestAnswer = LongestAnswer,
+            m_arrived = m_arrived,
+            m_length = m_length,
+            m_version = m_version,
+        };
         next.m_headers.AddRange(m_headers);
         return next;
     }
 
     public void Abort()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         m_cancel.Cancel();
         Outcome = WebOutcome.Aborted;
         Complete();
@@ -86,8 +113,10 @@ public sealed class WebRequest : Operation, IDisposable
 
     private async Task<Result> ExchangeBadly()
     {
-        if (m_fault == WebFault.NeverSent) return new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut");
-        if (m_fault == WebFault.Refused) return new Result(WebOutcome.HttpError, 500, [], [], "HTTP 500");
+        if (m_fault == WebFault.NeverSent)
+            return new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut");
+        if (m_fault == WebFault.Refused)
+            return new Result(WebOutcome.HttpError, 500, [], [], "HTTP 500");
         Result right = await Exchange().ConfigureAwait(false);
         return m_fault switch
         {
@@ -100,7 +129,8 @@ public sealed class WebRequest : Operation, IDisposable
 
     private async Task ReadBody(HttpResponseMessage answer, CancellationTokenSource timer)
     {
-        if (answer.StatusCode != HttpStatusCode.PartialContent) m_arrived.SetLength(0);
+        if (answer.StatusCode != HttpStatusCode.PartialContent)
+            m_arrived.SetLength(0);
         m_version = answer.Content.Headers.LastModified;
         using Stream stream = await answer.Content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
         m_length = m_arrived.Length + answer.Content.Headers.ContentLength ?? 0;
@@ -108,7 +138,8 @@ public sealed class WebRequest : Operation, IDisposable
         while (m_arrived.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
         {
             m_arrived.Write(part, 0, count);
-            if (IsTimeOutOfSilence) timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
+            if (IsTimeOutOfSilence)
+                timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
         }
     }
 
@@ -117,8 +148,13 @@ public sealed class WebRequest : Operation, IDisposable
         try
         {
             if (Address.StartsWith("file://", StringComparison.Ordinal))
-                return new Result(WebOutcome.Success, 200,
-                await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false), [], "");
+                return new Result(
+                    WebOutcome.Success,
+                    200,
+                    await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false),
+                    [],
+                    ""
+                );
             using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
             timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
             using var message = new HttpRequestMessage(Body is null ? HttpMethod.Get : HttpMethod.Post, Address);
@@ -128,34 +164,47 @@ public sealed class WebRequest : Operation, IDisposable
                 message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
             }
             foreach ((string name, string value) in m_headers)
-                if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content?.Headers.TryAddWithoutValidation(name, value);
+                if (!message.Headers.TryAddWithoutValidation(name, value))
+                    message.Content?.Headers.TryAddWithoutValidation(name, value);
             if (m_arrived.Length > 0 && m_version is { } version) // another file by now comes as a whole
-                (message.Headers.Range, message.Headers.IfRange) = (new RangeHeaderValue(m_arrived.Length, null),
-                new RangeConditionHeaderValue(version));
+                (message.Headers.Range, message.Headers.IfRange) = (
+                    new RangeHeaderValue(m_arrived.Length, null),
+                    new RangeConditionHeaderValue(version)
+                );
             try
             {
-                using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
+                using HttpResponseMessage answer = await s_client
+                    .SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
                     .ConfigureAwait(false);
                 if (answer.Content.Headers.ContentLength > LongestAnswer)
                     return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
                 await ReadBody(answer, timer).ConfigureAwait(false);
-                if (m_arrived.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [],
-                    "the answer is too long");
-                var headers = answer.Headers.Concat(answer.Content.Headers)
+                if (m_arrived.Length > LongestAnswer)
+                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
+                var headers = answer
+                    .Headers.Concat(answer.Content.Headers)
                     .ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
                 bool good = answer.StatusCode is HttpStatusCode.OK or HttpStatusCode.PartialContent;
-                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, m_arrived.ToArray(), headers,
-                    good ? ""
-                    : $"HTTP {(int)answer.StatusCode}");
+                return new Result(
+                    good ? WebOutcome.Success : WebOutcome.HttpError,
+                    (int)answer.StatusCode,
+                    m_arrived.ToArray(),
+                    headers,
+                    good ? "" : $"HTTP {(int)answer.StatusCode}"
+                );
             }
             catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested)
             {
                 return new Result(WebOutcome.TimeOut, 0, [], [], TimeOutText);
             }
         }
-        catch (OperationCanceledException) { return new Result(WebOutcome.Aborted, 0, [], [], "aborted"); }
-        catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException
-            or InvalidOperationException)
+        catch (OperationCanceledException)
+        {
+            return new Result(WebOutcome.Aborted, 0, [], [], "aborted");
+        }
+        catch (Exception e)
+            when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException
+            )
         {
             return new Result(WebOutcome.NoAnswer, 0, [], [], e.Message);
         }

@@ -7,16 +7,30 @@ public static class BrowserPage
 {
     public static bool Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https")) return false;
-        if (App.Current.Options.IsHeadless) { Log.Info("would open " + uri.Host); return true; }
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https"))
+            return false;
+        if (App.Current.Options.IsHeadless)
+        {
+            Log.Info("would open " + uri.Host);
+            return true;
+        }
         try
         {
-            var start = new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : OperatingSystem.IsWindows() ? "explorer"
-                : "xdg-open") { UseShellExecute = false };
+            var start = new ProcessStartInfo(
+                OperatingSystem.IsMacOS() ? "open"
+                : OperatingSystem.IsWindows() ? "explorer"
+                : "xdg-open"
+            )
+            {
+                UseShellExecute = false,
+            };
             start.ArgumentList.Add(uri.AbsoluteUri);
-            using Process? process = Process.Start(start);
+            using var process = Process.Start(start);
             return process is not null;
         }
-        catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException) { return false; }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            return false;
+        }
     }
 }

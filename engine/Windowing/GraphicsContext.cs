@@ -11,6 +11,7 @@ public sealed class CannotStartException(string message) : Exception(message);
 internal sealed unsafe class GraphicsContext : IDisposable
 {
     private readonly SDL_GLContextState* m_context;
+
     /// <summary>A context needs a window, and a window can be current on one thread only: the second context has a hidden one.</summary>
     private SDL_Window* m_second_window;
     private SDL_GLContextState* m_second;
@@ -19,17 +20,21 @@ internal sealed unsafe class GraphicsContext : IDisposable
     public GraphicsContext(AppOptions options)
     {
         // Without a display the system's software OpenGL draws into an offscreen picture through EGL.
-        if (options.IsHeadless) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-        else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        if (options.IsHeadless)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else
+            SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new CannotStartException($"no window can be opened: {SDL_GetError()}");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new CannotStartException($"no window can be opened: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL
+        SDL_WindowFlags flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL
             | (options.IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         m_place = new WindowPlace(options);
         m_place.Choose();
@@ -41,10 +46,13 @@ internal sealed unsafe class GraphicsContext : IDisposable
             Dispose();
             throw new CannotStartException($"OpenGL 3.3 is needed and this machine doesn't offer it: {reason}");
         }
-        if (options.UploadsAside ?? !options.IsHeadless) MakeSecond();
-        if (!options.IsHeadless) m_place.Apply(Window);
+        if (options.UploadsAside ?? !options.IsHeadless)
+            MakeSecond();
+        if (!options.IsHeadless)
+            m_place.Apply(Window);
         // The clock keeps the frame rate; the screen says when a picture may change, but a late one doesn't wait for it.
-        if (options.IsHeadless || !SDL_GL_SetSwapInterval(-1) && !SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
+        if (options.IsHeadless || !SDL_GL_SetSwapInterval(-1) && !SDL_GL_SetSwapInterval(1))
+            SDL_GL_SetSwapInterval(0);
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
     }
 
@@ -55,7 +63,8 @@ internal sealed unsafe class GraphicsContext : IDisposable
     {
         get
         {
-            int width, height;
+            int width,
+                height;
             return SDL_GetWindowSizeInPixels(Window, &width, &height) ? (width, height) : default;
         }
     }
@@ -66,14 +75,16 @@ internal sealed unsafe class GraphicsContext : IDisposable
     public bool HasSecond => m_second != null;
 
     /// <summary>Makes the second context the calling thread's; null when the system refuses.</summary>
-    public GL? EnterSecond() => SDL_GL_MakeCurrent(m_second_window, m_second) ? GL.GetApi(static name => SDL_GL_GetProcAddress(name))
-        : null;
+    public GL? EnterSecond() =>
+        SDL_GL_MakeCurrent(m_second_window, m_second) ? GL.GetApi(static name => SDL_GL_GetProcAddress(name)) : null;
+
     public void LeaveSecond() => SDL_GL_MakeCurrent(m_second_window, null);
 
     private void MakeSecond()
     {
         m_second_window = SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
-        if (m_second_window == null) return;
+        if (m_second_window == null)
+            return;
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
         m_second = SDL_GL_CreateContext(m_second_window);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
@@ -82,11 +93,16 @@ internal sealed unsafe class GraphicsContext : IDisposable
 
     public void Dispose()
     {
-        if (Window != null && m_context != null) m_place.Save(Window);
-        if (m_second != null) SDL_GL_DestroyContext(m_second);
-        if (m_second_window != null) SDL_DestroyWindow(m_second_window);
-        if (m_context != null) SDL_GL_DestroyContext(m_context);
-        if (Window == null) return;
+        if (Window != null && m_context != null)
+            m_place.Save(Window);
+        if (m_second != null)
+            SDL_GL_DestroyContext(m_second);
+        if (m_second_window != null)
+            SDL_DestroyWindow(m_second_window);
+        if (m_context != null)
+            SDL_GL_DestroyContext(m_context);
+        if (Window == null)
+            return;
         SDL_DestroyWindow(Window);
         Window = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

@@ -11,19 +11,24 @@ public sealed class Window : IDisposable
     public Window(AppOptions options)
     {
         (Width, Height, m_is_headless) = (options.Width, options.Height, options.IsHeadless);
-        if (options.HasNoDrawing) return;
+        if (options.HasNoDrawing)
+            return;
         Context = new GraphicsContext(options);
-        if (m_is_headless) return;
+        if (m_is_headless)
+            return;
         m_events = new WindowEvents(this, Context);
-        if (Context.Pixels is { width: > 0, height: > 0 } pixels) (Width, Height) = pixels;
+        if (Context.Pixels is { width: > 0, height: > 0 } pixels)
+            (Width, Height) = pixels;
     }
 
     /// <summary>Pixels of the picture.</summary>
     public int Width { get; private set; }
     public int Height { get; private set; }
+
     /// <summary>The part without notches, from the bottom left; a desktop's is the whole window.</summary>
     public Rect SafeArea => new(0, 0, Width, Height);
     public bool HasFocus { get; internal set; } = true;
+
     /// <summary>Nobody can see it: nothing is drawn, and frames are few.</summary>
     public bool IsHidden { get; internal set; }
     public Vector2 Size => new(Width, Height);
@@ -41,17 +46,20 @@ public sealed class Window : IDisposable
 
     /// <summary>Lets the system's keyboard and composition write into the game; the area is where the text stands, in pixels.</summary>
     public void BeginTextInput(Rect area) => m_events?.BeginText(area);
+
     public void EndTextInput() => m_events?.EndText();
 
     /// <summary>Shown by the desktop beside the title.</summary>
     public void SetIcon(Sprite? picture)
     {
-        if (picture?.Texture is { } texture) m_events?.SetIcon(texture.Pixels, texture.Width, picture.Place);
+        if (picture?.Texture is { } texture)
+            m_events?.SetIcon(texture.Pixels, texture.Width, picture.Place);
     }
 
     internal void SetSize(int width, int height)
     {
-        if ((width, height) == (Width, Height) || width <= 0 || height <= 0) return;
+        if ((width, height) == (Width, Height) || width <= 0 || height <= 0)
+            return;
         (Width, Height) = (width, height);
         Resized?.Invoke();
     }
@@ -60,11 +68,14 @@ public sealed class Window : IDisposable
 
     internal void Present()
     {
-        if (Context is null || IsHidden) return;
+        if (Context is null || IsHidden)
+            return;
         GraphicsDevice device = App.Current.Drawing.Device;
         device.EnterDriver();
-        if (m_is_headless) Context.Gl.Flush();
-        else Context.Swap();
+        if (m_is_headless)
+            Context.Gl.Flush();
+        else
+            Context.Swap();
         device.LeaveDriver();
     }
 

@@ -11,7 +11,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     /// <summary>Half the distance of the two fingers that the right or middle button plays, in pixels.</summary>
     private const float PairDistance = 60;
     private readonly List<SDL_FingerID> m_fingers = [];
-    private bool m_left, m_pair;
+    private bool m_left,
+        m_pair;
 
     private static InputService Input => App.Current.Input;
 
@@ -23,14 +24,20 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
 
     public void SetIcon(uint[] pixels, int row, Rect place)
     {
-        int width = (int)place.Width, height = (int)place.Height;
-        var upright = new uint[width * height];
-        for (int y = 0; y < height; y++) Array.Copy(pixels, ((int)place.Y + height - 1 - y) * row + (int)place.X, upright, y * width,
-            width);
+        int width = (int)place.Width,
+            height = (int)place.Height;
+        uint[] upright = new uint[width * height];
+        for (int y = 0; y < height; y++)
+            Array.Copy(pixels, ((int)place.Y + height - 1 - y) * row + (int)place.X, upright, y * width, width);
         fixed (uint* data = upright)
         {
-            SDL_Surface* surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)data,
-                width * sizeof(uint));
+            SDL_Surface* surface = SDL_CreateSurfaceFrom(
+                width,
+                height,
+                SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888,
+                (nint)data,
+                width * sizeof(uint)
+            );
             SDL_SetWindowIcon(context.Window, surface);
             SDL_DestroySurface(surface);
         }
@@ -40,12 +47,13 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    private void SwitchFullScreen() => SDL_SetWindowFullscreen(context.Window,
-        (SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+    private void SwitchFullScreen() =>
+        SDL_SetWindowFullscreen(context.Window, (SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
     private void SetHidden(bool hidden)
     {
-        if (window.IsHidden == hidden) return;
+        if (window.IsHidden == hidden)
+            return;
         window.IsHidden = hidden;
         App.Current.Notify(Hook.Paused, hidden);
     }
@@ -53,8 +61,13 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     public void BeginText(Rect area)
     {
         float density = Density;
-        var place = new SDL_Rect { x = (int)(area.X / density), y = (int)((window.Height - area.YMax) / density),
-            w = (int)(area.Width / density), h = (int)(area.Height / density) };
+        var place = new SDL_Rect
+        {
+            x = (int)(area.X / density),
+            y = (int)((window.Height - area.YMax) / density),
+            w = (int)(area.Width / density),
+            h = (int)(area.Height / density),
+        };
         SDL_SetTextInputArea(context.Window, &place, 0);
         SDL_StartTextInput(context.Window);
     }
@@ -64,53 +77,108 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     public void Pump()
     {
         SDL_Event e;
-        while (SDL_PollEvent(&e)) Take(e);
+        while (SDL_PollEvent(&e))
+            Take(e);
     }
 
     private void Take(in SDL_Event e)
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: App.Current.Quit(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED
-                when e.window.windowID == SDL_GetWindowID(context.Window): window.SetSize(e.window.data1, e.window.data2); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocus(true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocus(false); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN
-                when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED
-                when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(false); break;
-            case SDL_EventType.SDL_EVENT_LOW_MEMORY: App.Current.Notify(Hook.LowMemory); break;
-
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Began); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Ended); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                if (m_left) Input.Touch(0, Place(e.motion.x, e.motion.y), TouchPhase.Moved);
-                if (m_pair) Pair(Place(e.motion.x, e.motion.y), TouchPhase.Moved);
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                App.Current.Quit();
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: Input.TurnWheel(Place(e.wheel.mouse_x, e.wheel.mouse_y),
-                new Vector2(e.wheel.x, e.wheel.y)); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED when e.window.windowID == SDL_GetWindowID(context.Window):
+                window.SetSize(e.window.data1, e.window.data2);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                SetFocus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
+            or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN when e.window.windowID == SDL_GetWindowID(context.Window):
+                SetHidden(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED
+            or SDL_EventType.SDL_EVENT_WINDOW_SHOWN
+            or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when e.window.windowID == SDL_GetWindowID(context.Window):
+                SetHidden(false);
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                App.Current.Notify(Hook.LowMemory);
+                break;
 
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Finger(e.tfinger, TouchPhase.Began); break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(e.tfinger, TouchPhase.Moved); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP: Finger(e.tfinger, TouchPhase.Ended); break;
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(e.tfinger, TouchPhase.Cancelled); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Began);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Ended);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                if (m_left)
+                    Input.Touch(0, Place(e.motion.x, e.motion.y), TouchPhase.Moved);
+                if (m_pair)
+                    Pair(Place(e.motion.x, e.motion.y), TouchPhase.Moved);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.TurnWheel(Place(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
+                break;
 
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key): if (!e.key.repeat) SwitchFullScreen(); break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN: Input.Press(KeyName(e.key)); break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: Input.Release(SDL_GetKeyName(e.key.key) ?? ""); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Compose(""); Input.Type(e.text.GetText() ?? ""); break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING: Input.Compose(e.edit.GetText() ?? ""); break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                Finger(e.tfinger, TouchPhase.Began);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                Finger(e.tfinger, TouchPhase.Moved);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                Finger(e.tfinger, TouchPhase.Ended);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Finger(e.tfinger, TouchPhase.Cancelled);
+                break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
+                if (!e.key.repeat)
+                    SwitchFullScreen();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                Input.Press(KeyName(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                Input.Release(SDL_GetKeyName(e.key.key) ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.Compose("");
+                Input.Type(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Compose(e.edit.GetText() ?? "");
+                break;
         }
     }
 
-    private float Density { get { float d = SDL_GetWindowPixelDensity(context.Window); return d > 0 ? d : 1; } }
-    private Vector2 Place(float x, float y) { float density = Density; return new Vector2(x * density, window.Height - y * density); }
+    private float Density
+    {
+        get
+        {
+            float d = SDL_GetWindowPixelDensity(context.Window);
+            return d > 0 ? d : 1;
+        }
+    }
+
+    private Vector2 Place(float x, float y)
+    {
+        float density = Density;
+        return new Vector2(x * density, window.Height - y * density);
+    }
 
     private static string KeyName(in SDL_KeyboardEvent key)
     {
         string name = SDL_GetKeyName(key.key) ?? "";
-        if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0) name = "Ctrl+" + name;
+        if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0)
+            name = "Ctrl+" + name;
         return (key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? "Shift+" + name : name;
     }
 
@@ -147,10 +215,15 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
         if (id < 0)
         {
             id = m_fingers.IndexOf(default);
-            if (id < 0) { id = m_fingers.Count; m_fingers.Add(default); }
+            if (id < 0)
+            {
+                id = m_fingers.Count;
+                m_fingers.Add(default);
+            }
             m_fingers[id] = finger.fingerID;
         }
         Input.Touch(id, new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height), phase);
-        if (phase is TouchPhase.Ended or TouchPhase.Cancelled) m_fingers[id] = default;
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled)
+            m_fingers[id] = default;
     }
 }

@@ -13,7 +13,8 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     private const int LeastSide = 200;
     private readonly string m_file = Path.Combine(options.DataFolder, FileName);
     private SDL_Rect m_place;
-    private bool m_is_known, m_was_maximized;
+    private bool m_is_known,
+        m_was_maximized;
 
     public int Width => m_place.w;
     public int Height => m_place.h;
@@ -22,23 +23,29 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     public void Choose()
     {
         m_place = new SDL_Rect { w = options.Width, h = options.Height };
-        if (options.HasGivenSize || options.IsHeadless || Read()) return;
+        if (options.HasGivenSize || options.IsHeadless || Read())
+            return;
         SDL_Rect room;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) || room.h < LeastSide) return;
-        float height = room.h * ShareOfHeight, width = height * options.Width / options.Height;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) || room.h < LeastSide)
+            return;
+        float height = room.h * ShareOfHeight,
+            width = height * options.Width / options.Height;
         (m_place.w, m_place.h) = ((int)Math.Min(width, room.w), (int)height);
     }
 
     public void Apply(SDL_Window* window)
     {
-        if (m_is_known) SDL_SetWindowPosition(window, m_place.x, m_place.y);
-        if (m_was_maximized) SDL_MaximizeWindow(window);
+        if (m_is_known)
+            SDL_SetWindowPosition(window, m_place.x, m_place.y);
+        if (m_was_maximized)
+            SDL_MaximizeWindow(window);
     }
 
     /// <summary>A window that fills the screen is remembered with the place that it had before.</summary>
     public void Save(SDL_Window* window)
     {
-        if (options.HasGivenSize || options.IsHeadless) return;
+        if (options.HasGivenSize || options.IsHeadless)
+            return;
         SDL_WindowFlags flags = SDL_GetWindowFlags(window);
         bool is_maximized = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
         if (!is_maximized && (flags & (SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) == 0)
@@ -50,8 +57,10 @@ internal sealed unsafe class WindowPlace(AppOptions options)
         }
         try
         {
-            File.WriteAllText(m_file, string.Create(CultureInfo.InvariantCulture,
-                $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(is_maximized ? 1 : 0)}"));
+            File.WriteAllText(
+                m_file,
+                string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(is_maximized ? 1 : 0)}")
+            );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -62,16 +71,30 @@ internal sealed unsafe class WindowPlace(AppOptions options)
     /// <summary>Only a place that still lies on a display counts.</summary>
     private bool Read()
     {
-        if (!File.Exists(m_file)) return false;
-        int[] numbers = [.. File.ReadAllText(m_file).Split(' ')
-            .Select(static word => int.TryParse(word, CultureInfo.InvariantCulture, out int n) ? n : int.MinValue)];
-        if (numbers.Length != 5 || numbers.Contains(int.MinValue) || numbers[2] < LeastSide || numbers[3] < LeastSide) return false;
-        var place = new SDL_Rect { x = numbers[0], y = numbers[1], w = numbers[2], h = numbers[3] };
+        if (!File.Exists(m_file))
+            return false;
+        int[] numbers =
+        [
+            .. File.ReadAllText(m_file)
+                .Split(' ')
+                .Select(static word => int.TryParse(word, CultureInfo.InvariantCulture, out int n) ? n : int.MinValue),
+        ];
+        if (numbers.Length != 5 || numbers.Contains(int.MinValue) || numbers[2] < LeastSide || numbers[3] < LeastSide)
+            return false;
+        var place = new SDL_Rect
+        {
+            x = numbers[0],
+            y = numbers[1],
+            w = numbers[2],
+            h = numbers[3],
+        };
         var middle = new SDL_Point { x = place.x + place.w / 2, y = place.y + LeastSide / 4 };
         SDL_Rect room;
         SDL_DisplayID display = SDL_GetDisplayForPoint(&middle);
-        if (display == 0 || !SDL_GetDisplayUsableBounds(display, &room)) return false;
-        if (middle.x < room.x || middle.x >= room.x + room.w || middle.y < room.y || middle.y >= room.y + room.h) return false;
+        if (display == 0 || !SDL_GetDisplayUsableBounds(display, &room))
+            return false;
+        if (middle.x < room.x || middle.x >= room.x + room.w || middle.y < room.y || middle.y >= room.y + room.h)
+            return false;
         (place.w, place.h) = (Math.Min(place.w, room.w), Math.Min(place.h, room.h));
         (m_place, m_is_known, m_was_maximized) = (place, true, numbers[4] == 1);
         return true;

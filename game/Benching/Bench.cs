@@ -7,12 +7,22 @@ namespace Tavrin.Game.Benching;
 /// <summary>Draws a race-like view as fast as it goes and prints what it cost, one "name: value" a line.</summary>
 public static class Bench
 {
-    private const int WarmUpFrames = 120, Frames = 300;
+    private const int WarmUpFrames = 120,
+        Frames = 300;
 
     public static int Run(GameOptions options)
     {
-        using var app = new App(new AppOptions { Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = true,
-            IsMuted = true, Clock = new SystemTime() });
+        using var app = new App(
+            new AppOptions
+            {
+                Title = "Tavrin",
+                Width = options.Width,
+                Height = options.Height,
+                IsHeadless = true,
+                IsMuted = true,
+                Clock = new SystemTime(),
+            }
+        );
         ContentFolder.Mount(app);
         app.Clock.TargetFrameRate = -1;
         var scene = new BenchScene(app);
@@ -22,10 +32,12 @@ public static class Bench
         double start = SinceProcessStart();
 
         // The first frames are slower: code is still being compiled.
-        for (int i = 0; i < WarmUpFrames; i++) Step(i);
+        for (int i = 0; i < WarmUpFrames; i++)
+            Step(i);
         GC.Collect();
-        var own = new double[Frames];
-        long bytes = GC.GetAllocatedBytesForCurrentThread(), begun = Stopwatch.GetTimestamp();
+        double[] own = new double[Frames];
+        long bytes = GC.GetAllocatedBytesForCurrentThread(),
+            begun = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++)
         {
             long before = Stopwatch.GetTimestamp();
@@ -35,8 +47,8 @@ public static class Bench
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         app.Drawing.ReadWindow();
         double seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;
-        if (options.Shot.Length > 0) File.WriteAllBytes(options.Shot,
-            Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
+        if (options.Shot.Length > 0)
+            File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
 
         Print("frames_per_second", Frames / seconds);
         // The middle one: other programs must not count.
@@ -60,7 +72,7 @@ public static class Bench
 
     private static double SinceProcessStart()
     {
-        using Process process = Process.GetCurrentProcess();
+        using var process = Process.GetCurrentProcess();
 #pragma warning disable RS0030 // the process's age is a matter of the machine's clock
         return (DateTime.Now - process.StartTime).TotalMilliseconds;
 #pragma warning restore RS0030

@@ -7,8 +7,11 @@ namespace Tavrin.Game.Benching;
 /// characters.</summary>
 public sealed class BenchScene
 {
-    private const int Pieces = 20, Machines = 5, Lanes = 5;
-    private const float Radius = 1.7f, LanePitch = 0.115f;
+    private const int Pieces = 20,
+        Machines = 5,
+        Lanes = 5;
+    private const float Radius = 1.7f,
+        LanePitch = 0.115f;
     private readonly Camera m_camera;
     private readonly List<(Transform body, Transform[] wheels, float lane)> m_machines = [];
 
@@ -18,7 +21,7 @@ public sealed class BenchScene
         scenery.SetColor("_SceneryBase", Color.Parse("E8336A"));
         scenery.SetColor("_SceneryAccent", Color.Parse("28C8F0"));
         scenery.SetColor("_SceneryFloor", Color.Parse("586280"));
-        var light = new GameObject("light").AddComponent<Light>();
+        Light light = new GameObject("light").AddComponent<Light>();
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         m_camera = new GameObject("camera").AddComponent<Camera>();
         (m_camera.FieldOfView, m_camera.BackgroundColor) = (57, Color.Parse("262E4A"));
@@ -27,11 +30,16 @@ public sealed class BenchScene
         var track = new Material("Track");
         for (int i = 0; i < Pieces; i++)
         {
-            Transform piece = Shape("piece", BenchShapes.Gutter(Lanes, LanePitch, Radius, MathF.Tau / Pieces, 16 + i % 5), track,
-                course.Transform);
+            Transform piece = Shape(
+                "piece",
+                BenchShapes.Gutter(Lanes, LanePitch, Radius, MathF.Tau / Pieces, 16 + i % 5),
+                track,
+                course.Transform
+            );
             piece.LocalAngles = new Vector3(0, i * 360f / Pieces, 0);
         }
-        for (int i = 0; i < Machines; i++) m_machines.Add(BuildMachine(i));
+        for (int i = 0; i < Machines; i++)
+            m_machines.Add(BuildMachine(i));
         BuildDisplay();
         course.AddComponent<SunShadow>().Bake(light);
     }
@@ -42,11 +50,12 @@ public sealed class BenchScene
         for (int i = 0; i < m_machines.Count; i++)
         {
             (Transform body, Transform[] wheels, float lane) = m_machines[i];
-            float turn = seconds * 0.6f + i % 3 * 0.08f, radius = Radius + lane;
+            float turn = seconds * 0.6f + i % 3 * 0.08f,
+                radius = Radius + lane;
             body.LocalPosition = new Vector3(-MathF.Cos(turn) * radius, 0, MathF.Sin(turn) * radius);
             body.LocalAngles = new Vector3(0, turn * 180 / MathF.PI, 0);
-            foreach (Transform wheel in wheels) wheel.LocalRotation =
-                Quaternion.CreateFromAxisAngle(Vector3.UnitX, seconds * 40 % MathF.Tau);
+            foreach (Transform wheel in wheels)
+                wheel.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, seconds * 40 % MathF.Tau);
         }
         Transform own = m_machines[Machines / 2].body;
         m_camera.Transform.LocalPosition = own.Position - own.Forward * 0.5f + new Vector3(0, 0.235f, 0);
@@ -64,7 +73,7 @@ public sealed class BenchScene
 
     private static (Transform, Transform[], float) BuildMachine(int number)
     {
-        var root = new GameObject("machine").Transform;
+        Transform root = new GameObject("machine").Transform;
         var paint = new Material("Machine");
         var own = new PropertySet();
         own.SetColor("_AlbedoColor", Color.Parse(((string[])["1E62D8", "E8261C", "F2B21B", "37B6A0", "8A3FD1"])[number]));
@@ -77,8 +86,11 @@ public sealed class BenchScene
         for (int i = 0; i < 8; i++)
         {
             Transform roller = Shape("roller", BenchShapes.Wheel(0.0064f, 0.0044f, 10), paint, root);
-            roller.LocalPosition = new Vector3(i % 2 == 0 ? -0.0437f : 0.0437f, 0.0135f + i / 4 * 0.012f, i / 2 % 2 == 0 ? 0.0697f
-                : -0.069f);
+            roller.LocalPosition = new Vector3(
+                i % 2 == 0 ? -0.0437f : 0.0437f,
+                0.0135f + i / 4 * 0.012f,
+                i / 2 % 2 == 0 ? 0.0697f : -0.069f
+            );
             roller.LocalAngles = new Vector3(0, 0, 90);
         }
         Transform shell = Shape("body", BenchShapes.Shell(0.036f, 0.034f, 0.066f), paint, root);
@@ -95,8 +107,10 @@ public sealed class BenchScene
     private static void BuildDisplay()
     {
         var canvas = new GameObject("display", typeof(RectTransform), typeof(Canvas));
-        for (int i = 0; i < 400; i++) Place(new GameObject("plate", typeof(RectTransform), typeof(Image)), i % 20 * 50, i / 20 * 30, 44, 24,
-            canvas).GetComponent<Image>()!.Color = new Color(i % 7 / 7f, 0.3f, 0.8f, 0.35f);
+        for (int i = 0; i < 400; i++)
+            Place(new GameObject("plate", typeof(RectTransform), typeof(Image)), i % 20 * 50, i / 20 * 30, 44, 24, canvas)
+                .GetComponent<Image>()!
+                .Color = new Color(i % 7 / 7f, 0.3f, 0.8f, 0.35f);
         for (int i = 0; i < 40; i++)
         {
             Label label = Place(new GameObject("text", typeof(RectTransform), typeof(Label)), i % 5 * 200, i / 5 * 72, 190, 40, canvas)

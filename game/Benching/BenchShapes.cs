@@ -7,7 +7,10 @@ namespace Tavrin.Game.Benching;
 internal static class BenchShapes
 {
     /// <summary>Marks and finishes as models use them: walls take the scenery's base colour, floors its floor colour.</summary>
-    private const float Own = 0, Main = 1, Base = 3, Floor = 5;
+    private const float Own = 0,
+        Main = 1,
+        Base = 3,
+        Floor = 5;
 
     /// <summary>Walled lanes swept along an arc.</summary>
     public static Mesh Gutter(int lanes, float pitch, float radius, float angle, int steps)
@@ -16,13 +19,19 @@ internal static class BenchShapes
         for (int lane = 0; lane <= lanes; lane++)
         {
             float x = (lane - lanes / 2f) * pitch;
-            profile.AddRange([(x - 0.0032f, 0, Base), (x - 0.0028f, 0.048f, Base), (x - 0.0012f, 0.05f, Own), (x + 0.0012f, 0.05f, Own),
-                (x + 0.0028f, 0.048f, Base), (x + 0.0032f, 0, Floor)]);
+            profile.AddRange([
+                (x - 0.0032f, 0, Base),
+                (x - 0.0028f, 0.048f, Base),
+                (x - 0.0012f, 0.05f, Own),
+                (x + 0.0012f, 0.05f, Own),
+                (x + 0.0028f, 0.048f, Base),
+                (x + 0.0032f, 0, Floor),
+            ]);
         }
         var mesh = new Builder();
         for (int s = 0; s < steps; s++)
-            for (int i = 0; i + 1 < profile.Count; i++)
-                mesh.Quad(At(s, i), At(s, i + 1), At(s + 1, i + 1), At(s + 1, i), 0xffffffff, profile[i].mark);
+        for (int i = 0; i + 1 < profile.Count; i++)
+            mesh.Quad(At(s, i), At(s, i + 1), At(s + 1, i + 1), At(s + 1, i), 0xffffffff, profile[i].mark);
         return mesh.Build();
 
         Vector3 At(int step, int point)
@@ -35,21 +44,31 @@ internal static class BenchShapes
 
     /// <summary>Turns about the x axis.</summary>
     public static Mesh Wheel(float radius, float width, int sides) =>
-        Turned([(radius * 0.3f, -0.5f), (radius * 0.9f, -0.5f), (radius, -0.3f), (radius, 0.3f), (radius * 0.9f, 0.5f),
-        (radius * 0.3f, 0.5f)], width, sides, 0x281c1c1e, Own);
+        Turned(
+            [(radius * 0.3f, -0.5f), (radius * 0.9f, -0.5f), (radius, -0.3f), (radius, 0.3f), (radius * 0.9f, 0.5f), (radius * 0.3f, 0.5f)],
+            width,
+            sides,
+            0x281c1c1e,
+            Own
+        );
 
     public static Mesh Shell(float halfWidth, float height, float halfLength)
     {
         var mesh = new Builder();
         for (int i = 0; i < 20; i++)
-            for (int k = 0; k < 20; k++) mesh.Quad(At(i, k), At(i + 1, k), At(i + 1, k + 1), At(i, k + 1), 0xffffffff, Main);
+        for (int k = 0; k < 20; k++)
+            mesh.Quad(At(i, k), At(i + 1, k), At(i + 1, k + 1), At(i, k + 1), 0xffffffff, Main);
         return mesh.Build();
 
         Vector3 At(int i, int k)
         {
-            float along = MathF.PI * i / 20, around = MathF.PI * k / 20;
-            return new Vector3(-MathF.Cos(around) * MathF.Sin(along) * halfWidth, MathF.Sin(around) * MathF.Sin(along) * height,
-                -MathF.Cos(along) * halfLength);
+            float along = MathF.PI * i / 20,
+                around = MathF.PI * k / 20;
+            return new Vector3(
+                -MathF.Cos(around) * MathF.Sin(along) * halfWidth,
+                MathF.Sin(around) * MathF.Sin(along) * height,
+                -MathF.Cos(along) * halfLength
+            );
         }
     }
 
@@ -63,7 +82,8 @@ internal static class BenchShapes
     {
         var mesh = new Builder();
         for (int s = 0; s < sides; s++)
-            for (int i = 0; i + 1 < profile.Length; i++) mesh.Quad(At(i, s), At(i, s + 1), At(i + 1, s + 1), At(i + 1, s), color, mark);
+        for (int i = 0; i + 1 < profile.Length; i++)
+            mesh.Quad(At(i, s), At(i, s + 1), At(i + 1, s + 1), At(i + 1, s), color, mark);
         return mesh.Build();
 
         Vector3 At(int point, int side)
@@ -75,14 +95,15 @@ internal static class BenchShapes
 
     private sealed class Builder
     {
-        private readonly List<Vector3> m_positions = [], m_normals = [];
+        private readonly List<Vector3> m_positions = [],
+            m_normals = [];
         private readonly List<Vector2> m_extras = [];
         private readonly List<uint> m_colors = [];
         private readonly List<int> m_indices = [];
 
         public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, float mark)
         {
-            Vector3 normal = Vector3.Cross(c - a, d - b);
+            var normal = Vector3.Cross(c - a, d - b);
             normal = normal.LengthSquared() > 1e-20f ? Vector3.Normalize(normal) : Vector3.UnitY;
             int first = m_positions.Count;
             foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[a, b, c, d])
@@ -95,7 +116,14 @@ internal static class BenchShapes
             m_indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
 
-        public Mesh Build() => new() { Positions = [.. m_positions], Normals = [.. m_normals], Extras = [.. m_extras],
-            Colors = [.. m_colors], Indices = [.. m_indices] };
+        public Mesh Build() =>
+            new()
+            {
+                Positions = [.. m_positions],
+                Normals = [.. m_normals],
+                Extras = [.. m_extras],
+                Colors = [.. m_colors],
+                Indices = [.. m_indices],
+            };
     }
 }

@@ -9,20 +9,36 @@ public static class ContentCheck
 
     public static int Run()
     {
-        using var app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, Width = 1080, Height = 1920 });
+        using var app = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = true,
+                IsMuted = true,
+                Width = 1080,
+                Height = 1920,
+            }
+        );
         App.AddComponentAssembly(typeof(Client.ClientStart).Assembly);
         ContentFolder.Mount(app);
         SceneCheck.IsOn = true;
         (IReadOnlyCollection<(string, string)> problems, IReadOnlyCollection<(string, string)> notes) = SceneCheck.Run();
         ContentFolder.MountBundles(app, "Menu/Common");
         string[] pictures = SceneCheck.Paths(static e => e.Kind != "nodes");
-        IEnumerable<(string, string)> states = SceneCheck.SpokenByCode()
-            .Where(name => name.StartsWith(StatePrefix, StringComparison.Ordinal) && !SceneCheck.States.Contains(name)
-                && !pictures.Any(path => path.Contains("/" + Path.ChangeExtension(name, null), StringComparison.Ordinal)))
-            .Order(StringComparer.Ordinal).Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
-        foreach ((string place, string message) in notes.Concat(states)) Console.WriteLine($"{place}: note: {message}");
+        IEnumerable<(string, string)> states = SceneCheck
+            .SpokenByCode()
+            .Where(name =>
+                name.StartsWith(StatePrefix, StringComparison.Ordinal)
+                && !SceneCheck.States.Contains(name)
+                && !pictures.Any(path => path.Contains("/" + Path.ChangeExtension(name, null), StringComparison.Ordinal))
+            )
+            .Order(StringComparer.Ordinal)
+            .Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
+        foreach ((string place, string message) in notes.Concat(states))
+            Console.WriteLine($"{place}: note: {message}");
         (string, string)[] all = [.. problems, .. UnfinishedScenes(app), .. new PictureCheck(app).Run()];
-        foreach ((string place, string message) in all) Console.WriteLine($"{place}: {message}");
+        foreach ((string place, string message) in all)
+            Console.WriteLine($"{place}: {message}");
         Console.WriteLine($"problems: {all.Length}");
         return all.Length > 0 ? 1 : 0;
     }
@@ -33,7 +49,8 @@ public static class ContentCheck
         var table = SceneTable.Load();
         foreach (SceneID id in Enum.GetValues<SceneID>())
         {
-            if (table[id] is null) yield return ("content/scenes/scenes.json", $"there is no row for {id}");
+            if (table[id] is null)
+                yield return ("content/scenes/scenes.json", $"there is no row for {id}");
             else if (table.ComponentOf(id) is { Length: > 0 } component && ComponentType.Find(component) is null)
                 yield return ("content/scenes/scenes.json", $"{id} names the class {component}, which nobody has written");
             else if (table.ComponentOf(id).Length > 0 && !app.Assets.Exists("Scenes/" + id))

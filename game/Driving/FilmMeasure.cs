@@ -16,20 +16,23 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
         RaceManager manager = RaceDirector.Create();
         bool is_built = false;
         manager.OnFinishedBuildRaceData += () => is_built = true;
-        Console.WriteLine("course\tseed\tlane\tframes\thidden %\tworst shot %\ta rival %\tone near %\tshown then %\twidth 10 %\t"
-            + "width 50 %\tflight\thidden %\tcrossing\tafter\thidden %\tworst shot %");
+        Console.WriteLine(
+            "course\tseed\tlane\tframes\thidden %\tworst shot %\ta rival %\tone near %\tshown then %\twidth 10 %\t"
+                + "width 50 %\tflight\thidden %\tcrossing\tafter\thidden %\tworst shot %"
+        );
         foreach (int course in courses)
-            foreach (int seed in seeds)
-            {
-                is_built = false;
-                ComputedRace race = ExampleRace.Run(course, (ulong)seed, machines, startLane: lane);
-                manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
-                while (!is_built) app.RunFrame();
-                manager.RestoreForReplay();
-                manager.ReadyRace();
-                manager.SetupOfFinal();
-                Print($"{course}\t{seed}\t{race.OwnLane}", RaceWatch.Run(app, manager, race.OwnLane, view == "side"));
-            }
+        foreach (int seed in seeds)
+        {
+            is_built = false;
+            ComputedRace race = ExampleRace.Run(course, (ulong)seed, machines, startLane: lane);
+            manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
+            while (!is_built)
+                app.RunFrame();
+            manager.RestoreForReplay();
+            manager.ReadyRace();
+            manager.SetupOfFinal();
+            Print($"{course}\t{seed}\t{race.OwnLane}", RaceWatch.Run(app, manager, race.OwnLane, view == "side"));
+        }
         return 0;
     }
 
@@ -38,9 +41,16 @@ public sealed class FilmMeasure(App app, string view, string[] machines, int[] c
         (RaceSight way, RaceSight flight) = (result.Way, result.Flight);
         RaceSight[] after = [.. result.After.OfType<RaceSight>()];
         int frames = after.Sum(static sight => sight.Frames);
-        string crossing = result.HasCrashed ? "crash" : result.IsCrossingSeen ? "seen" : "HIDDEN";
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{race}\t{way.Frames}\t{Percent(way.Hidden, way.Frames):0.0}\t{100 * way.WorstShot:0}\t{Percent(way.RivalShown, way.Frames):0}\t{Percent(way.RivalNear, way.Frames):0}\t{Percent(way.RivalNearShown, way.RivalNear):0}\t{100 * way.WidthAt(0.1f):0}\t{100 * way.WidthAt(0.5f):0}\t{flight.Frames}\t{Percent(flight.Hidden, flight.Frames):0}\t{crossing}\t{frames}\t{Percent(after.Sum(static sight => sight.Hidden), frames):0}\t{100 * after.Max(static sight => sight.WorstShot):0}"));
+        string crossing =
+            result.HasCrashed ? "crash"
+            : result.IsCrossingSeen ? "seen"
+            : "HIDDEN";
+        Console.WriteLine(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{race}\t{way.Frames}\t{Percent(way.Hidden, way.Frames):0.0}\t{100 * way.WorstShot:0}\t{Percent(way.RivalShown, way.Frames):0}\t{Percent(way.RivalNear, way.Frames):0}\t{Percent(way.RivalNearShown, way.RivalNear):0}\t{100 * way.WidthAt(0.1f):0}\t{100 * way.WidthAt(0.5f):0}\t{flight.Frames}\t{Percent(flight.Hidden, flight.Frames):0}\t{crossing}\t{frames}\t{Percent(after.Sum(static sight => sight.Hidden), frames):0}\t{100 * after.Max(static sight => sight.WorstShot):0}"
+            )
+        );
     }
 
     private static float Percent(int count, int of) => of == 0 ? 0 : 100f * count / of;

@@ -32,11 +32,16 @@ public static class RaceMenu
 
     private static void AddGroups()
     {
-        var catalogue = RaceCatalogue.Default;
+        RaceCatalogue catalogue = RaceCatalogue.Default;
         if (DebugLauncher.AddGroup("Race: machine") is not { } machines || DebugLauncher.AddGroup("Race: course") is not { } courses)
             return;
-        foreach (string name in ExampleRace.Machines(catalogue).Select(static machine => machine.Name).Prepend(ExampleRace.Random)
-            .Append("F" + ExampleRace.Drum))
+        foreach (
+            string name in ExampleRace
+                .Machines(catalogue)
+                .Select(static machine => machine.Name)
+                .Prepend(ExampleRace.Random)
+                .Append("F" + ExampleRace.Drum)
+        )
             machines.AddItem(name, () =>
             {
                 s_machine = name;
@@ -49,14 +54,14 @@ public static class RaceMenu
                     s_kind = kind;
                     return false;
                 });
-        foreach (var course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
+        foreach (CatalogueCourse? course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
             courses.AddItem($"{course.Name}, {course.Lanes} lanes", () => Show(() => Run(course.CourseId)));
         courses.AddItem("A broken race", () => Show(() =>
-        {
-            RaceResultRecord race = Run(catalogue.Courses.Keys.Min());
-            race.raceRecordList[0].machineIndex = race.machineList.Count;
-            return race;
-        }));
+            {
+                RaceResultRecord race = Run(catalogue.Courses.Keys.Min());
+                race.raceRecordList[0].machineIndex = race.machineList.Count;
+                return race;
+            }));
     }
 
     private static RaceResultRecord Run(int course) =>
@@ -69,9 +74,11 @@ public static class RaceMenu
 
         IEnumerator Go()
         {
-            if (!DataAsset.Get<MasterDataCache>().IsSychronized()) yield return DebugAccount.LogIn();
-            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black,
-                [new RaceSceneManager.SceneArgs { RaceType = s_kind, RaceResult = run() }]);
+            if (!DataAsset.Get<MasterDataCache>().IsSychronized())
+                yield return DebugAccount.LogIn();
+            SceneStock
+                .GetActiveSceneObject()
+                ?.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = s_kind, RaceResult = run() }]);
         }
     }
 }

@@ -9,40 +9,62 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
 {
     /// <summary>A rival so near, in metres, belongs into the picture.</summary>
     private const float Near = 1;
+
     /// <summary>Metres before the goal from which the picture shows all lanes, and the own machine smaller.</summary>
     private const float Finish = 2;
-    private const float LeastRival = 0.05f, Edge = 0.02f, Tolerance = 0.012f;
+    private const float LeastRival = 0.05f,
+        Edge = 0.02f,
+        Tolerance = 0.012f;
+
     /// <summary>Metres that the eye moves past the machine in one frame only when there is a cut; and the shortest shot, in
     /// frames.</summary>
     private const float Cut = 0.12f;
     private const int LeastShot = 20;
     private static readonly Vector3[] s_points =
-        [new(0, 0.04f, 0), new(-0.036f, 0.03f, 0.04f), new(0.036f, 0.03f, 0.04f), new(-0.036f, 0.03f, -0.04f), new(0.036f, 0.03f, -0.04f)];
+    [
+        new(0, 0.04f, 0),
+        new(-0.036f, 0.03f, 0.04f),
+        new(0.036f, 0.03f, 0.04f),
+        new(-0.036f, 0.03f, -0.04f),
+        new(0.036f, 0.03f, -0.04f),
+    ];
 
     private static readonly Vector3[] s_wheels =
-        [new(-0.045f, 0.014f, 0.04f), new(0.045f, 0.014f, 0.04f), new(-0.045f, 0.014f, -0.04f), new(0.045f, 0.014f, -0.04f)];
+    [
+        new(-0.045f, 0.014f, 0.04f),
+        new(0.045f, 0.014f, 0.04f),
+        new(-0.045f, 0.014f, -0.04f),
+        new(0.045f, 0.014f, -0.04f),
+    ];
 
     private readonly MachineObject m_own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
     private readonly RailController m_rail = manager.GetRailController(own_lane)!;
     private readonly List<float> m_widths = [];
-    private int m_blind, m_shot, m_shot_hidden;
+    private int m_blind,
+        m_shot,
+        m_shot_hidden;
     private float m_worst;
     private Vector3 m_eye;
 
     public int Frames { get; private set; }
+
     /// <summary>The own machine is out of the picture, or three of five points of it are covered.</summary>
     public int Hidden { get; private set; }
     public int LongestHidden { get; private set; }
+
     /// <summary>The haze begins before the own machine.</summary>
     public int Hazy { get; private set; }
+
     /// <summary>Pictures with another machine, however far away, that isn't a dot.</summary>
     public int RivalShown { get; private set; }
     public int RivalNear { get; private set; }
     public int RivalNearShown { get; private set; }
     public float LeastAtGoal { get; private set; } = 1;
     public bool IsOwnSeen => m_blind == 0;
+
     /// <summary>Of the two wheels that are nearest to the lens; or else there is only a roof behind a wall.</summary>
     public bool IsWheelSeen { get; private set; }
+
     /// <summary>The greatest share of its time that a shot has hidden the machine.</summary>
     public float WorstShot => Math.Max(m_worst, ShotHidden);
 
@@ -63,35 +85,48 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         CountShot(eye.Transform.Position - m_own.Transform.Position);
         Vector3 lens = m_own.Transform.InverseTransformPoint(eye.Transform.Position);
         IsWheelSeen = s_wheels.OrderBy(wheel => Vector3.DistanceSquared(wheel, lens)).Take(2).Any(wheel => !IsCovered(eye, m_own, wheel));
-        if (m_blind > 0) Hidden++;
-        else if (m_rail.GoalDistance - m_rail.DrawnDistance > Finish) m_widths.Add(width);
-        else LeastAtGoal = Math.Min(LeastAtGoal, width);
+        if (m_blind > 0)
+            Hidden++;
+        else if (m_rail.GoalDistance - m_rail.DrawnDistance > Finish)
+            m_widths.Add(width);
+        else
+            LeastAtGoal = Math.Min(LeastAtGoal, width);
         LongestHidden = Math.Max(LongestHidden, m_blind);
-        if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position)) Hazy++;
+        if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position))
+            Hazy++;
 
         (bool is_near, bool is_shown, bool is_any) = (false, false, false);
         for (int lane = 1; lane <= 5; lane++)
         {
-            if (lane == own_lane || manager.GetMachineObject(lane)
-                ?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other) continue;
+            if (
+                lane == own_lane
+                || manager.GetMachineObject(lane)?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other
+            )
+                continue;
             (float size, int behind) = See(eye, other);
             bool is_seen = size > LeastRival && behind < 4;
             is_any |= is_seen;
-            if (Vector3.Distance(other.Transform.Position, m_own.Transform.Position) > Near) continue;
+            if (Vector3.Distance(other.Transform.Position, m_own.Transform.Position) > Near)
+                continue;
             is_near = true;
             is_shown |= is_seen;
         }
-        if (is_any) RivalShown++;
-        if (is_near) RivalNear++;
-        if (is_shown) RivalNearShown++;
+        if (is_any)
+            RivalShown++;
+        if (is_near)
+            RivalNear++;
+        if (is_shown)
+            RivalNearShown++;
     }
 
     private void CountShot(Vector3 eye)
     {
-        if (Vector3.Distance(eye, m_eye) > Cut) (m_worst, m_shot, m_shot_hidden) = (WorstShot, 0, 0);
+        if (Vector3.Distance(eye, m_eye) > Cut)
+            (m_worst, m_shot, m_shot_hidden) = (WorstShot, 0, 0);
         m_eye = eye;
         m_shot++;
-        if (m_blind > 0) m_shot_hidden++;
+        if (m_blind > 0)
+            m_shot_hidden++;
     }
 
     private float ShotHidden => m_shot < LeastShot ? 0 : m_shot_hidden / (float)m_shot;
@@ -101,15 +136,19 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     {
         Transform at = machine.Transform;
         Vector3 middle = eye.WorldToViewport(at.Position + at.Up * 0.02f);
-        if (middle.Z <= 0 || middle.X is < Edge or > 1 - Edge || middle.Y is < Edge or > 1 - Edge) return (0, s_points.Length);
+        if (middle.Z <= 0 || middle.X is < Edge or > 1 - Edge || middle.Y is < Edge or > 1 - Edge)
+            return (0, s_points.Length);
         (float left, float right, int covered) = (1, 0, 0);
         for (int corner = 0; corner < 4; corner++)
         {
-            float x = eye.WorldToViewport(at.TransformPoint(
-                new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))).X;
+            float x = eye.WorldToViewport(
+                at.TransformPoint(new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))
+            ).X;
             (left, right) = (Math.Min(left, x), Math.Max(right, x));
         }
-        foreach (Vector3 point in s_points) if (IsCovered(eye, machine, point)) covered++;
+        foreach (Vector3 point in s_points)
+            if (IsCovered(eye, machine, point))
+                covered++;
         return (right - left, covered);
     }
 
@@ -117,7 +156,14 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     {
         Vector3 way = machine.Transform.TransformPoint(point) - eye.Transform.Position;
         float away = way.Length();
-        return App.Current.Physics.Raycast(eye.Transform.Position, way / away, out _, away - Tolerance,
-            RaceLayer.BGCollideMask | RaceLayer.ThingsMask, hitTriggers: true, ignore: machine.GetComponent<Rigidbody>());
+        return App.Current.Physics.Raycast(
+            eye.Transform.Position,
+            way / away,
+            out _,
+            away - Tolerance,
+            RaceLayer.BGCollideMask | RaceLayer.ThingsMask,
+            hitTriggers: true,
+            ignore: machine.GetComponent<Rigidbody>()
+        );
     }
 }

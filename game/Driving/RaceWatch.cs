@@ -19,13 +19,16 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
         void End(bool _) => is_over = true;
         manager.OnEndRace += End;
         manager.ChangeStartSceneCamera(own_lane);
-        if (is_automatic) manager.ChangeTargetCamera(own_lane); else manager.ChangeTargetChaseCamera(own_lane);
+        if (is_automatic)
+            manager.ChangeTargetCamera(own_lane);
+        else
+            manager.ChangeTargetChaseCamera(own_lane);
         manager.StartRace();
         MachineObject own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
         RailController rail = manager.GetRailController(own_lane)!;
         CameraController cameras = manager.GetComponent<CameraController>()!;
         TornadoController? move = own.GetComponentInChildren<TornadoController>(includeInactive: true);
-        (RaceSight way, RaceSight flight, var after) = (new(manager, own_lane), new(manager, own_lane), new RaceSight?[6]);
+        (RaceSight way, RaceSight flight, RaceSight?[]? after) = (new(manager, own_lane), new(manager, own_lane), new RaceSight?[6]);
         (bool has_left, bool is_crossing_seen) = (false, rail.EndsOffCourse);
         for (int frame = 0; frame < LongestRace && !(is_over && manager.IsAllMachinePowerOff()); frame++)
         {
@@ -35,10 +38,12 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
                 (cameras.IsEnableTornadoSceneCamera() || move is { IsStandby: false } ? flight : way).Look();
                 continue;
             }
-            if (is_automatic && (own.IsGoalRace || !own.IsPowerOn)) TurnToOthers(manager);
+            if (is_automatic && (own.IsGoalRace || !own.IsPowerOn))
+                TurnToOthers(manager);
             RaceSight seen = after[cameras.FilmedLane] ??= new RaceSight(manager, cameras.FilmedLane);
             seen.Look();
-            if (!has_left) is_crossing_seen |= seen is { IsOwnSeen: true, IsWheelSeen: true };
+            if (!has_left)
+                is_crossing_seen |= seen is { IsOwnSeen: true, IsWheelSeen: true };
             has_left = true;
         }
         manager.OnEndRace -= End;
@@ -51,8 +56,11 @@ public sealed record RaceWatch(RaceSight Way, RaceSight Flight, RaceSight?[] Aft
     {
         (int lane, float distance) = (0, 0);
         for (int i = 1; i <= 5; i++)
-            if (manager.GetRailController(i) is { IsCourseOut: false } rail && rail.DrawnDistance > distance
-                && manager.GetMachineObject(i)?.GetComponent<MachineObject>() is { IsGoalRace: false })
+            if (
+                manager.GetRailController(i) is { IsCourseOut: false } rail
+                && rail.DrawnDistance > distance
+                && manager.GetMachineObject(i)?.GetComponent<MachineObject>() is { IsGoalRace: false }
+            )
                 (lane, distance) = (i, rail.DrawnDistance);
         manager.ChangeTargetCamera(lane);
     }

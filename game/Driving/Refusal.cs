@@ -16,7 +16,8 @@ public sealed class Refusal(int percent, int seed)
     public WebFault Choose(string address)
     {
         Asked++;
-        if (m_random.Next(100) >= percent) return WebFault.None;
+        if (m_random.Next(100) >= percent)
+            return WebFault.None;
         Refused++;
         var fault = (WebFault)m_random.Next(1, (int)WebFault.Garbled + 1);
         Log.Info($"spoilt: {new Uri(address).AbsolutePath} {fault}");

@@ -8,17 +8,36 @@ using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
 namespace Tavrin.Game.Driving;
 
 /// <summary>Roads into the menus in the development launcher. They log in, and a new player gets a machine.</summary>
-static class RoadMenu
+internal static class RoadMenu
 {
     private const int FIRST_KIT = 1;
-    private static readonly string[] s_places = ["lottery", "shop", "itemlist", "dress_up", "labo", "mission", "world", "course_edit",
-        "user_cup", "team", "exchange_shop", "workshop", "pvp_course", "ugc_map", "ugc_mystation"];
+    private static readonly string[] s_places =
+    [
+        "lottery",
+        "shop",
+        "itemlist",
+        "dress_up",
+        "labo",
+        "mission",
+        "world",
+        "course_edit",
+        "user_cup",
+        "team",
+        "exchange_shop",
+        "workshop",
+        "pvp_course",
+        "ugc_map",
+        "ugc_mystation",
+    ];
 
     public static void AddGroup()
     {
-        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)),
+        AddGroup(
+            "Race hub",
+            ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)),
             ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
-            ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp)));
+            ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp))
+        );
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
         // Everything that the footer leads to, also what a new player hasn't opened yet.
         AddGroup("Places", [.. s_places.Select(static link => (link, (Action)(() => Footer.ChangeScene(link))))]);
@@ -26,7 +45,8 @@ static class RoadMenu
 
     private static void AddGroup(string group, params (string name, Action open)[] entries)
     {
-        if (DebugLauncher.AddGroup(group) is not { } roads) return;
+        if (DebugLauncher.AddGroup(group) is not { } roads)
+            return;
         foreach ((string name, Action open) in entries)
             roads.AddItem(name, () =>
             {
@@ -38,8 +58,10 @@ static class RoadMenu
     private static IEnumerator Open(Action open)
     {
         yield return DebugAccount.LogIn();
-        foreach (UserDataBase table in new UserDataBase[] { UserDataHolder.MachineList, UserDataHolder.UserInfo }) yield return Read(table);
-        if (MenuUtility.GetMachineCount() < 1) yield return TakeKit();
+        foreach (UserDataBase table in new UserDataBase[] { UserDataHolder.MachineList, UserDataHolder.UserInfo })
+            yield return Read(table);
+        if (MenuUtility.GetMachineCount() < 1)
+            yield return TakeKit();
         open();
     }
 
@@ -47,21 +69,39 @@ static class RoadMenu
     {
         table.SetDirty();
         table.Synchronize();
-        while (!table.IsSynchronized()) yield return null;
+        while (!table.IsSynchronized())
+            yield return null;
     }
 
     private static IEnumerator TakeKit()
     {
         SceneObject scene = SceneStock.GetActiveSceneObject()!;
-        var chosen = scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = FIRST_KIT });
-        while (!chosen.IsComplete) yield return null;
+        HTTPConnection chosen = scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = FIRST_KIT }
+        );
+        while (!chosen.IsComplete)
+            yield return null;
         yield return Read(UserDataHolder.ItemListUnopenedParts);
-        if (UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(0) is not { } kit) yield break;
-        var built = scene.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList =
-                [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
-        while (!built.IsComplete) yield return null;
+        if (UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(0) is not { } kit)
+            yield break;
+        HTTPConnection built = scene.HTTPRequest<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new ConsumeItem
+                    {
+                        itemId = kit.itemId,
+                        rarity = kit.rarity,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
+        while (!built.IsComplete)
+            yield return null;
         yield return Read(UserDataHolder.MachineList);
         UserDataHolder.SetDirtyAll();
     }

@@ -14,13 +14,22 @@ public static class ScreenSearch
         foreach (RectTransform node in Nodes(app))
         {
             bool named = node.Name == what;
-            if (!named && !(node.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true } label && Shows(label, what))) continue;
+            if (!named && !(node.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true } label && Shows(label, what)))
+                continue;
             Vector2 point = app.Interface.ScreenPlace(node).Center;
-            if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point)) continue;
+            if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point))
+                continue;
             var hits = new List<Graphic>();
             app.Interface.ElementsAt(point, hits);
-            if (hits.Count > 0 && (hits[0].Transform.IsChildOf(node) || node.IsChildOf(hits[0].Transform)
-                || Handler(hits[0].Transform) is { } a && Handler(node) is { } b && ReferenceEquals(a, b))) return (node, point);
+            if (
+                hits.Count > 0
+                && (
+                    hits[0].Transform.IsChildOf(node)
+                    || node.IsChildOf(hits[0].Transform)
+                    || Handler(hits[0].Transform) is { } a && Handler(node) is { } b && ReferenceEquals(a, b)
+                )
+            )
+                return (node, point);
             covered ??= (node, point);
         }
         return null;
@@ -35,8 +44,11 @@ public static class ScreenSearch
         label.Text.Contains(text, StringComparison.Ordinal) || label.ShownText.Contains(text, StringComparison.Ordinal);
 
     private static IEnumerable<RectTransform> Nodes(App app) =>
-        app.Scenes.Loaded.SelectMany(s => s.RootObjects).Where(r => r.ActiveInHierarchy)
-        .SelectMany(r => r.GetComponentsInChildren<Transform>()).OfType<RectTransform>();
+        app
+            .Scenes.Loaded.SelectMany(s => s.RootObjects)
+            .Where(r => r.ActiveInHierarchy)
+            .SelectMany(r => r.GetComponentsInChildren<Transform>())
+            .OfType<RectTransform>();
 
     /// <summary>The tree of what is on screen, a node a line.</summary>
     public static string Dump(App app)
@@ -45,22 +57,29 @@ public static class ScreenSearch
         foreach (Scene scene in app.Scenes.Loaded)
         {
             text.AppendLine($"scene {scene.Name}");
-            foreach (GameObject root in scene.RootObjects) Write(root, 1);
+            foreach (GameObject root in scene.RootObjects)
+                Write(root, 1);
         }
         return text.ToString();
 
         void Write(GameObject node, int depth)
         {
-            if (!node.ActiveSelf || node.IsDestroyed) return;
+            if (!node.ActiveSelf || node.IsDestroyed)
+                return;
             text.Append(' ', depth * 2).Append(node.Name);
-            string components = string.Join(' ', node.Components.Where(c => c is not Transform && !c.IsDestroyed)
-                .Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)")));
-            if (components.Length > 0) text.Append(" [").Append(components).Append(']');
+            string components = string.Join(
+                ' ',
+                node.Components.Where(c => c is not Transform && !c.IsDestroyed).Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)"))
+            );
+            if (components.Length > 0)
+                text.Append(" [").Append(components).Append(']');
             if (node.RectTransform is { } rect && app.Interface.ScreenPlace(rect) is var place)
                 text.Append($" {place.X:0},{place.Y:0} {place.Width:0}x{place.Height:0}");
-            if (node.GetComponent<Label>() is { } label) text.Append(" \"").Append(label.ShownText.ReplaceLineEndings("\\n")).Append('"');
+            if (node.GetComponent<Label>() is { } label)
+                text.Append(" \"").Append(label.ShownText.ReplaceLineEndings("\\n")).Append('"');
             text.AppendLine();
-            for (int i = 0; i < node.Transform.ChildCount; i++) Write(node.Transform.GetChild(i).GameObject, depth + 1);
+            for (int i = 0; i < node.Transform.ChildCount; i++)
+                Write(node.Transform.GetChild(i).GameObject, depth + 1);
         }
     }
 }

@@ -7,9 +7,10 @@ public sealed record Step(int Line, string Verb, string[] Words, string Rest)
 {
     public float Number(int index, float otherwise = float.NaN)
     {
-        if (index >= Words.Length) return float.IsNaN(otherwise) ? throw new FormatException($"line {Line}: {Verb} needs more numbers")
-            : otherwise;
-        return float.TryParse(Words[index], NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value
+        if (index >= Words.Length)
+            return float.IsNaN(otherwise) ? throw new FormatException($"line {Line}: {Verb} needs more numbers") : otherwise;
+        return float.TryParse(Words[index], NumberStyles.Float, CultureInfo.InvariantCulture, out float value)
+            ? value
             : throw new FormatException($"line {Line}: '{Words[index]}' is no number");
     }
 }
@@ -31,10 +32,11 @@ public sealed record Script(string File, IReadOnlyList<Step> Steps)
         for (int i = 0; i < lines.Length; i++)
         {
             string line = lines[i].Trim();
-            if (line.Length == 0 || line[0] == '#') continue;
+            if (line.Length == 0 || line[0] == '#')
+                continue;
             string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (!s_verbs.Contains(words[0])) throw new FormatException(
-                $"{file}:{i + 1}: unknown step '{words[0]}'; there are {string.Join(", ", s_verbs)}");
+            if (!s_verbs.Contains(words[0]))
+                throw new FormatException($"{file}:{i + 1}: unknown step '{words[0]}'; there are {string.Join(", ", s_verbs)}");
             steps.Add(new Step(i + 1, words[0], words[1..], line[words[0].Length..].Trim()));
         }
         return new Script(file, steps);

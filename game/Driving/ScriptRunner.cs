@@ -19,9 +19,12 @@ public sealed class ScriptRunner(App app, Script script)
         int errors = Log.Errors;
         app.Drawing.SkipsFrames = app.Options.IsHeadless; // nobody looks between the shots
         Routine playing = app.Routines.Start(PlayAll());
-        while (!playing.IsOver && !app.IsQuitting) app.RunFrame();
-        if (m_failure is null && app.IsQuitting && !playing.IsOver) m_failure = $"the game ended by itself with {app.ExitCode}";
-        if (m_failure is null && Log.Errors > errors) m_failure = $"{Log.Errors - errors} errors were logged";
+        while (!playing.IsOver && !app.IsQuitting)
+            app.RunFrame();
+        if (m_failure is null && app.IsQuitting && !playing.IsOver)
+            m_failure = $"the game ended by itself with {app.ExitCode}";
+        if (m_failure is null && Log.Errors > errors)
+            m_failure = $"{Log.Errors - errors} errors were logged";
         if (m_failure is null)
         {
             Console.WriteLine($"{Path.GetFileName(script.File)}: {script.Steps.Count} steps, {app.Clock.UnscaledTime:0.0} s of play");
@@ -29,7 +32,8 @@ public sealed class ScriptRunner(App app, Script script)
         }
         string picture = Path.ChangeExtension(script.File, ".failed.png");
         app.Drawing.SkipsFrames = false;
-        for (int i = 0; i < FRAMES_OF_A_SHOT && !app.IsQuitting; i++) app.RunFrame();
+        for (int i = 0; i < FRAMES_OF_A_SHOT && !app.IsQuitting; i++)
+            app.RunFrame();
         SavePicture(picture);
         Console.Error.WriteLine(ScreenSearch.Dump(app));
         Console.Error.WriteLine($"{script.File}:{m_step?.Line}: {m_step?.Verb} {m_step?.Rest}: {m_failure} (picture: {picture})");
@@ -46,12 +50,21 @@ public sealed class ScriptRunner(App app, Script script)
             while (m_failure is null)
             {
                 bool more;
-                try { more = playing.MoveNext(); }
-                catch (Exception e) { m_failure = e.Message; break; }
-                if (!more) break;
+                try
+                {
+                    more = playing.MoveNext();
+                }
+                catch (Exception e)
+                {
+                    m_failure = e.Message;
+                    break;
+                }
+                if (!more)
+                    break;
                 yield return playing.Current;
             }
-            if (m_failure is not null) yield break;
+            if (m_failure is not null)
+                yield break;
         }
     }
 
@@ -59,30 +72,45 @@ public sealed class ScriptRunner(App app, Script script)
     {
         switch (step.Verb)
         {
-            case "wait": return Await(() => IsReady(step.Words[0]), step.Number(1, Patience), $"scene {step.Words[0]} did not come");
-            case "expect": return Await(() => ScreenSearch.IsShown(app, step.Rest), 5, "that text is not shown");
-            case "tap": return Tap(step.Rest);
-            case "touch": return Touch(FromCanvas(step.Number(0), step.Number(1)));
-            case "drag": return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)),
-                step.Number(4, 0.3f));
-            case "type": app.Input.Type(step.Rest); return Pause(0.05f);
-            case "key": return Key(step.Words[0]);
-            case "pause": return Pause(step.Number(0));
-            case "shot": return Shot(Path.Combine(Path.GetDirectoryName(script.File)!, step.Rest));
-            default: Console.WriteLine(ScreenSearch.Dump(app)); return Pause(0);
+            case "wait":
+                return Await(() => IsReady(step.Words[0]), step.Number(1, Patience), $"scene {step.Words[0]} did not come");
+            case "expect":
+                return Await(() => ScreenSearch.IsShown(app, step.Rest), 5, "that text is not shown");
+            case "tap":
+                return Tap(step.Rest);
+            case "touch":
+                return Touch(FromCanvas(step.Number(0), step.Number(1)));
+            case "drag":
+                return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)), step.Number(4, 0.3f));
+            case "type":
+                app.Input.Type(step.Rest);
+                return Pause(0.05f);
+            case "key":
+                return Key(step.Words[0]);
+            case "pause":
+                return Pause(step.Number(0));
+            case "shot":
+                return Shot(Path.Combine(Path.GetDirectoryName(script.File)!, step.Rest));
+            default:
+                Console.WriteLine(ScreenSearch.Dump(app));
+                return Pause(0);
         }
     }
 
     /// <summary>The scene is loaded, shown, and touches get through.</summary>
-    private bool IsReady(string scene) => app.Scenes.Find(scene) is { IsLoaded: true } found
-        && found.RootObjects.Any(r => r.ActiveInHierarchy);
+    private bool IsReady(string scene) =>
+        app.Scenes.Find(scene) is { IsLoaded: true } found && found.RootObjects.Any(r => r.ActiveInHierarchy);
 
     private IEnumerator Await(Func<bool> condition, float seconds, string otherwise)
     {
         double until = app.Clock.UnscaledTime + seconds;
         while (!condition())
         {
-            if (app.Clock.UnscaledTime > until) { m_failure = otherwise; yield break; }
+            if (app.Clock.UnscaledTime > until)
+            {
+                m_failure = otherwise;
+                yield break;
+            }
             yield return null;
         }
     }
@@ -90,9 +118,13 @@ public sealed class ScriptRunner(App app, Script script)
     private IEnumerator Tap(string what)
     {
         (RectTransform node, Vector2 point)? found = null;
-        yield return Await(() => (found = ScreenSearch.FindTouchable(app, what)) is not null, Patience,
-            "nothing of that name or text can be touched");
-        if (found is { } target) yield return Touch(target.point);
+        yield return Await(
+            () => (found = ScreenSearch.FindTouchable(app, what)) is not null,
+            Patience,
+            "nothing of that name or text can be touched"
+        );
+        if (found is { } target)
+            yield return Touch(target.point);
     }
 
     private IEnumerator Touch(Vector2 at)
@@ -127,12 +159,16 @@ public sealed class ScriptRunner(App app, Script script)
         yield return null;
     }
 
-    private static IEnumerator Pause(float seconds) { yield return new WaitRealSeconds(seconds); }
+    private static IEnumerator Pause(float seconds)
+    {
+        yield return new WaitRealSeconds(seconds);
+    }
 
     private IEnumerator Shot(string file)
     {
         app.Drawing.SkipsFrames = false;
-        for (int i = 1; i < FRAMES_OF_A_SHOT; i++) yield return null; // views show what was drawn a frame before
+        for (int i = 1; i < FRAMES_OF_A_SHOT; i++)
+            yield return null; // views show what was drawn a frame before
         yield return WaitEndOfFrame.Instance;
         SavePicture(file);
         app.Drawing.SkipsFrames = app.Options.IsHeadless;
@@ -141,7 +177,8 @@ public sealed class ScriptRunner(App app, Script script)
     private void SavePicture(string file)
     {
         uint[] pixels = app.Drawing.ReadWindow();
-        if (pixels.Length == 0) return;
+        if (pixels.Length == 0)
+            return;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, Pictures.EncodePng(pixels, app.Window.Width, app.Window.Height));
     }

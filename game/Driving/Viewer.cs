@@ -18,26 +18,33 @@ public sealed class Viewer(App app, GameOptions options)
             app.Scenes.LoadAsync(options.Open[ScenePrefix.Length..]);
             return Show();
         }
-        if (Find() is null) ContentFolder.MountBundles(app); // models are downloaded: "Parts/02/027/00", "Section/01/101/00_0"
+        if (Find() is null)
+            ContentFolder.MountBundles(app); // models are downloaded: "Parts/02/027/00", "Section/01/101/00_0"
         if (Find() is not { } path || app.Assets.Load<GameObject>(path) is not { } template)
         {
             Console.Error.WriteLine($"there is no scene, widget or model '{options.Open}'");
             return 1;
         }
         GameObject shown = EngineObject.Instantiate(template);
-        if (shown.RectTransform is null && shown.GetComponentInChildren<MeshRenderer>() is not null) ModelStage.Show(shown);
+        if (shown.RectTransform is null && shown.GetComponentInChildren<MeshRenderer>() is not null)
+            ModelStage.Show(shown);
         return Show();
     }
 
-    private string? Find() => new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open,
-        options.Open + ".prefab" }.FirstOrDefault(app.Assets.Exists)
+    private string? Find() =>
+        new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open, options.Open + ".prefab" }.FirstOrDefault(
+            app.Assets.Exists
+        )
         ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase))
-        .Select(e => e.Path).FirstOrDefault();
+            .Select(e => e.Path)
+            .FirstOrDefault();
 
     private int Show()
     {
-        if (options.Shot.Length == 0) return app.Run();
-        for (int i = 0; i < FramesToSettle; i++) app.RunFrame();
+        if (options.Shot.Length == 0)
+            return app.Run();
+        for (int i = 0; i < FramesToSettle; i++)
+            app.RunFrame();
         File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
         return 0;
     }

@@ -13,7 +13,8 @@ public sealed class WanderHand(App app, Random random)
     public void Wait(double seconds)
     {
         double until = app.Clock.UnscaledTime + seconds;
-        do app.RunFrame(); while (app.Clock.UnscaledTime < until && !app.IsQuitting);
+        do app.RunFrame();
+        while (app.Clock.UnscaledTime < until && !app.IsQuitting);
     }
 
     public void Tap(Vector2 at) => Hold(at, 0.05);
@@ -61,7 +62,8 @@ public sealed class WanderHand(App app, Random random)
     {
         app.Input.Type(s_words[random.Next(s_words.Length)]);
         Wait(0.1);
-        if (random.Next(2) == 0) app.Input.Press("Return");
+        if (random.Next(2) == 0)
+            app.Input.Press("Return");
         Wait(0.1);
     }
 

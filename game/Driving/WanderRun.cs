@@ -9,9 +9,10 @@ public static class WanderRun
     public static int Run(GameOptions options)
     {
         DirectoryInfo? own = options.Data.Length > 0 ? null : Directory.CreateTempSubdirectory("tavrin-wander-");
-        if (own is not null) options = options with { Data = own.FullName };
+        if (own is not null)
+            options = options with { Data = own.FullName };
         var wanderer = new Wanderer(options.Seed, options.Wander * 60);
-        var refusal = options.Refuse > 0 ? new Refusal(options.Refuse, options.Seed) : null;
+        Refusal? refusal = options.Refuse > 0 ? new Refusal(options.Refuse, options.Seed) : null;
         try
         {
             WebRequest.Faults = refusal is null ? null : refusal.Choose;
@@ -28,7 +29,8 @@ public static class WanderRun
             WebRequest.Faults = null;
             own?.Delete(recursive: true);
         }
-        if (refusal is not null) Console.WriteLine($"{refusal.Refused} of {refusal.Asked} answers were spoilt");
+        if (refusal is not null)
+            Console.WriteLine($"{refusal.Refused} of {refusal.Asked} answers were spoilt");
         return wanderer.Report();
     }
 }

@@ -31,9 +31,11 @@ public class ApiTavrinRequestAuthAppleLoad : ApiTavrinRequest
     public int lang; // language id: 1 (LANGUAGE_JP)
     public int platform; // platform id: 3 (PLATFORM_ANDROID; PLATFORM_PC 1, PLATFORM_IOS 2)
     public string platformUserId = ""; // the device's platform identifier (the Android secure id; "0" when empty)
+
     // the operating-system version, the first run of dot-separated digits in the system's description
     public string platformVersion = "";
     public string noticeToken = ""; // the push-notification token
+
     // the advertising id; "00000000-0000-0000-0000-000000000000" when tracking is off or reading it fails
     public string adId = "";
 }

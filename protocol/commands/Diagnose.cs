@@ -12,6 +12,7 @@ public class ApiTavrinRequestDiagnoseDiagnoseMachine : ApiTavrinRequest
 public class ApiTavrinResponseDiagnoseDiagnoseMachine : ApiTavrinResponse
 {
     public Machine? machine; // the machine as diagnosed
+
     // basic parameters for the chart (DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED 1 to..._WEIGHT 6 of the Diagnose
     // enumeration)
     public List<DiagnoseParameter> basicChart = [];

@@ -32,6 +32,7 @@ public class ApiTavrinResponseDressUpDressUpList : ApiTavrinResponse
 public class ApiTavrinRequestDressUpLightening : ApiTavrinRequest
 {
     public long instanceItemId; // instance id of the body
+
     // DressUp value: DRESS_UP_TYPE_LIGHTENING_1 30 to..._4 33 (colour 10 and sticker 20 are the other types)
     public int dressUpType;
 }

@@ -30,6 +30,7 @@ public class ApiTavrinResponseItemEvolution : ApiTavrinResponse;
 public class ApiTavrinRequestItemItemList : ApiTavrinRequest
 {
     public int category; // Item category of the table being synchronised
+
     // the sub-categories wanted, as text: the sub-category's decimal number for a sub-category table; the decimal number
     // between curly braces for the parts and unopened-parts tables; for a whole category, the decimal number of every sub-
     // category that needs synchronising, each followed by a comma, concatenated (empty when none)
@@ -71,6 +72,7 @@ public class ApiTavrinRequestItemUpdateStatus : ApiTavrinRequest
 {
     public long instanceItemId; // instance id of the part
     public int itemId; // item id of the part
+
     // a part-status bit of the Item enumeration; for favourite marks one of PARTS_STATUS_FAVORITE_1 4 to
     // PARTS_STATUS_FAVORITE_11 4096 (the mark chosen, or the part's current mark when clearing)
     public int status;

@@ -32,6 +32,7 @@ public class ApiTavrinResponseMachineDeleteMachine : ApiTavrinResponse;
 public class ApiTavrinResponseMachineMachineList : ApiTavrinResponse
 {
     public List<Machine> machineList = []; // the player's machines in slot order
+
     // accessories that every machine carries by default (added to the displayed parameters)
     public List<DefaultAccessory> defaultAccessoryList = [];
 }
@@ -40,6 +41,7 @@ public class ApiTavrinResponseMachineMachineList : ApiTavrinResponse
 public class ApiTavrinRequestMachinePurgeMachineSetting : ApiTavrinRequest
 {
     public long machineId; // the machine
+
     // positions emptied: the chosen position first, then the position of every further setting that goes with it
     public List<int> purgePositionIdList = [];
 }

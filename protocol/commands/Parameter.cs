@@ -10,6 +10,7 @@ public class ApiTavrinRequestParameterMaster : ApiTavrinRequest
 {
     // ids of up to 3 master-data tables; the only field that reaches the server, as the query value "versionIdList"
     public List<int> idList = [];
+
     // one table id as decimal text, set when that table comes from its own download address; the request has no body, so
     // this field is not sent
     public string versionIdList = "";

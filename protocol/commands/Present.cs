@@ -20,6 +20,7 @@ public class ApiTavrinResponsePresentFilterList : ApiTavrinResponse
 public class ApiTavrinRequestPresentPresentList : ApiTavrinRequest
 {
     public List<int> filterIds = []; // ids of the filters applied
+
     // page number from 0: the presents already listed divided by the page size of the last answer; 0 when the list starts
     // again
     public int page;

@@ -48,13 +48,16 @@ public class ApiTavrinResponsePvpInfo : ApiTavrinResponse
     public long firstAt; // season start (unix seconds)
     public long lastAt; // season end (unix seconds)
     public long totallingAt; // end of the totalling period (unix seconds), shown while pvpStatus is 3
+
     // 0: no season (the PvP entrance shows a no-season dialog); 1 and 2: a season is open (the course list is fetched
     // next); 3: the season is being totalled (a totalling dialog until totallingAt)
     public int pvpStatus;
     public long raceEntryId;
     public int raceCategory;
+
     // finished seasons whose result the player has not seen; the first is fetched with "pvp/result"
     public List<int> requiredConfirmPvpSeasonIdList = [];
+
     // regulation categories that apply to the season's races (the machine-select screen checks a machine against them)
     public List<int> regulationCategoryList = [];
 }

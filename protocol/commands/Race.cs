@@ -41,9 +41,11 @@ public class ApiTavrinResponseRaceDetailInfo : ApiTavrinResponse
     public List<RaceRegulationDetail> partsRegulationList = []; // part regulations in force
     public List<RaceRegulationEffect> effectRegulationList = []; // effect regulations in force
     public List<TextBox> scheduleList = []; // schedule lines shown in the race-information dialog
+
     // the player's records on the course (the dialog shows the first two)
     public List<CourseTimeRecord> playerCourseRecordList = [];
     public List<CourseTimeRecord> averageCourseRecordList = []; // average records on the course
+
     // further course lines; the race-information dialog takes the course type and the course condition from them
     public List<TextBox> courseOtherInfo = [];
 }
@@ -55,6 +57,7 @@ public class ApiTavrinRequestRaceEntryRace : ApiTavrinRequest
     public int raceCategory; // RaceCategory value of the race
     public long machineId; // the machine entered
     public int level; // the selected world-stage level for world races, 1 otherwise
+
     // for world races, the buffs of every buff event of the world manager, concatenated; empty otherwise
     public List<RaceWorldBuff> worldBuffList = [];
     public int batteryItemId; // item id of the battery used (0 for none)
@@ -106,6 +109,7 @@ public class ApiTavrinRequestRaceResultInfo : ApiTavrinRequest
 {
     public long raceEntryId; // the entry
     public int raceCategory; // RaceCategory value of the entry
+
     // 1 when the race scene shows its results in the dialog type that hides rewards, 0 otherwise and from the hub
     public int isHideAddItemList;
 }

@@ -38,6 +38,7 @@ public class ApiTavrinResponseRaceUgcBattleResultInfo : ApiTavrinResponse
 {
     public int myPosition; // own finishing position
     public List<RaceResultAdviceHintsTipsUrl> raceResultAdviceHintsTipsUrlList = []; // hint pages offered
+
     // every machine's result line; for a test run the first line's time below 1 means the run did not finish
     public List<RaceResultMachine> raceResultInfoList = [];
     public List<NpcMessage> resultMessageList = []; // messages shown with the result

@@ -41,6 +41,7 @@ public class ApiTavrinRequestRaceWorldGetAdvice : ApiTavrinRequest
 public class ApiTavrinResponseRaceWorldGetAdvice : ApiTavrinResponse
 {
     public RaceResultAdviceHintsTipsUrl? raceAdviceHintsTipsUrl; // the advice page
+
     // the part that would help most, then a whole build; none when the machine has the best ones
     public List<RaceResultAdviceHintsTipsUrl> partsHintList = [];
 }
@@ -111,6 +112,7 @@ public class ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank : ApiTavrinR
     public int thresholdRank; // rank that the threshold line marks; shown when 1 or more
     public List<TimeAttackRank> timeAttackRankList = []; // the ranking lines
     public List<SimpleParts> topRankParts = []; // parts of the top-ranked machine
+
     // RANKING_STATUS_OPEN 1, RANKING_STATUS_AGGREGATING 2, RANKING_STATUS_RESULT 3 (TimeAttackRanking enumeration)
     public int eventStatus;
 }

@@ -54,9 +54,11 @@ public class ApiTavrinResponseSeasonInfo : ApiTavrinResponse
     public int raceIndex; // index of the current race in the schedule
     public string hintsTipsUrl = ""; // hint page of the season
     public List<PointReward> unachievedSeasonRewardList = []; // season-point rewards still to be earned
+
     // finished seasons whose result the player must see; the first is shown and the list cleared
     public List<int> requiredConfirmSeasonIdList = [];
     public int missionCampaignId; // the season's mission campaign
+
     // regulation categories that apply to the season cup's races (the machine-select screen tests a machine against them)
     public List<int> regulationCategoryList = [];
 }

@@ -34,6 +34,7 @@ public class ApiTavrinResponseShopBuyContentsAndOpenedParts : ApiTavrinResponse
 public class ApiTavrinResponseShopLineup : ApiTavrinResponse
 {
     public List<ShopCategoryData> shopLineup = []; // the lineup per shop category
+
     // next automatic lineup change (unix seconds); the cached lineup stays valid while the request time is before it
     public long autoUpdateTime;
     public SimpleItem? shopUpdateConsumeItem; // the item paid for a manual lineup change

@@ -17,11 +17,14 @@ public class ApiTavrinRequestTraditionExecute : ApiTavrinRequest
     public long instanceItemId; // instance id of the body receiving the skill
     public int slot; // the body-skill slot
     public int bodySkillId; // the body skill carried over
+
     // instance ids of the chosen items of sub-category 102 (SUB_CATEGORY_PARTS_BODY)
     public List<long> consumeInstanceItemIdList = [];
     public List<SimpleItem> consumeUnopenedBodyList = []; // not set by the client
+
     // the chosen items of sub-category 805 (SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
     public List<SimpleItem> consumeTraditionBookList = [];
+
     // the success-rate item: one entry of item id 80600100, rarity 1 and the quantity chosen when that quantity is above
     // 0; otherwise an empty list
     public List<SimpleItem> successRateUpItemList = [];

@@ -76,6 +76,7 @@ public class ApiTavrinResponseUgcStationHome : ApiTavrinResponse
     public int symbolIconId; // the symbol icon
     public string description = ""; // station description
     public int bgmId; // background music
+
     // true for a ghost station: the client shows the message of "TEXT_ID_UGC_STATION_GHOST_DIALOG" and returns to the map
     public bool isGhost;
     public bool isNice; // true when the player has liked it

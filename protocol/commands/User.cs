@@ -70,6 +70,7 @@ public class ApiTavrinResponseUserInfo : ApiTavrinResponse
     public int level; // player level
     public int exp; // experience points in the current level
     public int maxExp; // experience needed for the next level
+
     // ids of the tutorials not yet cleared (Tutorial enumeration: 1000100 and 1000200 are the first-launch race tutorials,
     // 1000800 WORLD_1_1)
     public List<int> notClearTutorialIdList = [];
@@ -101,6 +102,7 @@ public class ApiTavrinResponseUserLogin : ApiTavrinResponse
 {
     public int termsCheckFlag; // non-zero when the player must agree to the terms again
     public int updateDayFlag;
+
     // web-content version; stored in the device's version cache whenever it differs from the stored one or nothing is
     // stored
     public int webVersion;
@@ -179,6 +181,7 @@ public class ApiTavrinResponseUserProfileInfo : ApiTavrinResponse
     public int level; // player level
     public Machine? profileMachine; // the machine shown on the profile
     public UserAchievement? achievement; // season achievements
+
     // UserProfile bits: PROFILE_BIT_STATUS_OTHER_USER 1, PROFILE_BIT_STATUS_FRIEND_USER 2 (followed),
     // PROFILE_BIT_STATUS_HISTORY_LOCK 4 (record sharing switched)
     public int status;

@@ -102,6 +102,7 @@ public class ApiTavrinRequestUserCupGet : ApiTavrinRequest
 public class ApiTavrinResponseUserCupGet : ApiTavrinResponse
 {
     public UserCup? userCup; // the cup
+
     // polling interval of the cup home in milliseconds; below 1 means the default of 20 seconds (DefaultPollingSecond)
     public int waitPollingMilliSecond;
 }

@@ -12,7 +12,8 @@ public static class BundleLabel
     public static string Of(string folder)
     {
         folder = folder.TrimStart('/');
-        if (folder.StartsWith("Common/", StringComparison.Ordinal)) folder = folder["Common/".Length..];
+        if (folder.StartsWith("Common/", StringComparison.Ordinal))
+            folder = folder["Common/".Length..];
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(folder)).AsSpan(0, 16));
     }
 }

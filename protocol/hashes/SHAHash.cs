@@ -11,7 +11,7 @@ public static class SHAHash
 
     public static byte[] ComputeSHA1(string path)
     {
-        using var file = File.OpenRead(path);
+        using FileStream file = File.OpenRead(path);
         return HMACSHA1.HashData(SharedKeys.Current.Catalogue, file);
     }
 

@@ -8,7 +8,10 @@ namespace Tavrin.Protocol;
 /// </summary>
 public sealed class XXHash(int seed)
 {
-    private const uint PRIME32_2 = 2246822519, PRIME32_3 = 3266489917, PRIME32_4 = 668265263, PRIME32_5 = 374761393;
+    private const uint PRIME32_2 = 2246822519,
+        PRIME32_3 = 3266489917,
+        PRIME32_4 = 668265263,
+        PRIME32_5 = 374761393;
 
     public uint GetHash(int data)
     {

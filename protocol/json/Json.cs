@@ -12,17 +12,22 @@ public static class Json
 {
     private static readonly JsonWriterOptions s_writer_options = new() { Encoder = new PlainTextEncoder() };
 
-    [ThreadStatic] private static Utf8JsonWriter? t_writer;
-    [ThreadStatic] private static ArrayBufferWriter<byte>? t_buffer;
+    [ThreadStatic]
+    private static Utf8JsonWriter? t_writer;
+
+    [ThreadStatic]
+    private static ArrayBufferWriter<byte>? t_buffer;
 
     public static string Write(object value) => Encoding.UTF8.GetString(Fill(value).WrittenSpan);
 
     public static byte[] WriteBytes(object value) => Fill(value).WrittenSpan.ToArray();
 
     /// <summary>A new record, or none when the text is empty.</summary>
-    public static T? Read<T>(string text) where T : class, new() => Read<T>(Encoding.UTF8.GetBytes(text));
+    public static T? Read<T>(string text)
+        where T : class, new() => Read<T>(Encoding.UTF8.GetBytes(text));
 
-    public static T? Read<T>(ReadOnlySpan<byte> utf8) where T : class, new()
+    public static T? Read<T>(ReadOnlySpan<byte> utf8)
+        where T : class, new()
     {
         var target = new T();
         return Overwrite(utf8, target) ? target : null;
@@ -33,10 +38,12 @@ public static class Json
 
     public static bool Overwrite(ReadOnlySpan<byte> utf8, object target)
     {
-        if (utf8.Trim(" \t\r\n"u8).IsEmpty) return false;
+        if (utf8.Trim(" \t\r\n"u8).IsEmpty)
+            return false;
         var reader = new Utf8JsonReader(utf8);
         reader.Read();
-        if (JsonCodec.Of(target.GetType()).Read(ref reader, target) is null) return false;
+        if (JsonCodec.Of(target.GetType()).Read(ref reader, target) is null)
+            return false;
         reader.Read(); // anything after the object is an error
         return true;
     }
@@ -44,7 +51,8 @@ public static class Json
     /// <summary>An array of records, as master-data tables travel.</summary>
     public static T[] ReadArray<T>(string text)
     {
-        if (string.IsNullOrWhiteSpace(text)) return [];
+        if (string.IsNullOrWhiteSpace(text))
+            return [];
         var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text));
         reader.Read();
         return (T[])JsonCodec.Of(typeof(T[])).Read(ref reader, null)!;
@@ -52,9 +60,9 @@ public static class Json
 
     private static ArrayBufferWriter<byte> Fill(object value)
     {
-        var buffer = t_buffer ??= new ArrayBufferWriter<byte>(1024);
+        ArrayBufferWriter<byte> buffer = t_buffer ??= new ArrayBufferWriter<byte>(1024);
         buffer.ResetWrittenCount();
-        var writer = t_writer ??= new Utf8JsonWriter(buffer, s_writer_options);
+        Utf8JsonWriter writer = t_writer ??= new Utf8JsonWriter(buffer, s_writer_options);
         writer.Reset();
         JsonCodec.Of(value.GetType()).Write(writer, value);
         writer.Flush();

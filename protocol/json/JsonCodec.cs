@@ -18,11 +18,16 @@ internal abstract class JsonCodec
 
     private static JsonCodec Make(Type type)
     {
-        if (type == typeof(string)) return new TextCodec();
-        if (type.IsPrimitive || type.IsEnum) return new NumberCodec(type);
-        if (type.IsArray) return new ArrayCodec(type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return new ListCodec(type);
-        if (Nullable.GetUnderlyingType(type) is { } inner) return Make(inner);
+        if (type == typeof(string))
+            return new TextCodec();
+        if (type.IsPrimitive || type.IsEnum)
+            return new NumberCodec(type);
+        if (type.IsArray)
+            return new ArrayCodec(type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return new ListCodec(type);
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return Make(inner);
         return new JsonRecordCodec(type);
     }
 
@@ -59,12 +64,24 @@ internal abstract class JsonCodec
         {
             switch (m_code)
             {
-                case TypeCode.Boolean: writer.WriteBooleanValue((bool)value!); break;
-                case TypeCode.UInt64: writer.WriteNumberValue((ulong)value!); break;
-                case TypeCode.Single: writer.WriteNumberValue(float.IsFinite((float)value!) ? (float)value : 0f); break;
-                case TypeCode.Double: writer.WriteNumberValue(double.IsFinite((double)value!) ? (double)value : 0d); break;
-                case TypeCode.Int32 when value is int number: writer.WriteNumberValue(number); break;
-                default: writer.WriteNumberValue(Convert.ToInt64(value)); break;
+                case TypeCode.Boolean:
+                    writer.WriteBooleanValue((bool)value!);
+                    break;
+                case TypeCode.UInt64:
+                    writer.WriteNumberValue((ulong)value!);
+                    break;
+                case TypeCode.Single:
+                    writer.WriteNumberValue(float.IsFinite((float)value!) ? (float)value : 0f);
+                    break;
+                case TypeCode.Double:
+                    writer.WriteNumberValue(double.IsFinite((double)value!) ? (double)value : 0d);
+                    break;
+                case TypeCode.Int32 when value is int number:
+                    writer.WriteNumberValue(number);
+                    break;
+                default:
+                    writer.WriteNumberValue(Convert.ToInt64(value));
+                    break;
             }
         }
     }
@@ -76,9 +93,11 @@ internal abstract class JsonCodec
         public override object Read(ref Utf8JsonReader reader, object? existing)
         {
             var list = (IList)Activator.CreateInstance(type)!;
-            if (reader.TokenType == JsonTokenType.Null) return list;
+            if (reader.TokenType == JsonTokenType.Null)
+                return list;
             Expect(reader.TokenType, JsonTokenType.StartArray, type);
-            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(m_item.Read(ref reader, null));
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                list.Add(m_item.Read(ref reader, null));
             return list;
         }
 
@@ -95,10 +114,12 @@ internal abstract class JsonCodec
             if (reader.TokenType != JsonTokenType.Null)
             {
                 Expect(reader.TokenType, JsonTokenType.StartArray, item_type);
-                while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) items.Add(m_item.Read(ref reader, null));
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                    items.Add(m_item.Read(ref reader, null));
             }
             var array = Array.CreateInstance(item_type, items.Count);
-            for (int i = 0; i < items.Count; i++) array.SetValue(items[i], i);
+            for (int i = 0; i < items.Count; i++)
+                array.SetValue(items[i], i);
             return array;
         }
 
@@ -107,13 +128,15 @@ internal abstract class JsonCodec
 
     protected static void Expect(JsonTokenType token, JsonTokenType expected, Type type)
     {
-        if (token != expected) throw new JsonException($"{expected} expected for {type}, found {token}");
+        if (token != expected)
+            throw new JsonException($"{expected} expected for {type}, found {token}");
     }
 
     private static void WriteAll(Utf8JsonWriter writer, IList? items, JsonCodec codec)
     {
         writer.WriteStartArray();
-        for (int i = 0; i < (items?.Count ?? 0); i++) codec.Write(writer, items![i]);
+        for (int i = 0; i < (items?.Count ?? 0); i++)
+            codec.Write(writer, items![i]);
         writer.WriteEndArray();
     }
 }

@@ -27,7 +27,8 @@ internal sealed class JsonRecordCodec : JsonCodec
 
     public override object? Read(ref Utf8JsonReader reader, object? existing)
     {
-        if (reader.TokenType == JsonTokenType.Null) return null;
+        if (reader.TokenType == JsonTokenType.Null)
+            return null;
         Expect(reader.TokenType, JsonTokenType.StartObject, m_type);
         object record = existing ?? Activator.CreateInstance(m_type)!;
         int expected = 0;
@@ -40,7 +41,7 @@ internal sealed class JsonRecordCodec : JsonCodec
                 reader.Skip();
                 continue;
             }
-            var field = m_fields[index];
+            Field field = m_fields[index];
             expected = index + 1;
             object? old = field.Codec is JsonRecordCodec ? field.Info.GetValue(record) : null;
             try
@@ -63,7 +64,7 @@ internal sealed class JsonRecordCodec : JsonCodec
             return;
         }
         writer.WriteStartObject();
-        foreach (var field in m_fields)
+        foreach (Field field in m_fields)
         {
             writer.WritePropertyName(field.Name);
             field.Codec.Write(writer, field.Info.GetValue(value));
@@ -77,17 +78,21 @@ internal sealed class JsonRecordCodec : JsonCodec
         for (int i = 0; i < m_fields.Length; i++)
         {
             int index = (expected + i) % m_fields.Length;
-            if (reader.ValueTextEquals(m_fields[index].Name.EncodedUtf8Bytes)) return index;
+            if (reader.ValueTextEquals(m_fields[index].Name.EncodedUtf8Bytes))
+                return index;
         }
         return -1;
     }
 
     private static IEnumerable<FieldInfo> FieldsOf(Type type)
     {
-        var inherited = type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType) ? FieldsOf(parent) : [];
+        IEnumerable<FieldInfo> inherited =
+            type.BaseType is { } parent && parent != typeof(object) && parent != typeof(ValueType) ? FieldsOf(parent) : [];
         const BindingFlags declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return inherited.Concat(type.GetFields(declared)
-            .Where(field => (field.IsPublic || field.IsDefined(typeof(JsonFieldAttribute))) && !field.IsInitOnly)
-            .OrderBy(field => field.MetadataToken));
+        return inherited.Concat(
+            type.GetFields(declared)
+                .Where(field => (field.IsPublic || field.IsDefined(typeof(JsonFieldAttribute))) && !field.IsInitOnly)
+                .OrderBy(field => field.MetadataToken)
+        );
     }
 }

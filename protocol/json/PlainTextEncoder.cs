@@ -6,8 +6,11 @@ namespace Tavrin.Protocol;
 /// <summary>Escapes only what JSON demands; the framework's encoders also escape emoji.</summary>
 internal sealed unsafe class PlainTextEncoder : JavaScriptEncoder
 {
-    private static readonly SearchValues<char> s_escaped =
-        SearchValues.Create([.. Enumerable.Range(0, 32).Select(i => (char)i), '"', '\\']);
+    private static readonly SearchValues<char> s_escaped = SearchValues.Create([
+        .. Enumerable.Range(0, 32).Select(i => (char)i),
+        '"',
+        '\\',
+    ]);
 
     public override int MaxOutputCharactersPerInputCharacter => 6;
 

@@ -19,7 +19,8 @@ public static class Cryptography
 
     private static Result Run(byte[]? content, Func<Aes, byte[], byte[]> work)
     {
-        if (content is null or []) return default;
+        if (content is null or [])
+            return default;
         try
         {
             using var aes = Aes.Create();

@@ -21,7 +21,8 @@ public static class HTTPSignature
     public static byte[]? InsertSignature(ReadOnlySpan<byte> body)
     {
         int marker = body.IndexOf(SIGNATURE_DEFINE_BYTE);
-        if (marker < 0) return null;
+        if (marker < 0)
+            return null;
         int place = marker + SIGNATURE_DEFINE_BYTE.Length;
         byte[] hash = HMACSHA1.HashData(SharedKeys.Current.Signing, body);
         return [.. body[..place], .. Encoding.ASCII.GetBytes(Convert.ToBase64String(hash)), .. body[place..]];
@@ -30,13 +31,16 @@ public static class HTTPSignature
     public static bool ValidateSignature(ReadOnlySpan<byte> body)
     {
         int marker = body.IndexOf(SIGNATURE_DEFINE_BYTE);
-        if (marker < 0) return false;
+        if (marker < 0)
+            return false;
         int place = marker + SIGNATURE_DEFINE_BYTE.Length;
         int length = body[place..].IndexOf((byte)'"');
-        if (length < BASE64_STRING_LENGTH) return false;
+        if (length < BASE64_STRING_LENGTH)
+            return false;
         string text = Encoding.UTF8.GetString(body.Slice(place, length)).Replace("\\/", "/");
         Span<byte> expected = stackalloc byte[HMACSHA1.HashSizeInBytes];
-        if (!Convert.TryFromBase64String(text, expected, out int written) || written != expected.Length) return false;
+        if (!Convert.TryFromBase64String(text, expected, out int written) || written != expected.Length)
+            return false;
         byte[] hash = HMACSHA1.HashData(SharedKeys.Current.Signing, (byte[])[.. body[..place], .. body[(place + length)..]]);
         return CryptographicOperations.FixedTimeEquals(hash, expected);
     }
@@ -48,8 +52,12 @@ public static class HTTPSignature
         int place = body.IndexOf(placeholder);
         if (place >= 0)
         {
-            body = (byte[])[.. body[..(place + NONCE_DEFINE_BYTE.Length)], .. Encoding.ASCII.GetBytes(nonce.ToString()),
-                .. body[(place + placeholder.Length)..]];
+            body = (byte[])
+                [
+                    .. body[..(place + NONCE_DEFINE_BYTE.Length)],
+                    .. Encoding.ASCII.GetBytes(nonce.ToString()),
+                    .. body[(place + placeholder.Length)..],
+                ];
         }
         return InsertSignature(body) ?? throw new InvalidOperationException("The request has no header to sign");
     }

@@ -10,7 +10,11 @@ namespace Tavrin.Protocol;
 /// <param name="time">HHmm</param>
 public sealed class PageUser(string salt, string stored_key, string date, string time, string random)
 {
-    private const int KEY_SIZE = 32, ITERATIONS = 1000, IV_DIGITS = 32, DATE_DIGITS = 8, TIME_DIGITS = 4;
+    private const int KEY_SIZE = 32,
+        ITERATIONS = 1000,
+        IV_DIGITS = 32,
+        DATE_DIGITS = 8,
+        TIME_DIGITS = 4;
 
     public string Write(string contact_id)
     {
@@ -23,8 +27,13 @@ public sealed class PageUser(string salt, string stored_key, string date, string
     /// <summary>None for what this game hasn't written.</summary>
     public string? Read(string text)
     {
-        if (!text.StartsWith(salt, StringComparison.Ordinal) || text.Length < salt.Length + IV_DIGITS
-            || date.Length != DATE_DIGITS || time.Length != TIME_DIGITS) return null;
+        if (
+            !text.StartsWith(salt, StringComparison.Ordinal)
+            || text.Length < salt.Length + IV_DIGITS
+            || date.Length != DATE_DIGITS
+            || time.Length != TIME_DIGITS
+        )
+            return null;
         try
         {
             byte[] iv = Convert.FromHexString(text.AsSpan(salt.Length, IV_DIGITS));
@@ -44,8 +53,13 @@ public sealed class PageUser(string salt, string stored_key, string date, string
         string key = Encoding.UTF8.GetString(Cryptography.Decrypto(Convert.FromBase64String(stored_key)).ToArray());
         string password = Reverse(time[2..] + time[..2]) + random + Reverse(date[4..6] + date[..4] + date[6..]) + key;
         var aes = Aes.Create();
-        aes.Key = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(password), Encoding.UTF8.GetBytes(salt), ITERATIONS,
-            HashAlgorithmName.SHA1, KEY_SIZE);
+        aes.Key = Rfc2898DeriveBytes.Pbkdf2(
+            Encoding.UTF8.GetBytes(password),
+            Encoding.UTF8.GetBytes(salt),
+            ITERATIONS,
+            HashAlgorithmName.SHA1,
+            KEY_SIZE
+        );
         return aes;
     }
 

@@ -8,13 +8,17 @@ public sealed class SharedKeys
 {
     private sealed class Texts
     {
-        public string fileKey = "", fileVector = "", signingKey = "", catalogueKey = "";
+        public string fileKey = "",
+            fileVector = "",
+            signingKey = "",
+            catalogueKey = "";
     }
 
     public static SharedKeys Current { get; } = new(Path.Combine(AppContext.BaseDirectory, "keys.json"));
 
     /// <summary>AES-128 key and initialisation vector of local files and bundles.</summary>
-    public readonly byte[] File, FileVector;
+    public readonly byte[] File,
+        FileVector;
 
     /// <summary>Signs requests and answers.</summary>
     public readonly byte[] Signing;
@@ -24,7 +28,7 @@ public sealed class SharedKeys
 
     private SharedKeys(string path)
     {
-        var texts = Json.Read<Texts>(System.IO.File.ReadAllText(path)) ?? throw new InvalidDataException($"{path} is empty");
+        Texts texts = Json.Read<Texts>(System.IO.File.ReadAllText(path)) ?? throw new InvalidDataException($"{path} is empty");
         File = Decode(texts.fileKey, 16);
         FileVector = Decode(texts.fileVector, 16);
         Signing = Decode(texts.signingKey, 64);
@@ -33,8 +37,9 @@ public sealed class SharedKeys
         byte[] Decode(string text, int length)
         {
             byte[] key = Convert.FromBase64String(text);
-            return key.Length == length ? key : throw new InvalidDataException(
-                $"{path}: a key has {key.Length} bytes in place of {length}");
+            return key.Length == length
+                ? key
+                : throw new InvalidDataException($"{path}: a key has {key.Length} bytes in place of {length}");
         }
     }
 }

@@ -16,7 +16,7 @@ public static class LaneChange
     /// <summary>The lane on which a machine leaves the piece; lane 1 is the leftmost.</summary>
     public static int GetNextLaneNo(LCType type, int current_no, int lane_count)
     {
-        var next = type switch
+        int next = type switch
         {
             LCType.LeftShift => current_no - 1,
             LCType.RightShift => current_no + 1,
@@ -24,17 +24,21 @@ public static class LaneChange
             LCType.FourFive => current_no is 4 or 5 ? 9 - current_no : current_no,
             _ => current_no,
         };
-        if (type == LCType.None) return next;
-        return next > lane_count ? 1 : next < 1 ? lane_count : next;
+        if (type == LCType.None)
+            return next;
+        return next > lane_count ? 1
+            : next < 1 ? lane_count
+            : next;
     }
 
     /// <summary>The rule of the mirrored piece: lanes count from the other side.</summary>
-    public static LCType Mirrored(LCType type) => type switch
-    {
-        LCType.LeftShift => LCType.RightShift,
-        LCType.RightShift => LCType.LeftShift,
-        LCType.OneTwo => LCType.FourFive,
-        LCType.FourFive => LCType.OneTwo,
-        _ => type,
-    };
+    public static LCType Mirrored(LCType type) =>
+        type switch
+        {
+            LCType.LeftShift => LCType.RightShift,
+            LCType.RightShift => LCType.LeftShift,
+            LCType.OneTwo => LCType.FourFive,
+            LCType.FourFive => LCType.OneTwo,
+            _ => type,
+        };
 }

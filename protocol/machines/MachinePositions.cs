@@ -9,8 +9,14 @@ public static class MachinePositions
     /// <summary>Without a part in each of these nothing drives.</summary>
     public static readonly IReadOnlyList<int> Required =
     [
-        PositionId.CHASSIS, PositionId.BODY, PositionId.MOTOR, PositionId.GEAR,
-        PositionId.FRONT_WHEEL, PositionId.REAR_WHEEL, PositionId.FRONT_TIRE, PositionId.REAR_TIRE,
+        PositionId.CHASSIS,
+        PositionId.BODY,
+        PositionId.MOTOR,
+        PositionId.GEAR,
+        PositionId.FRONT_WHEEL,
+        PositionId.REAR_WHEEL,
+        PositionId.FRONT_TIRE,
+        PositionId.REAR_TIRE,
     ];
 
     public static bool IsAccessoryPosition(int position_id) => position_id is >= PositionId.ACCESSORY and <= PositionId.ACCESSORY_8;

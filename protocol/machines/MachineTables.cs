@@ -28,12 +28,14 @@ public sealed class MachineTables
         m_dress_up_effects = new(() => FirstBy(DressUpEffects, row => row.dressUpCategory));
         m_body_skill_effects = new(() =>
         {
-            var effects = BodySkillEffectRows.ToLookup(row => row.bodySkillEffectGroupId);
-            return BodySkills.SelectMany(skill => effects[skill.bodySkillEffectGroupId], (skill, effect) => (skill.bodySkillId, effect))
+            ILookup<int, BodySkillEffectMaster> effects = BodySkillEffectRows.ToLookup(row => row.bodySkillEffectGroupId);
+            return BodySkills
+                .SelectMany(skill => effects[skill.bodySkillEffectGroupId], (skill, effect) => (skill.bodySkillId, effect))
                 .ToLookup(pair => pair.bodySkillId, pair => pair.effect);
         });
-        m_default_body_skills = new(() => FirstBy(BodyParams, row => row.itemId)
-            .ToDictionary(row => row.Key, row => row.Value.bodySkillId));
+        m_default_body_skills = new(() =>
+            FirstBy(BodyParams, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.bodySkillId)
+        );
         m_part_styles = new(() => FirstBy(PartsParams, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.attribute));
         m_sort_ids = new(() => FirstBy(Items, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.sortId));
         m_groups = new(() => BasicGroups.ToLookup(row => row.raceBasicParamId));
@@ -82,25 +84,28 @@ public sealed class MachineTables
     public int SortId(int item_id) => m_sort_ids.Value.GetValueOrDefault(item_id);
 
     /// <summary>A part's attribute; 0 for none.</summary>
-    public int Attribute(int item_id) => m_part_styles.Value.GetValueOrDefault(item_id, NoStyle) is var style && style == NoStyle ? 0
-        : style % 100;
+    public int Attribute(int item_id) =>
+        m_part_styles.Value.GetValueOrDefault(item_id, NoStyle) is var style && style == NoStyle ? 0 : style % 100;
 
     /// <summary>A body's style; nothing for a part without one.</summary>
     public StyleMaster? Style(int item_id) =>
-        m_part_styles.Value.TryGetValue(item_id, out var style) && style != NoStyle ? Styles.FirstOrDefault(row => row.styleId == style)
-        : null;
+        m_part_styles.Value.TryGetValue(item_id, out int style) && style != NoStyle
+            ? Styles.FirstOrDefault(row => row.styleId == style)
+            : null;
 
     public AttributeClassMaster? AttributeClass(int attribute) =>
         Attributes.FirstOrDefault(row => row.attributeId == attribute) is { } found
-        ? AttributeClasses.FirstOrDefault(row => row.attributeClassId == found.attributeClassId) : null;
+            ? AttributeClasses.FirstOrDefault(row => row.attributeClassId == found.attributeClassId)
+            : null;
 
-    private static Dictionary<TKey, TRow[]> AllBy<TKey, TRow>(IEnumerable<TRow> rows, Func<TRow, TKey> key) where TKey : notnull =>
-        rows.GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());
+    private static Dictionary<TKey, TRow[]> AllBy<TKey, TRow>(IEnumerable<TRow> rows, Func<TRow, TKey> key)
+        where TKey : notnull => rows.GroupBy(key).ToDictionary(group => group.Key, group => group.ToArray());
 
     private static Dictionary<int, TRow> FirstBy<TRow>(IEnumerable<TRow> rows, Func<TRow, int> key)
     {
         var map = new Dictionary<int, TRow>();
-        foreach (var row in rows) map.TryAdd(key(row), row);
+        foreach (TRow? row in rows)
+            map.TryAdd(key(row), row);
         return map;
     }
 }

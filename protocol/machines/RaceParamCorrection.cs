@@ -18,15 +18,20 @@ public static class RaceParamCorrection
     public static float OfCustomizeSlots(MachineTables tables, IReadOnlyList<CustomizeSlot> slots, float num, string param)
     {
         float sum = 0;
-        var base_num_abs = Math.Abs(num);
-        foreach (var slot in slots)
+        float base_num_abs = Math.Abs(num);
+        foreach (CustomizeSlot slot in slots)
         {
-            foreach (var effect in tables.CustomizeEffects(slot.customizeId, slot.result))
+            foreach (CustomizeEffectMaster effect in tables.CustomizeEffects(slot.customizeId, slot.result))
             {
-                if (effect.targetParam != param) continue;
-                sum += CalcCorrectionScore(base_num_abs, effect.raceParamCalcType, effect.calcValue)
-                    + CalcCorrectionScore(base_num_abs, effect.customizeLevelRaceParamCalcType,
-                    effect.customizeLevelCalcValue * slot.customizeLevel);
+                if (effect.targetParam != param)
+                    continue;
+                sum +=
+                    CalcCorrectionScore(base_num_abs, effect.raceParamCalcType, effect.calcValue)
+                    + CalcCorrectionScore(
+                        base_num_abs,
+                        effect.customizeLevelRaceParamCalcType,
+                        effect.customizeLevelCalcValue * slot.customizeLevel
+                    );
                 break;
             }
         }
@@ -36,7 +41,7 @@ public static class RaceParamCorrection
     public static float OfDressUps(MachineTables tables, IReadOnlyList<MachineDressUp> dress_ups, float num, string param)
     {
         float sum = 0;
-        foreach (var dress_up in dress_ups)
+        foreach (MachineDressUp dress_up in dress_ups)
         {
             if (tables.DressUpEffect((int)dress_up.type) is { } effect && effect.targetParam == param)
                 sum += Share(num, effect.raceParamCalcType, effect.calcValue) ?? 0;
@@ -47,15 +52,16 @@ public static class RaceParamCorrection
     /// <summary>One correction a slot: the first is the main slot, the others count with their smaller value.</summary>
     public static float[] OfBodySkills(MachineTables tables, IReadOnlyList<BodySkillSlot> slots, float num, string param)
     {
-        var corrections = new float[slots.Count];
-        var total = num;
-        for (var i = 0; i < slots.Count; i++)
+        float[] corrections = new float[slots.Count];
+        float total = num;
+        for (int i = 0; i < slots.Count; i++)
         {
-            var before = total;
-            foreach (var effect in tables.BodySkillEffects(slots[i].bodySkillId))
+            float before = total;
+            foreach (BodySkillEffectMaster effect in tables.BodySkillEffects(slots[i].bodySkillId))
             {
-                if (effect.targetParam != param) continue;
-                var value = i == 0 ? effect.calcValue : effect.subSlotCalcValue;
+                if (effect.targetParam != param)
+                    continue;
+                float value = i == 0 ? effect.calcValue : effect.subSlotCalcValue;
                 total += effect.raceParamCalcType switch
                 {
                     RaceParamCalcType.RACE_PARAM_CALC_TYPE_ADD_BP => value,
@@ -72,28 +78,33 @@ public static class RaceParamCorrection
     public static float OfStyleLevel(string param, int num, IReadOnlyList<StyleEffectMaster> effects, int level)
     {
         float sum = 0;
-        var base_num_abs = Math.Abs(num);
-        foreach (var effect in effects)
+        int base_num_abs = Math.Abs(num);
+        foreach (StyleEffectMaster effect in effects)
         {
-            if (effect.targetParam != param || (level >= 0 && effect.level > level)) continue;
-            sum += effect.raceParamCalcType == RaceParamCalcType.RACE_PARAM_CALC_TYPE_DIVISION
-                ? effect.value == 0 ? 0 : base_num_abs / effect.value
-                : Share(base_num_abs, effect.raceParamCalcType, effect.value) ?? 0;
+            if (effect.targetParam != param || (level >= 0 && effect.level > level))
+                continue;
+            sum +=
+                effect.raceParamCalcType == RaceParamCalcType.RACE_PARAM_CALC_TYPE_DIVISION
+                    ? effect.value == 0
+                        ? 0
+                        : base_num_abs / effect.value
+                    : Share(base_num_abs, effect.raceParamCalcType, effect.value) ?? 0;
         }
         return sum;
     }
 
     // The types that every kind of effect knows; null for the others.
-    private static float? Share(float base_num, int type, float value) => type switch
-    {
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_UP => value / 100 * base_num,
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_DOWN => value / -100 * base_num,
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_ADD => value,
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_SUB => -value,
-        // A row without a divisor changes nothing rather than everything.
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_DIVISION => value == 0 ? 0 : base_num / value,
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_UP_BP => value / 10000 * base_num,
-        RaceParamCalcType.RACE_PARAM_CALC_TYPE_DOWN_BP => value / -10000 * base_num,
-        _ => null,
-    };
+    private static float? Share(float base_num, int type, float value) =>
+        type switch
+        {
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_UP => value / 100 * base_num,
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_DOWN => value / -100 * base_num,
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_ADD => value,
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_SUB => -value,
+            // A row without a divisor changes nothing rather than everything.
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_DIVISION => value == 0 ? 0 : base_num / value,
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_UP_BP => value / 10000 * base_num,
+            RaceParamCalcType.RACE_PARAM_CALC_TYPE_DOWN_BP => value / -10000 * base_num,
+            _ => null,
+        };
 }

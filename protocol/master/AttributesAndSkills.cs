@@ -3,6 +3,7 @@ namespace Tavrin.Protocol.Master;
 public class AttributeMaster
 {
     public int attributeId; // the attribute number that parts carry; key of GetData
+
     // the attribute's class (AttributeClassMaster.attributeClassId); class 2 marks an upper attribute
     public int attributeClassId;
 }
@@ -34,6 +35,7 @@ public class AwakeningSkillMaster
     public int skillId; // awakening skill; key of GetData
     public int skillGroupId; // group of the skill
     public int skillRank; // rank of the skill, shown with it and used by regulation checks
+
     // group of trigger-and-effect pairs of the skill (AwakeningSkillTriggerEffectMaster.skillTriggerEffectGroupId)
     public int skillTriggerEffectGroupId;
 }
@@ -50,10 +52,12 @@ public class AwakeningSkillTriggerMaster
 {
     public int skillTriggerId; // key of GetData
     public int skillTriggerGroupId; // group; key of GetDataByTriggerGroupId
+
     // the condition that sets the effect off: "lap", "last_lap", "le_lap", "section", a course-section name followed by
     // "_through_start" or "_through_end", "course_effect_" followed by a course-section name, or a course-section name
     // alone (a count of passed sections of that kind)
     public string triggerType = "";
+
     // the lap number or the section count of the condition; with a "_through_end" condition a distance in units of 10^-4 m
     public int triggerValue;
 }
@@ -87,6 +91,7 @@ public class AwakeningStrengthenKitLevelMaster
 public class ItemAwakeningSoulParamMaster
 {
     public int itemId; // the awakening-soul item; key of GetData
+
     // kind of soul: 1 teaches the skill in skillId; readers turn types 2 to 5 into the awakening-experience calculation
     // types 4 to 7
     public int soulType;
@@ -106,6 +111,7 @@ public class BodySkillEffectMaster
 {
     public int bodySkillEffectGroupId; // group; key of GetData and GetDataByGroupId
     public string targetParam = ""; // name of the race parameter that the effect changes
+
     // how the value is applied; the body-skill detail view lists only rows whose type is below 10000
     public int raceParamCalcType;
     public float calcValue; // value when the skill sits in the main slot

@@ -7,6 +7,7 @@ public class RaceCourseParamMaster
 {
     public int itemId; // a course-section item; key of GetData
     public int type; // the lane type of the section; key of GetDataByName together with name
+
     // the section kind's name; GetDataByName matches it exactly; the section's advice text id is "TEXT_ID_SECTION_ADVICE_"
     // followed by the name in upper case (no advice when the text table has no such id)
     public string name = "";
@@ -18,6 +19,7 @@ public class RaceCourseSimulatorParamMaster
     public int laneType; // lane type; key of GetData
     public string courseSectionName = ""; // the section kind's name (RaceCourseParamMaster.name)
     public int orderId;
+
     // the simulator trigger numbers (RaceParamAwakingSkillTriggerMaster.simTriggerType) that this section kind fires
     public List<int> triggerType = [];
 }
@@ -25,6 +27,7 @@ public class RaceCourseSimulatorParamMaster
 public class RaceParamAwakingSkillTriggerMaster
 {
     public int id; // id of the row; key of GetData
+
     // the trigger name used by awakening skill triggers (AwakeningSkillTriggerMaster.triggerType); key of
     // GetDataByTriggerType
     public string triggerType = "";
@@ -44,6 +47,7 @@ public class RaceWorldStageMaster
     public int npcImageId; // the number that names the image of the stage's character
     public string logoImageId = ""; // the image name of the stage's logo
     public int raceCourseId; // the course raced on the stage
+
     // the stage's place in the progression of the normal world; the player's progress number counts the stages passed, and
     // the next stage is the one whose progressNo is one higher
     public int progressNo;
@@ -64,6 +68,7 @@ public class RaceWorldStageLevelMaster
 public class RaceWorldStageChallengeMaster
 {
     public int raceWorldStageId; // the stage; key of GetData
+
     // the stage level whose clear fulfils the challenge (the challenge counts as cleared when the highest cleared level of
     // the stage is at least this)
     public int level;
@@ -74,6 +79,7 @@ public class RaceWorldStageChallengeMaster
 public class RaceWorldMapChallengeMaster
 {
     public int raceWorldMapId; // the map; key of GetMapChallenge
+
     // number of the map's stage challenges that must be cleared for this reward; the reward's mark stands at that point of
     // the gauge
     public int challengeNum;
@@ -83,6 +89,7 @@ public class RaceWorldMapChallengeMaster
 public class RaceWorldStagePositionMaster
 {
     public int raceWorldStageId; // the stage; key of GetData
+
     // horizontal place of the stage's icon on the map picture, in the map's own units (the map screen scales them)
     public float posX;
     public float posY; // vertical place, likewise; also used to scroll the map to the stage
@@ -99,6 +106,7 @@ public class RaceWorldStageRouteMaster
 public class RaceWorldStageUnlockConditionMaster
 {
     public int raceWorldStageId; // the stage unlocked; key of GetData
+
     // STAGE_UNLOCK_TYPE_STAGE_CLEAR = 1: stage value must be cleared; STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM = 2: at
     // least value challenges of the map must be cleared (the World enumeration)
     public int unlockType;

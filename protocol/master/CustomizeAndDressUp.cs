@@ -8,6 +8,7 @@ public class CustomizeEffectMaster
     public int raceParamCalcType; // how calcValue is applied
     public int calcValue; // value of the effect
     public int customizeLevelRaceParamCalcType; // how the level part is applied
+
     // value per customize level; readers apply it multiplied by the slot's customize level before calcValue
     public int customizeLevelCalcValue;
     public int displayCustomizeEffectQuantity; // amount shown for the effect (shown as its absolute value)
@@ -56,6 +57,7 @@ public class DressUpLighteningMaster
 public class DiagnoseParametersMaster
 {
     public int diagnoseParamId; // diagnosis parameter; key of GetItemBodyParam
+
     // display unit of the parameter: the diagnosis detail formats the value with the text of the id
     // "TEXT_ID_LABO_UNITS_{0}", where {0} is unitsId, and truncates it to the number of decimals that the text's format
     // item names

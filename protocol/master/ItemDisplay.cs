@@ -16,6 +16,7 @@ public class ItemSortParamMaster
 public class ItemToImageMaster
 {
     public int itemId; // the item; key of GetData
+
     // the number whose icon image stands for the item (the icon loader uses it in place of the item id for one sub-
     // category of items)
     public int imageId;
@@ -24,6 +25,7 @@ public class ItemToImageMaster
 public class ItemUserDisplayParamMaster
 {
     public int itemId; // a trophy or name-plate item; key of GetData
+
     // the filter kind the item falls under in the trophy and name-plate lists; 0: the item passes every filter
     public int userDisplayFilterType;
 }
@@ -32,6 +34,7 @@ public class ItemUserDisplayParamMaster
 public class ItemRarityRecycleEvolutionExpMaster
 {
     public int rarity; // the part's rarity; key of GetData
+
     // quantity of the part's evolution item (the recycleRewardItemId of the part) paid per part sold; 0 pays none
     public int rewardQuantity;
     public int rewardResetCardQuantity; // quantity of customize reset cards paid per part sold; 0 pays none
@@ -41,6 +44,7 @@ public class ItemRarityRecycleEvolutionExpMaster
 public class ItemUnopenedContentsMaster
 {
     public int itemId; // the unopened item; key of GetItemUnopenedContents
+
     // the part inside; the menus use it wherever an unopened item must be treated as its part (diameter, parameters,
     // chassis type)
     public int contentsItemId;
@@ -52,6 +56,7 @@ public class ItemUnopenedContentsMaster
 public class ItemUnopenedPartsParamMaster
 {
     public int itemId; // the unopened item
+
     // the diameter shown for the part inside (this record spells the field otherDiameter; the parts record spells it
     // outerDiameter)
     public int otherDiameter;
@@ -59,9 +64,11 @@ public class ItemUnopenedPartsParamMaster
     public int recycleRewardItemId; // the evolution item paid when it is sold
     public int recycleAddCoinQuantity; // coins paid per item sold
     public int specialPartsFlag; // 1 marks a laser part
+
     // the awakening skill ids the part comes with; its count is the number of awakenings the part already has
     public List<int> defaultSkillIdList = [];
     public int lotterySeriesId; // the draw series; 0 when none
+
     // effect colour within the series; effect id = lotterySeriesId × 100 + effectColorId when lotterySeriesId ≥ 1, else 0
     public int effectColorId;
 }

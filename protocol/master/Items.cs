@@ -19,6 +19,7 @@ public class ItemBodyParamMaster
 public class ItemCategoryGroupMaster
 {
     public int subCategory; // item sub-category value; key of GetDataFromSubCategory
+
     // the group of the sub-category; key of GetData. The customize reset cards are chosen by it, and the inventory forms
     // the reset card's item id as categoryGroupId × 100 + 80400000
     public int categoryGroupId;
@@ -41,6 +42,7 @@ public class ItemCourseGroupSectionMaster
 public class ItemEvolutionAvailableMaster
 {
     public int itemId; // the part; key of GetData and GetDataListFromItemId
+
     // an evolution material that the part accepts; a material of sub-category 760 is a wildcard material
     public int availableItemId;
 }
@@ -48,6 +50,7 @@ public class ItemEvolutionAvailableMaster
 public class ItemEvolutionAvailableSpecialMaster
 {
     public int itemId; // the part; key of GetData and GetDataListFromItemId
+
     // an evolution material that the part accepts; a material of sub-category 760 is a wildcard material
     public int availableItemId;
 }
@@ -55,6 +58,7 @@ public class ItemEvolutionAvailableSpecialMaster
 public class ItemEvolutionAvailableAdvancedMaster
 {
     public int itemId; // the part; key of GetData and GetDataListFromItemId
+
     // an evolution material that the part accepts; a material of sub-category 760 is a wildcard material
     public int availableItemId;
 }
@@ -62,6 +66,7 @@ public class ItemEvolutionAvailableAdvancedMaster
 public class ItemEvolutionLevelMaster
 {
     public int itemRarity; // rarity of the part; key of GetItemEvolutionLevel and GetDataSetFromRarity
+
     // which availability table applies: 1 MasterDataItemEvolutionAvailable, 2 MasterDataItemEvolutionAvailableSpecial, 3
     // MasterDataItemEvolutionAvailableAdvanced
     public int evolutionAvailableType;
@@ -74,10 +79,12 @@ public class ItemEvolutionObtainPointMaster
     public int worldMapId; // world map where the material is obtained
     public int worldParentMapId; // the normal world map that has to be cleared first
     public int worldStageId; // stage where the material is obtained
+
     // lowest stage level that yields the material; readers offer the row only when the stage's highest reachable level is
     // at least this
     public int worldLevelRangeMin;
     public int worldLevelRangeMax; // highest stage level that yields the material
+
     // start of the period in unix seconds; when both times are above 0, readers offer the row only from this time
     public long openedTimeStamp;
     public long closedTimeStamp; // end of the period in unix seconds, inclusive

@@ -4,14 +4,17 @@ public class ItemPartsParamMaster
 {
     public int itemId; // the part's item id; key of GetItemData
     public int proprietyGroupId; // the part's group of placement rules (MachinePositionProprietyMaster.proprietyGroupId)
+
     // chassis-type flags PROPRIETY_CHASSIS_TYPE_FLAG_K1 = 1, PROPRIETY_CHASSIS_TYPE_FLAG_K2 = 2,
     // PROPRIETY_CHASSIS_TYPE_FLAG_K4 = 4; the chassis-match test compares flag 4 with the machine's dual-motor type
     // (is_dual_motor_type) and accepts the part when they agree
     public int proprietyChassisType;
+
     // the part's item type (compared with MachinePositionProprietyMaster.itemTypeId by the machine-setting checks)
     public int itemTypeId;
     public int transplantGroupId; // the transplant group of the part (workshop transplant)
     public int outerDiameter; // the part's diameter as the menus show it
+
     // number of customize slots the part starts with; below 1 the menus offer neither customizing nor evolution for the
     // part
     public int customizeDefaultSlotCount;
@@ -21,6 +24,7 @@ public class ItemPartsParamMaster
     public int recycleAddCoinQuantity; // coins paid per part sold
     public int specialPartsFlag; // 1 marks a laser part
     public int lotterySeriesId; // the draw series of the part; 0 when none
+
     // effect colour within the series; the part's effect id is lotterySeriesId × 100 + effectColorId when lotterySeriesId
     // ≥ 1, else 0
     public int effectColorId;
@@ -136,12 +140,15 @@ public class ItemRaceParamUnitsMaster
     public int raceParamType; // RACE_PARAM_TYPE_BASIC = 1 or RACE_PARAM_TYPE_DETAIL = 2 (the RaceParamType enumeration)
     public string raceParam = ""; // the race-parameter name; key of GetItemRaceParamUnits (race_param)
     public int div; // divisor of the shown value; below 1 the value is shown undivided
+
     // decimal places shown; the shown value is the raw value divided by div, truncated toward zero to this many places
     public int decimalPoint;
     public string unitsName = ""; // unit text written after the value
+
     // ASSESSMENT_TYPE_GOOD = 1 or ASSESSMENT_TYPE_BAD = 2 (the RaceParamAssessmentType enumeration): whether a higher
     // value is better
     public int assessmentType;
+
     // ASSESSMENT_TYPE_2_GOOD = 1 or ASSESSMENT_TYPE_2_BAD = 2 (the RaceParamAssessmentType2 enumeration)
     public int assessmentType2;
 }
@@ -150,6 +157,7 @@ public class ItemRaceParamUnitsMaster
 public class ItemRaceParamBasicMaster
 {
     public int raceBasicParamId; // id of the basic parameter; key of GetData
+
     // RACE_PARAM_TYPE_BASIC = 1 or RACE_PARAM_TYPE_DETAIL = 2 (the RaceParamType enumeration); the status displays treat
     // basic parameters apart
     public int raceParamType;
@@ -171,6 +179,7 @@ public class ItemRaceParamGroupMaster
 public class ItemRaceParamBasicMachineRankMaster
 {
     public int raceBasicParamId; // the basic parameter; key of both lookups
+
     // the rank given by this band, a RaceParamRank value (from 10 for RACE_PARAM_RANK_H to 110 for RACE_PARAM_RANK_S_PlUS)
     public int rank;
     public int raceParamRangeMin; // lowest value of the band, inclusive (the value is floored to an integer before the test)
@@ -181,8 +190,10 @@ public class ItemRaceParamBasicMachineRankMaster
 public class ItemRaceParamBasicPartsRankMaster
 {
     public int raceBasicParamId; // the basic parameter; key of both lookups
+
     // the item category group the band applies to; 0 marks the bands used for parts whose group has none of its own
     public int categoryGroupId;
+
     // the rank given by this band, a RaceParamRank value (from 10 for RACE_PARAM_RANK_H to 110 for RACE_PARAM_RANK_S_PlUS)
     public int rank;
     public int raceParamRangeMin; // lowest floored value of the band, inclusive
@@ -193,6 +204,7 @@ public class ItemRaceParamBasicPartsRankMaster
 public class ItemRaceParamMachineRankMaster
 {
     public string raceParam = ""; // the race-parameter name; key of both lookups
+
     // the rank given by this band, a RaceParamRank value (from 10 for RACE_PARAM_RANK_H to 110 for RACE_PARAM_RANK_S_PlUS)
     public int rank;
     public int raceParamRangeMin; // lowest floored value of the band, inclusive
@@ -204,8 +216,10 @@ public class ItemRaceParamMachineRankMaster
 public class ItemRaceParamPartsRankMaster
 {
     public string raceParam = ""; // the race-parameter name; key of both lookups
+
     // the item category group the band applies to; 0 marks the bands used when the part's group has none of its own
     public int categoryGroupId;
+
     // the rank given by this band, a RaceParamRank value (from 10 for RACE_PARAM_RANK_H to 110 for RACE_PARAM_RANK_S_PlUS)
     public int rank;
     public int raceParamRangeMin; // lowest floored value of the band, inclusive
@@ -227,8 +241,10 @@ public class SkillMaster
     public int skillId; // id of the skill; key of GetData
     public string raceParam = ""; // the race-parameter name; key of GetDataSetFromRaceParam
     public int raceParamRangeMin; // lowest value of the band, inclusive
+
     // highest value of the band, inclusive; a negative value is an open upper end for most parameters
     public int raceParamRangeMax;
+
     // category of the skill: SKILL_CATEGORY_SPECIAL = 1, SKILL_CATEGORY_ARROW_UP = 2, SKILL_CATEGORY_ARROW_DOWN = 3,
     // SKILL_CATEGORY_ARROW_UP_DOWN = 4 (the Skill enumeration)
     public int skillCategory;

@@ -12,12 +12,14 @@ public class MachinePositionProprietyMaster
     public int proprietyGroupId; // the group (ItemPartsParamMaster.proprietyGroupId); key of GetproprietyData
     public int positionId; // the position in which a part of the group is being set
     public int targetPositionId; // the other position the rule concerns
+
     // the kind of rule, one of the Machine values: PROPRIETY_SETTING_PARTS_TARGET_EXIST = 1,
     // PROPRIETY_REMOVE_PARTS_TARGET_EXIST = 2, PROPRIETY_SETTING_PARTS_MATCHED_CONDITION = 3,
     // PROPRIETY_REMOVE_PARTS_MATCHED_CONDITION = 4, PROPRIETY_SETTING_PARTS_MATCHED_CONDITION_BEFORE_CHANGE = 5,
     // PROPRIETY_REMOVE_PARTS_MATCHED_CONDITION_BEFORE_CHANGE = 6,
     // PROPRIETY_REMOVE_ALL_PARTS_UNMATCHED_CONDITION_BEFORE_CHANGE = 7, PROPRIETY_REMOVE_ALL_PARTS = 8
     public int type;
+
     // for the matched-condition kinds: the item type (ItemPartsParamMaster.itemTypeId) that the part in targetPositionId
     // must have
     public int itemTypeId;
@@ -36,6 +38,7 @@ public class SortConditionMaster
 {
     public int sortConditionId; // id of the row; key of GetData
     public int sortGroupId; // the sort group (StyleCombinationMaster.sortGroupId); key of GetDataByGroupId
+
     // an item sort id (ItemSortParamMaster.sortId) of the group; a part counts for a combination when its sort id is in
     // the combination's group
     public int sortId;
@@ -61,6 +64,7 @@ public class StyleCombinationMaster
     public int positionGroupId; // the positions concerned (PositionConditionMaster.positionGroupId)
     public int sortGroupId; // the part kinds that count (SortConditionMaster.sortGroupId)
     public int quantity; // how many parts of the machine (visual positions not counted) must be of those kinds
+
     // the points earned when the combination holds (a CombinationPointMaster row of the holder's point table)
     public int combinationPointId;
 }
@@ -71,10 +75,12 @@ public class StyleEffectMaster
     public int styleEffectId; // id of the effect; key of GetData; second sort key
     public int styleEffectGroupId; // the style's effect group; key of GetDataByGroupId; first sort key
     public int level; // the style level from which the effect applies
+
     // how value changes the parameter, a RaceParamCalcType value (RACE_PARAM_CALC_TYPE_UP = 1...
     // RACE_PARAM_CALC_TYPE_SUB_BP = 9, RACE_PARAM_CALC_TYPE_BASE_AWAKENING = 10000)
     public int raceParamCalcType;
     public string targetParam = ""; // the race-parameter name changed (a field name of ItemRaceParamMaster)
+
     // the amount: a percentage of the parameter's base value for RACE_PARAM_CALC_TYPE_UP (1, added) and
     // RACE_PARAM_CALC_TYPE_DOWN (2, taken off); an amount in the parameter's own unit for RACE_PARAM_CALC_TYPE_ADD (3) and
     // RACE_PARAM_CALC_TYPE_SUB (4); a divisor of the base value for RACE_PARAM_CALC_TYPE_DIVISION (5); ten-thousandths of
@@ -89,6 +95,7 @@ public class StyleLevelMaster
     public int styleLevelId; // id of the row; key of GetData
     public int styleLevelGroupId; // the style's level group; key of GetDataByGroupId
     public int level; // a style level
+
     // the style points needed to reach level; a machine's style level is the highest level whose requirePoint its points
     // reach (within the level limit the menus apply)
     public int requirePoint;

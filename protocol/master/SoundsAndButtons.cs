@@ -3,6 +3,7 @@ namespace Tavrin.Protocol.Master;
 public class BgmMaster
 {
     public int bgmId; // background-music id; key of GetData
+
     // where the music is offered: readers list the rows with 1 for stations and the rows with 2 in the course editor
     public int flag;
 }
@@ -11,6 +12,7 @@ public class ButtonMaster
 {
     public int buttonId; // key of GetButtonData
     public string buttonName = ""; // name of the button
+
     // the buttons under this one; the footer adds their notification badges to this button's badge
     public List<int> childrenButtonIdList = [];
 }
@@ -18,6 +20,7 @@ public class ButtonMaster
 public class ButtonLockMaster
 {
     public int buttonId; // the locked button; key of GetButtonLock
+
     // the normal world map whose clearing opens the button; until then the tutorial manager treats the button as locked
     public int openedWorldMapId;
     public string openedTextId = ""; // text id of what the button opens; listed when the world map that opens it is cleared

@@ -17,6 +17,7 @@ public class UgcSymbolMaster
 public class UgcSymbolIconMaster
 {
     public int symbolIconId; // the icon; key of GetData
+
     // SYMBOL_ICON_TYPE_OPEN_SPACE = 1, SYMBOL_ICON_TYPE_USER = 2, SYMBOL_ICON_TYPE_OFFICIAL = 3 (the Ugc enumeration); key
     // of EnumerateIconids
     public int symbolIconType;
@@ -37,6 +38,7 @@ public class UgcRegionMaster
 public class UgcAreaMaster
 {
     public int ugcAreaId; // the area; key of GetData (id)
+
     // the tournament area group (a tournament event names one); key of ExtractDataByTournamentAreaGroupId and first key of
     // GetData (tournament_area_group_id, prefecture_code)
     public int ugcTournamentAreaGroupId;
@@ -48,6 +50,7 @@ public class UgcAreaMaster
 public class UgcPrefectureMaster
 {
     public int prefectureCode; // the prefecture; key of GetData
+
     // the prefecture's name, shown directly; a symbol's address text is the prefecture name followed by the city name
     public string prefectureName = "";
     public List<RaceRewardItem> rewardList = []; // rewards tied to stations in the prefecture

@@ -13,11 +13,13 @@ public class TipsMaster
 public class TutorialMaster
 {
     public int id; // id of the step
+
     // the tutorial the step belongs to (the tutorial ids of the Tutorial enumeration, for example BEGINNER_MISSION =
     // 1001200)
     public int tutorialId;
     public string startScene = ""; // the name of the scene in which the tutorial starts
     public int startLevel; // the lowest player level at which the tutorial starts
+
     // DIALOG_TYPE_NONE = 0, DIALOG_TYPE_TALK = 1, DIALOG_TYPE_DIALOG = 2, DIALOG_TYPE_WEBVIEW = 3,
     // DIALOG_TYPE_FORCE_FINISH = 4
     public int dialogType;
@@ -32,14 +34,17 @@ public class ReminderMaster
 {
     public int reminderId; // id of the reminder; key of GetSituation and of the reminder counts kept on the device
     public string reminderTextId = ""; // text id of the reminder plate
+
     // REMINDER_TYPE_COUNT = 1: done once reminderClearCount actions are counted; REMINDER_TYPE_TERMS = 2: shown while its
     // rule holds (the Reminder enumeration)
     public int reminderType;
+
     // the rule: REMINDER_RULE_EMPTY = 0, REMINDER_RULE_OFFICIAL_CUP_NOT_ENTRY = 1, REMINDER_RULE_OFFICIAL_CUP_IS_RESULT =
     // 2, REMINDER_RULE_RECEIVABLE_MISSION_REWARD = 3, REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE = 4,
     // REMINDER_RULE_PARTS_CUSTOMIZE = 5, REMINDER_RULE_PLAY_RACE_WORLD = 6, REMINDER_RULE_TEAM_HAVE_MANY_INVITATION = 7,
     // REMINDER_RULE_RACE_ANALYSIS = 8, REMINDER_RULE_BEGINNER_MISSION = 9
     public int reminderRuleId;
+
     // REMINDER_CATEGORY_DAILY = 1: its count starts again each day; REMINDER_CATEGORY_TOTAL = 2: it does not
     public int reminderCategory;
     public string reminderRuleParam = "";
@@ -54,8 +59,10 @@ public class ReminderMaster
 public class ShopSituationMaster
 {
     public int category; // SITUATION_CATEGORY_SHOP = 1 or SITUATION_CATEGORY_WORKSHOP = 2 (the Shop enumeration)
+
     // the situation (the SITUATION_ values of the Shop enumeration, for example SITUATION_BUY = 2); key of GetSituation
     public int situationId;
+
     // the finer situation (the SITUATION_CONFIRM_ values of the Shop enumeration); the message chooser accepts the rows
     // whose value is in the caller's list, 0 when the caller gives none
     public int confirmId;

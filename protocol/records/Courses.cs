@@ -14,10 +14,12 @@ public class Course
     public int scenery; // the scenery (background) item id
     public int effect; // the course condition id
     public List<int> attributeList = []; // the course attribute ids
+
     // the sections in running order, one CourseSection each (a race record's section passages count along this list)
     public List<CourseSection> sectionList = [];
     public List<CourseAccessory> accessoryList = []; // the props placed on sections
     public List<CourseCamera> cameraList = []; // the race cameras
+
     // the placement: [0] x and [2] z offset in units of 10^-4 m, [1] rotation about the vertical axis in tenths of a
     // degree, [3] the format marker (1 or more). A list with fewer than 4 values, or with [3] below 1, is of the older
     // format, whose x and z are in units of 10^-2 m: on reading, x and z are multiplied by 100 and the marker 1 is
@@ -36,6 +38,7 @@ public class CourseAccessory
 {
     public int index; // the index of the section it is attached to
     public int itemId; // the prop's item id
+
     // the prop's location: 0 left or front, 1 right or back, -1 a prop group; it also selects the prop's model variant
     public int value;
 }
@@ -47,8 +50,10 @@ public class CourseCamera
     // view; a fixed-direction camera needs exactly 6 values, a thumbnail camera exactly 7, a normal camera at least 3 for
     // its position; a climax camera uses only the first value, unscaled
     public List<int> xyz = [];
+
     // pairs of section indexes (start, end) where the camera applies; an odd count makes the camera invalid
     public List<int> influence = [];
+
     // the camera kind is type modulo 1000 (0 normal, 1 fixed direction, 2 climax, 3 thumbnail); type above 999 makes the
     // camera interpolate
     public int type;
@@ -66,6 +71,7 @@ public class CourseSection
 {
     public int itemId; // the section's item id (course-section category of Item)
     public int direction; // the section's variant (its sub id)
+
     // the smallest height difference in millimetres between this section and another section that overlaps it (negative
     // when that section lies below), computed by the course editor; 0 when no section overlaps
     public int value;

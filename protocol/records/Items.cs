@@ -64,6 +64,7 @@ public class Item
     public int itemId; // the item id
     public int rarity; // the current rarity
     public long instanceItemId; // the id of this instance; 0 or less for a stackable item
+
     // bit set of the part status members of Item: 1 in use on a machine, 2 in the garage, 4 to 2048 the eleven favourite
     // marks
     public int status;
@@ -71,6 +72,7 @@ public class Item
     public int quantity; // the amount held
     public long obtainTime; // when the item was obtained (used for sorting by age)
     public int recyclePrice; // the price paid when the item is sold
+
     // unix seconds after which the item has expired; 0 = never; an expired item counts as 0 held and 0 locked
     public long limitedTime;
     public int baseRarity; // the rarity the item had before evolution
@@ -205,6 +207,7 @@ public class Stamina
     public long fullyRecoverTime; // unix seconds at which stamina is full again
     public int exceededStaminaMax; // the stamina above the maximum
     public int staminaMax; // the maximum that recovery reaches
+
     // seconds per recovered point; 0 means 300. The current stamina is currentStamina when that is at or above staminaMax,
     // and otherwise the larger of currentStamina and staminaMax minus the number of whole or started intervals left until
     // fullyRecoverTime
@@ -217,6 +220,7 @@ public class StaminaLineup
     public int recoveryId;
     public string titleTextId = "";
     public string descriptionTextId = "";
+
     // the recovery type (UserStamina); type 3 is paid with the star coin item 60100100, the others with consumeItem
     public int recoveryType;
     public int recoveryAmount;

@@ -144,6 +144,7 @@ public class Machine
     public long machineId; // the machine's id; a negative id marks a computer-controlled machine
     public string profileId = ""; // the owner's public profile id
     public string name = ""; // the machine's name
+
     // the machine's computed basic parameters, one RaceParam per parameter unit; the race computes the machine's total
     // status shown in its displays from them
     public List<RaceParam> calcBasicParams = [];
@@ -171,6 +172,7 @@ public class MachineParts
     public long instanceId; // the owned instance's id (instanceItemId of its Item); 0 for a placeholder
     public int subId; // the part's sub id
     public int rarity; // the part's rarity
+
     // 1 for a placeholder part that the player does not own: an empty wing or cowl position is filled with the placeholder
     // items 10690000 (wing) or 10590000 (cowl); 0 otherwise
     public int dummyFlag;
@@ -191,6 +193,7 @@ public class MachineSetting
     public long machineId; // the machine's id
     public string name = ""; // the machine's name
     public string profileId = ""; // the owner's public profile id
+
     // one entry per occupied position; a position without a part has no entry
     public List<MachinePartsSetting> machinePartsSettingList = [];
 }

@@ -87,9 +87,11 @@ public class RaceInfo
     public string description = "";
     public int laps; // the number of laps
     public string startTime = ""; // the start time as text, in UTC
+
     // the entry deadline as display text (the official race list's cache compares it with the clock)
     public string entryDeadlineTime = "";
     public long entryDeadlineTimestamp; // the entry deadline in unix seconds
+
     // true when another schedule of the race follows; the race stays listed as open while this is true or the deadline has
     // not passed
     public bool isExistNextSchedule;
@@ -117,6 +119,7 @@ public class RaceRecord
     public int startMsec; // the machine's start offset in milliseconds
     public int oldBestRecordTime; // the racer's previous best time in milliseconds (for the new-record display)
     public List<int> skillList = []; // the ids of the skills used
+
     // one SectionRecord per section passed, in order: entry i is section i modulo the course's section count, in lap i /
     // section count + 1
     public List<SectionRecord> sectionRecordList = [];
@@ -227,6 +230,7 @@ public class RaceResultMachine
     public int startLane; // the start lane
     public float maxSpeed; // the highest speed reached
     public float averageSpeed; // the average speed
+
     // non-zero when the machine did not finish: the reason, also the trigger of the advice shown after the race; such a
     // machine ranks after the finishers
     public int raceResultAdviceTriggerId;
@@ -311,12 +315,14 @@ public class RaceSinglePlayRewardInfo
 public class SectionRecord
 {
     public int passageTime; // milliseconds from the start of the race to the passage
+
     // bit set of SectionStatusFlag: NORMAL 0, COURSE_OUT 1, ON_LC_FIRST 2, LAP_BEHIND 4, ALTERNATE 8, IN_AIR 128, LANDING
     // 256, FANCE_RIDE 512, RIDE_ON_RIGHT 1024, LIFT_UP 2048, LIFT_ON_RIGHT 4096, BOUNCE_UP 8192, ROLL 16384, ROLL_ON_LHAND
     // 32768, SKILL_START_EFFECT_1 262144, SKILL_START_EFFECT_2 524288, SKILL_START_EFFECT_3 1048576, SKILL_EFFECT_1
     // 2097152, UPDRAFT 4194304, SKILL_SHORTCUT_JUMP_1 8388608; the last record of a lane with COURSE_OUT ends its race
     public long status;
     public List<int> ids = []; // the ids of the awakening skills that activate in this section
+
     // the machine's damage after the section, shown by the speed and damage map; sections not reached show 1000
     public int damage;
 }

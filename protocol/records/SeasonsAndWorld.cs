@@ -119,6 +119,7 @@ public class RaceWorldMap
     public string backgroundImageId = "";
     public int bgmId;
     public int costItemId;
+
     // greater than 0 when the map's cost item must be used for every entry (auto play is then unavailable)
     public int costForceUse;
     public int playStatus; // World map play status

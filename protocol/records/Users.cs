@@ -9,6 +9,7 @@ public class Badge
     public string textId = ""; // the balloon's text id
     public int priority; // when two badges of different rules address one button, the one with the larger priority is shown
     public int ruleId; // the rule that raised it (Badge rules)
+
     // rule values: by default the first is the count shown on the badge ("99+" above 99; no value shows a plain badge);
     // for rule 18 it is the unix time of the last team chat post, for rule 31 the stamp-rally campaign id
     public List<long> option = [];
@@ -163,6 +164,7 @@ public class UserFlag
 {
     public int flagCode; // the flag (UserFlag)
     public long startAt; // unix seconds from which the flag holds; 0 or less = from the start
+
     // unix seconds at which the flag ends; 0 or less = never. A flag holds while now is at or after startAt and before
     // expiredAt
     public long expiredAt;

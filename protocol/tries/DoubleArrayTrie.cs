@@ -20,12 +20,14 @@ public class DoubleArrayTrie
 
     public int? GetMatchedIndex(ReadOnlySpan<char> s)
     {
-        if (GetArrayLength() <= Root) return null;
+        if (GetArrayLength() <= Root)
+            return null;
         // Keys come from outside too (paths), so a very long one must not end the stack.
         Span<int> buffer = s.Length + 2 <= StackLimit ? stackalloc int[s.Length + 2] : new int[s.Length + 2];
         for (int i = 0; i < s.Length; i++)
         {
-            if (!codes.TryGetValue(s[i], out buffer[i])) return null;
+            if (!codes.TryGetValue(s[i], out buffer[i]))
+                return null;
         }
         buffer[^2] = buffer[^1] = codes[TERMINATE_CHAR];
 
@@ -34,7 +36,8 @@ public class DoubleArrayTrie
         {
             int from = GetBase(base_check_list, node);
             long next = (long)from + code;
-            if (from < 0 || next >= GetArrayLength() || GetCheck(base_check_list, (int)next) != node) return null;
+            if (from < 0 || next >= GetArrayLength() || GetCheck(base_check_list, (int)next) != node)
+                return null;
             node = (int)next;
         }
         int value = GetBase(base_check_list, node);

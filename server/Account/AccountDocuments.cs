@@ -33,7 +33,8 @@ public sealed class AccountDocument : Document
     /// </summary>
     public static AccountDocument? Find(Store store, long contactId)
     {
-        const long Base = 5_000_000_000, Step = 7919;
+        const long Base = 5_000_000_000,
+            Step = 7919;
         long owner = store.FindKey<ContactDocument>(contactId.ToString())?.Owner ?? (contactId - Base) / Step;
         return store.Find<AccountDocument>(owner) is { } account && account.ContactId == contactId ? account : null;
     }

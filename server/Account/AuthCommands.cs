@@ -44,7 +44,13 @@ public sealed class AuthCommands : CommandGroup
     public FoundAccount Confirm(Request request, SignIn body)
     {
         (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find(ServiceOf(request), body.Code);
-        return new FoundAccount { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
+        return new FoundAccount
+        {
+            uniqueId = uniqueId,
+            userName = player.Name,
+            level = player.Level,
+            contactId = account.ContactId,
+        };
     }
 
     [Command("auth/google/load", IsAlike = true)]
@@ -54,7 +60,12 @@ public sealed class AuthCommands : CommandGroup
     public TakenAccount Load(Request request, SignIn body)
     {
         (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);
-        return new TakenAccount { userId = userId, password = password, contactId = contactId };
+        return new TakenAccount
+        {
+            userId = userId,
+            password = password,
+            contactId = contactId,
+        };
     }
 
     private static string ServiceOf(Request request) => request.Path.Split('/')[1];

@@ -6,19 +6,21 @@ namespace Tavrin.Server.Account;
 public sealed class ConsentCommands : CommandGroup
 {
     [Command("corvane/token")]
-    public ApiTavrinResponseCorvaneToken Token(Request request, ApiTavrinRequestCorvaneToken body) => new()
-    {
-        token = Convert.ToBase64String(Encoding.UTF8.GetBytes(Server.Consent.NewToken())),
-        url = request.Host + "/consent",
-        environment = "local",
-    };
+    public ApiTavrinResponseCorvaneToken Token(Request request, ApiTavrinRequestCorvaneToken body) =>
+        new()
+        {
+            token = Convert.ToBase64String(Encoding.UTF8.GetBytes(Server.Consent.NewToken())),
+            url = request.Host + "/consent",
+            environment = "local",
+        };
 
     /// <summary>For the support page, which knows no session: who asks must name the account's contact id as well.</summary>
     [Command("user/moneyInfo")]
     public ApiTavrinResponseUserMoneyInfo Money(Request request, ApiTavrinRequestUserMoneyInfo body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.targetUserId);
-        if (account is null || account.ContactId != body.contactId) return new ApiTavrinResponseUserMoneyInfo();
+        if (account is null || account.ContactId != body.contactId)
+            return new ApiTavrinResponseUserMoneyInfo();
         request.Become(account.Owner);
         return new ApiTavrinResponseUserMoneyInfo
         {

@@ -8,8 +8,12 @@ public sealed class Levels
 
     public Levels(Economy economy)
     {
-        m_levels = [.. economy.Rows("player.levels").Select(row => new Level(
-            row.Int("level"), row.Int("totalPoint"), row.Int("nextPoint"), row.Items("rewardOnReachingNext")))];
+        m_levels =
+        [
+            .. economy
+                .Rows("player.levels")
+                .Select(row => new Level(row.Int("level"), row.Int("totalPoint"), row.Int("nextPoint"), row.Items("rewardOnReachingNext"))),
+        ];
         m_machine_slots = [.. economy.Rows("player.machineSlotMax").Select(row => (row.Int("fromLevel"), row.Int("slots")))];
     }
 
@@ -24,16 +28,18 @@ public sealed class Levels
 
     /// <summary>The levels that a gain touches, from the old one to the one being filled now.</summary>
     public List<LevelUpInfo> Between(long before, long after) =>
-    [
-        .. m_levels.Where(level => level.Number >= Of(before).Number && level.Number <= Of(after).Number).Select(level => new LevelUpInfo
-        {
-            level = level.Number,
-            totalPoint = level.Start,
-            nextPoint = IsLast(level) ? -1 : level.Length,
-            nextTotalPoint = IsLast(level) ? -1 : level.Start + level.Length,
-            addItemList = IsLast(level) ? [] : level.Reward,
-        }),
-    ];
+        [
+            .. m_levels
+                .Where(level => level.Number >= Of(before).Number && level.Number <= Of(after).Number)
+                .Select(level => new LevelUpInfo
+                {
+                    level = level.Number,
+                    totalPoint = level.Start,
+                    nextPoint = IsLast(level) ? -1 : level.Length,
+                    nextTotalPoint = IsLast(level) ? -1 : level.Start + level.Length,
+                    addItemList = IsLast(level) ? [] : level.Reward,
+                }),
+        ];
 }
 
 /// <summary>Gives experience: levels rise, their rewards are paid, and a new level comes with a full bar of stamina.</summary>
@@ -53,7 +59,8 @@ public sealed class Experience(Request request)
             request.Ledger.Give(level.addItemList);
         }
         request.Store.Save(player);
-        if (touched.Count > 1) request.Happenings.Raise("levelUp", touched.Count - 1, value: player.Level);
+        if (touched.Count > 1)
+            request.Happenings.Raise("levelUp", touched.Count - 1, value: player.Level);
         return new AddLevelUpPointInfo
         {
             addPoint = points,

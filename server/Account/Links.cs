@@ -18,20 +18,28 @@ internal sealed class Links(Request request)
 
     /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is
     /// guessing.</summary>
-    private const int MostGuessesOfOne = 5, MostGuesses = 20;
+    private const int MostGuessesOfOne = 5,
+        MostGuesses = 20;
 
     private const string Guesses = "sign-in";
 
     public void Save(string service, string code)
     {
-        SignInCode signIn = SignInCode.Parse(code);
+        var signIn = SignInCode.Parse(code);
         request.Require(signIn.IsValid, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
         LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, signIn));
         request.Require(other is null || other.Owner == request.UserId, ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER);
         request.Require(!account.Links.Contains(service) || other is not null, ErrorCode.GAME_AUTH_ALREADY_SAVED_OAUTH_ACCOUNT);
-        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, signIn),
-            Passphrase = Passphrases.Hash(signIn.Passphrase) });
+        request.Store.Save(
+            new LinkDocument
+            {
+                Owner = request.UserId,
+                Id = NumberOf(service),
+                Key = KeyOf(service, signIn),
+                Passphrase = Passphrases.Hash(signIn.Passphrase),
+            }
+        );
         account.Links.Add(service);
         request.Store.Save(account);
     }
@@ -39,7 +47,8 @@ internal sealed class Links(Request request)
     public void Cancel(string service)
     {
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
-        if (request.Store.Find<LinkDocument>(request.UserId, NumberOf(service)) is { } link) request.Store.Delete(link);
+        if (request.Store.Find<LinkDocument>(request.UserId, NumberOf(service)) is { } link)
+            request.Store.Delete(link);
         account.Links.Remove(service);
         request.Store.Save(account);
     }
@@ -47,11 +56,13 @@ internal sealed class Links(Request request)
     /// <summary>The account behind a sign-in, and the number with which it can be taken over.</summary>
     public (string UniqueId, PlayerDocument Player, AccountDocument Account) Find(string service, string code)
     {
-        SignInCode signIn = SignInCode.Parse(code);
+        var signIn = SignInCode.Parse(code);
         string key = KeyOf(service, signIn);
         Doorman doorman = request.Server.Doorman;
-        request.Require(!doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne),
-            ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
+        request.Require(
+            !doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne),
+            ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID
+        );
         LinkDocument? link = request.Store.FindKey<LinkDocument>(key);
         if (!Passphrases.Matches(signIn.Passphrase, link?.Passphrase) || link is null)
         {
@@ -60,8 +71,15 @@ internal sealed class Links(Request request)
             throw new Refusal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
         }
         string uniqueId = Secrets.New();
-        request.Store.Save(new TransferDocument { Owner = link.Owner, Key = Secrets.Hash(uniqueId), UserId = link.Owner,
-            Until = request.Now + ValidFor });
+        request.Store.Save(
+            new TransferDocument
+            {
+                Owner = link.Owner,
+                Key = Secrets.Hash(uniqueId),
+                UserId = link.Owner,
+                Until = request.Now + ValidFor,
+            }
+        );
         return (uniqueId, request.Store.Find<PlayerDocument>(link.Owner)!, request.Store.Find<AccountDocument>(link.Owner)!);
     }
 
@@ -75,11 +93,19 @@ internal sealed class Links(Request request)
         account.PasswordHash = Secrets.Hash(password);
         account.NoticeToken = UserCommands.Short(noticeToken);
         request.Store.Save(account);
-        if (request.Store.Find<SessionDocument>(account.Owner) is { } session) request.Store.Delete(session);
+        if (request.Store.Find<SessionDocument>(account.Owner) is { } session)
+            request.Store.Delete(session);
         return ((uint)account.Owner, password, account.ContactId);
     }
 
-    private static int NumberOf(string service) => service switch { "google" => 1, "ios" => 2, "apple" => 3, _ => 4 };
+    private static int NumberOf(string service) =>
+        service switch
+        {
+            "google" => 1,
+            "ios" => 2,
+            "apple" => 3,
+            _ => 4,
+        };
 
     private static string KeyOf(string service, SignInCode code) => service + ":" + code.Name;
 }

@@ -12,8 +12,13 @@ internal static class NewPlayer
             Name = name,
             Seed = seed,
             Since = request.Now,
-            Lessons = [.. request.Server.Economy.Rows("player.lessons").Where(row => row.Text("opens").Length == 0)
-                .Select(row => row.Int("tutorialId"))],
+            Lessons =
+            [
+                .. request
+                    .Server.Economy.Rows("player.lessons")
+                    .Where(row => row.Text("opens").Length == 0)
+                    .Select(row => row.Int("tutorialId")),
+            ],
             TrophyId = Definitions.Item.DEFAULT_ITEM_TROPHY_ID,
             PlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
             ProfileId = FreeProfileId(request, seed),
@@ -31,7 +36,8 @@ internal static class NewPlayer
         while (true)
         {
             string id = (1_000_000_000 + (long)(chance.Next() % 8_000_000_000)).ToString();
-            if (request.Store.FindKey<PlayerDocument>(id) is null) return id;
+            if (request.Store.FindKey<PlayerDocument>(id) is null)
+                return id;
         }
     }
 }

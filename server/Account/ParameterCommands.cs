@@ -6,10 +6,8 @@ public sealed class ParameterCommands : CommandGroup
     private const int MostTables = 3;
 
     [Command("parameter/version")]
-    public ApiTavrinResponseParameterVersion Versions(Request request) => new()
-    {
-        version = [.. Server.Masters.Versions.Select(table => new VersionInfo { id = table.id, version = table.version })],
-    };
+    public ApiTavrinResponseParameterVersion Versions(Request request) =>
+        new() { version = [.. Server.Masters.Versions.Select(table => new VersionInfo { id = table.id, version = table.version })] };
 
     [Command("parameter/master")]
     public ApiTavrinResponseParameterMaster Tables(Request request, ApiTavrinRequestParameterMaster body)
@@ -19,12 +17,14 @@ public sealed class ParameterCommands : CommandGroup
         {
             masterList =
             [
-                .. Server.Masters.Versions.Where(table => body.idList.Contains(table.id)).Select(table => new Master
-                {
-                    type = table.type,
-                    id = table.id,
-                    response = Server.Masters.Text(table.type),
-                }),
+                .. Server
+                    .Masters.Versions.Where(table => body.idList.Contains(table.id))
+                    .Select(table => new Master
+                    {
+                        type = table.type,
+                        id = table.id,
+                        response = Server.Masters.Text(table.type),
+                    }),
             ],
         };
     }

@@ -5,7 +5,8 @@ namespace Tavrin.Server.Account;
 /// <summary>What people think of can be guessed, so it is kept as a hash that takes its time, with a salt of its own.</summary>
 internal static class Passphrases
 {
-    private const int Rounds = 210_000, Size = 32;
+    private const int Rounds = 210_000,
+        Size = 32;
 
     /// <summary>Compared with where there is no account, so that the time of an answer tells nobody which names exist.</summary>
     private static readonly string s_nobody = Hash(Secrets.New());
@@ -19,9 +20,12 @@ internal static class Passphrases
     public static bool Matches(string passphrase, string? hash)
     {
         string[] parts = (string.IsNullOrEmpty(hash) ? s_nobody : hash).Split(':');
-        return parts is [var rounds, var salt, var derived] && int.TryParse(rounds, out int count)
-            && CryptographicOperations.FixedTimeEquals(Derive(passphrase, Convert.FromHexString(salt), count),
-            Convert.FromHexString(derived));
+        return parts is [var rounds, var salt, var derived]
+            && int.TryParse(rounds, out int count)
+            && CryptographicOperations.FixedTimeEquals(
+                Derive(passphrase, Convert.FromHexString(salt), count),
+                Convert.FromHexString(derived)
+            );
     }
 
     private static byte[] Derive(string passphrase, byte[] salt, int rounds) =>

@@ -31,9 +31,18 @@ public sealed class TutorialCommands : CommandGroup
 
     private List<Lesson> m_lessons = [];
 
-    public override void Start() => m_lessons =
-        [.. Server.Economy.Rows("player.lessons")
-        .Select(row => new Lesson(row.Int("tutorialId"), row.Text("opens"), row.Text("ends"), row.Int("detail"), row.Items("gift")))];
+    public override void Start() =>
+        m_lessons = [
+            .. Server
+                .Economy.Rows("player.lessons")
+                .Select(row => new Lesson(
+                    row.Int("tutorialId"),
+                    row.Text("opens"),
+                    row.Text("ends"),
+                    row.Int("detail"),
+                    row.Items("gift")
+                )),
+        ];
 
     /// <summary>Some lessons wait for their moment. And what a lesson teaches may be done while the game ends: then it doesn't come
     /// again.</summary>
@@ -50,16 +59,19 @@ public sealed class TutorialCommands : CommandGroup
                 changed = true;
             }
         }
-        if (changed) request.Store.Save(request.Player);
+        if (changed)
+            request.Store.Save(request.Player);
     }
 
     /// <summary>Without a list every lesson is skipped, but not the steps in which a player gets a machine and a name.</summary>
     [Command("tutorial/skip")]
     public ApiTavrinResponseTutorialSkip Skip(Request request, ApiTavrinRequestTutorialSkip body)
     {
-        request.Player.Lessons.RemoveAll(lesson => body.tutorialIds.Count > 0
-            ? body.tutorialIds.Contains(lesson)
-            : lesson is not (Definitions.Tutorial.MACHINE_SPACE_1_OPEN or Definitions.Tutorial.UPDATE_USER_NAME));
+        request.Player.Lessons.RemoveAll(lesson =>
+            body.tutorialIds.Count > 0
+                ? body.tutorialIds.Contains(lesson)
+                : lesson is not (Definitions.Tutorial.MACHINE_SPACE_1_OPEN or Definitions.Tutorial.UPDATE_USER_NAME)
+        );
         request.Store.Save(request.Player);
         return new ApiTavrinResponseTutorialSkip();
     }
@@ -81,5 +93,6 @@ public sealed class TutorialCommands : CommandGroup
     private static int FurtherKit(PlayerDocument player) =>
         player.Level >= 3 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_2_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_2_OPEN
         : player.Level >= 8 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_3_OPEN)
-        ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN : 0;
+            ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN
+        : 0;
 }

@@ -16,7 +16,8 @@ public sealed class UserCommands : CommandGroup
     private const string Visit = "login";
 
     /// <summary>Days of a player that are remembered one by one, and how often the older ones are forgotten.</summary>
-    private const int DaysKept = 400, TidyEvery = 30;
+    private const int DaysKept = 400,
+        TidyEvery = 30;
 
     [Command("user/create")]
     public ApiTavrinResponseUserCreate Create(Request request, ApiTavrinRequestUserCreate body)
@@ -28,8 +29,13 @@ public sealed class UserCommands : CommandGroup
         if (account is null)
         {
             // The client shows the terms before it makes an account.
-            account = new AccountDocument { Owner = AccountDocument.Next(request.Store), Key = nonce, Device = Short(body.platformVersion),
-                Terms = TermsVersion };
+            account = new AccountDocument
+            {
+                Owner = AccountDocument.Next(request.Store),
+                Key = nonce,
+                Device = Short(body.platformVersion),
+                Terms = TermsVersion,
+            };
             // Sixteen digits: a support page shows them, and clients that count in doubles keep them.
             account.ContactId = Secrets.Number(1_000_000_000_000_000, 9_000_000_000_000_000);
             request.Store.Save(new ContactDocument { Owner = account.Owner, Key = account.ContactId.ToString() });
@@ -55,7 +61,8 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserLogin Login(Request request, ApiTavrinRequestUserLogin body)
     {
         AccountDocument? account = request.Store.Find<AccountDocument>(body.requestHeader.userId);
-        if (account is null || !Secrets.Matches(body.password, account.PasswordHash)) throw new Refusal(ErrorCode.GAME_USER_NOT_FOUND_USER);
+        if (account is null || !Secrets.Matches(body.password, account.PasswordHash))
+            throw new Refusal(ErrorCode.GAME_USER_NOT_FOUND_USER);
         request.Become(account.Owner);
         if (account.Key is not null)
         {
@@ -74,9 +81,12 @@ public sealed class UserCommands : CommandGroup
         request.Store.Save(player);
         Sessions.Open(request);
         request.Store.DropAnswers(request.UserId, request.Now - 86400);
-        if (newDay && player.LoginDays % TidyEvery == 0) request.Store.DropDays(request.UserId, Visit, DaysKept);
-        foreach (CommandGroup group in Server.Groups) group.Login(request, newDay);
-        if (newDay) request.Happenings.Raise("login", value: player.LoginDays);
+        if (newDay && player.LoginDays % TidyEvery == 0)
+            request.Store.DropDays(request.UserId, Visit, DaysKept);
+        foreach (CommandGroup group in Server.Groups)
+            group.Login(request, newDay);
+        if (newDay)
+            request.Happenings.Raise("login", value: player.LoginDays);
         return new ApiTavrinResponseUserLogin
         {
             termsCheckFlag = account.Terms < TermsVersion ? 1 : 0,
@@ -128,7 +138,8 @@ public sealed class UserCommands : CommandGroup
             maxExp = level.Length,
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
             userFlags = request.Service<Tally>().Step is not null
-                ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
+                ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }]
+                : [],
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             myStationId = request.Service<Stations.Stations>().Traveller.StationId,
@@ -144,11 +155,13 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserCustomizeMessages Diagnostics(Request request) => new();
 
     [Command("user/searchUser")]
-    public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) => new()
-    {
-        isExist = Server.People.Find(body.targetProfileId) is not null
-            || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
-    };
+    public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) =>
+        new()
+        {
+            isExist =
+                Server.People.Find(body.targetProfileId) is not null
+                || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
+        };
 
     /// <summary>What a device tells about itself is never longer.</summary>
     internal static string Short(string text) => text.Length <= 4096 ? text : "";

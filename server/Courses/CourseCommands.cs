@@ -12,26 +12,33 @@ public sealed class CourseCommands : CommandGroup
 
     public override void Start()
     {
-        ILookup<int, int> items = Server.Economy.Rows("courseShop.contents")
+        ILookup<int, int> items = Server
+            .Economy.Rows("courseShop.contents")
             .ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
-        m_kinds = [.. Server.Economy.Rows("courseShop.categories").Where(row => items.Contains(row.Int("category")))
-            .Select(row => new CourseItem
-        {
-            category = row.Int("category"),
-            categoryName = row.Text("categoryName"),
-            itemList = [.. items[row.Int("category")].Select(item => new SimpleItem { itemId = item, rarity = 1 })],
-        })];
+        m_kinds =
+        [
+            .. Server
+                .Economy.Rows("courseShop.categories")
+                .Where(row => items.Contains(row.Int("category")))
+                .Select(row => new CourseItem
+                {
+                    category = row.Int("category"),
+                    categoryName = row.Text("categoryName"),
+                    itemList = [.. items[row.Int("category")].Select(item => new SimpleItem { itemId = item, rarity = 1 })],
+                }),
+        ];
     }
 
     [Command("myCourse/list")]
     public ApiTavrinResponseMyCourseList List(Request request)
     {
-        Dictionary<long, CourseDocument> courses = request.Store.All<CourseDocument>(request.UserId).ToDictionary(course => course.Id);
+        var courses = request.Store.All<CourseDocument>(request.UserId).ToDictionary(course => course.Id);
         return new ApiTavrinResponseMyCourseList
         {
             courseList =
             [
-                .. Enumerable.Range(1, CourseDocument.OwnSlots)
+                .. Enumerable
+                    .Range(1, CourseDocument.OwnSlots)
                     .Select(slot => courses.GetValueOrDefault(slot)?.Course ?? new Course { courseId = slot }),
                 TestCourse(request),
                 courses.GetValueOrDefault(CourseDocument.TeamSlot)?.Course ?? new Course { courseId = CourseDocument.TeamSlot },
@@ -46,7 +53,8 @@ public sealed class CourseCommands : CommandGroup
         Course course;
         if (body.presetId == 0)
             course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0] };
-        else course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
+        else
+            course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
         course.courseId = body.courseId;
         course.name = "New course";
         course.scenery = DefaultScenery;
@@ -64,15 +72,16 @@ public sealed class CourseCommands : CommandGroup
         Course course = Own(request, body.course);
         CourseCheck check = new(request, course);
         check.CheckForm();
-        if (!body.isTemporary) check.CheckTrack();
+        if (!body.isTemporary)
+            check.CheckTrack();
         ApiTavrinResponseMyCourseSave answer = new()
         {
             shortageSectionItemList = check.Missing(course.sectionList.Select(section => section.itemId)),
             shortageAccessoryItemList = check.Missing(course.accessoryList.Select(accessory => accessory.itemId)),
             shortageSceneryItemList = check.Missing([course.scenery]),
         };
-        answer.isItemShortage = answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count
-            + answer.shortageSceneryItemList.Count > 0;
+        answer.isItemShortage =
+            answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count + answer.shortageSceneryItemList.Count > 0;
         if (body.isTemporary || !answer.isItemShortage)
         {
             Keep(request, course, finished: !body.isTemporary);
@@ -84,8 +93,10 @@ public sealed class CourseCommands : CommandGroup
     [Command("courseEdit/upload")]
     public ApiTavrinResponseCourseEditUpload Upload(Request request, ApiTavrinRequestCourseEditUpload body)
     {
-        request.Require(!Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage,
-            ErrorCode.GAME_COURSE_ITEM_SHORTAGE);
+        request.Require(
+            !Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage,
+            ErrorCode.GAME_COURSE_ITEM_SHORTAGE
+        );
         return new ApiTavrinResponseCourseEditUpload();
     }
 
@@ -105,8 +116,15 @@ public sealed class CourseCommands : CommandGroup
         request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
         course.isTestCourse = true;
         ForgetTestTime(request);
-        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TestSlot, Course = course,
-            TestLane = body.startLane });
+        request.Store.Save(
+            new CourseDocument
+            {
+                Owner = request.UserId,
+                Id = CourseDocument.TestSlot,
+                Course = course,
+                TestLane = body.startLane,
+            }
+        );
         return new ApiTavrinResponseMyCourseSetTestCourse();
     }
 
@@ -125,8 +143,14 @@ public sealed class CourseCommands : CommandGroup
     public ApiTavrinResponseMyCourseSetTeamCourse SetTeam(Request request, ApiTavrinRequestMyCourseSetTeamCourse body)
     {
         request.Require(request.Service<Teams.Teams>().Own is not null, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
-        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TeamSlot,
-            Course = Copy(request, body.courseId, CourseDocument.TeamSlot) });
+        request.Store.Save(
+            new CourseDocument
+            {
+                Owner = request.UserId,
+                Id = CourseDocument.TeamSlot,
+                Course = Copy(request, body.courseId, CourseDocument.TeamSlot),
+            }
+        );
         return new ApiTavrinResponseMyCourseSetTeamCourse();
     }
 
@@ -156,16 +180,20 @@ public sealed class CourseCommands : CommandGroup
     [Command("courseEdit/presetList")]
     public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body)
     {
-        return new ApiTavrinResponseCourseEditPresetList { courseList = body.isTutorial
-            ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All] };
+        return new ApiTavrinResponseCourseEditPresetList
+        {
+            courseList = body.isTutorial ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All],
+        };
     }
 
     [Command("courseEdit/start")]
     public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)
     {
         request.Require(request.Service<Courses>().Find(body.courseId) is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
-        if (request.Player.Lessons.Contains(Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT)
-            && request.Counters.Used(LessonGift, Counters.Ever) == 0)
+        if (
+            request.Player.Lessons.Contains(Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT)
+            && request.Counters.Used(LessonGift, Counters.Ever) == 0
+        )
         {
             request.Counters.Use(LessonGift, Counters.Ever);
             request.Ledger.Give(request.Server.Economy.Items("courseShop.tutorialGift"));
@@ -173,28 +201,52 @@ public sealed class CourseCommands : CommandGroup
         List<StackDocument> items = request.Store.All<StackDocument>(request.UserId);
         return new ApiTavrinResponseCourseEditStart
         {
-            stockSectionItemList = [.. m_kinds.Select(kind => new CourseItem
-            {
-                category = kind.category,
-                categoryName = kind.categoryName,
-                itemList = [.. kind.itemList.Select(item =>
-                    new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) })],
-            })],
-            stockAccessoryItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT,
+            stockSectionItemList =
+            [
+                .. m_kinds.Select(kind => new CourseItem
+                {
+                    category = kind.category,
+                    categoryName = kind.categoryName,
+                    itemList =
+                    [
+                        .. kind.itemList.Select(item => new SimpleItem
+                        {
+                            itemId = item.itemId,
+                            rarity = 1,
+                            quantity = (int)request.Ledger.Held(item.itemId),
+                        }),
+                    ],
+                }),
+            ],
+            stockAccessoryItemList = Stock(
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT,
                 Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_3_LANE,
-                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_5_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_PROP_GROUP),
-            stockBackgroundItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE,
-                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE),
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_5_LANE,
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_PROP_GROUP
+            ),
+            stockBackgroundItemList = Stock(
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE,
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE
+            ),
         };
 
         List<SimpleItem> Stock(params int[] subCategories) =>
-            [.. items.Where(item => subCategories.Contains(ItemID.GetSubCategory(item.ItemId)))
-            .Select(item => new SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = (int)item.Quantity })];
+            [
+                .. items
+                    .Where(item => subCategories.Contains(ItemID.GetSubCategory(item.ItemId)))
+                    .Select(item => new SimpleItem
+                    {
+                        itemId = item.ItemId,
+                        rarity = item.Rarity,
+                        quantity = (int)item.Quantity,
+                    }),
+            ];
     }
 
     private static Course TestCourse(Request request)
     {
-        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen) return chosen.Course;
+        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen)
+            return chosen.Course;
         Course course = Courses.Copy(PracticeCommands.Usual(request).course!);
         (course.courseId, course.editedAt) = (CourseDocument.TestSlot, 0);
         course.isTestCourse = true;
@@ -205,15 +257,18 @@ public sealed class CourseCommands : CommandGroup
     /// <summary>The next test course is another one, and so is its best time.</summary>
     private static void ForgetTestTime(Request request)
     {
-        if (request.Service<RaceMachines>().Best(CourseDocument.TestSlot) is { } best) request.Store.Delete(best);
+        if (request.Service<RaceMachines>().Best(CourseDocument.TestSlot) is { } best)
+            request.Store.Delete(best);
     }
 
     /// <summary>The course of a save, with nothing in it that only the server decides.</summary>
     private static Course Own(Request request, Course? sent)
     {
         CourseDocument? before = sent is null ? null : request.Service<Courses>().Find(sent.courseId);
-        request.Require(sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
-            ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        request.Require(
+            sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
+            ErrorCode.GAME_COURSE_DOES_NOT_EXIST
+        );
         return new Course
         {
             courseId = sent.courseId,
@@ -236,8 +291,16 @@ public sealed class CourseCommands : CommandGroup
         course.profileId = request.Player.ProfileId;
         HashSet<int> taken = [.. course.accessoryList.Select(accessory => accessory.index)];
         course.accessoryList.AddRange(Pillars.Of(course).Where(pillar => !taken.Contains(pillar.index)));
-        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = course.courseId, Course = course });
-        if (finished) request.Happenings.Raise("courseSaved", detail: course.courseId);
+        request.Store.Save(
+            new CourseDocument
+            {
+                Owner = request.UserId,
+                Id = course.courseId,
+                Course = course,
+            }
+        );
+        if (finished)
+            request.Happenings.Raise("courseSaved", detail: course.courseId);
     }
 
     private static Course Copy(Request request, int from, int to)
@@ -250,11 +313,13 @@ public sealed class CourseCommands : CommandGroup
 
     private static void Drop(Request request, int slot)
     {
-        if (request.Service<Courses>().Find(slot) is { } course) request.Store.Delete(course);
+        if (request.Service<Courses>().Find(slot) is { } course)
+            request.Store.Delete(course);
     }
 
     private static void ClearLesson(Request request, int lesson)
     {
-        if (request.Player.Lessons.Remove(lesson)) request.Store.Save(request.Player);
+        if (request.Player.Lessons.Remove(lesson))
+            request.Store.Save(request.Player);
     }
 }

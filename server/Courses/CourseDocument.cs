@@ -5,7 +5,9 @@ namespace Tavrin.Server;
 /// <summary>A course of a player. Id is its slot: 1 to 10 are own ones, 10001 is for test runs, 20001 is offered to the team.</summary>
 public sealed class CourseDocument : Document
 {
-    public const int OwnSlots = 10, TestSlot = 10001, TeamSlot = 20001;
+    public const int OwnSlots = 10,
+        TestSlot = 10001,
+        TeamSlot = 20001;
 
     private const int FinishedBit = 1;
 

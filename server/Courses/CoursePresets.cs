@@ -6,23 +6,39 @@ namespace Tavrin.Server.CourseEditing;
 internal static class CoursePresets
 {
     /// <summary>The small loop; below the catalogue's numbers.</summary>
-    public const int StarterLoop = 1000, LessonLoop = 999;
+    public const int StarterLoop = 1000,
+        LessonLoop = 999;
 
     public const int StartSection = 30110199;
-    private const int Straight = 30110100, Curve = 30120300, Changer = 30140100, Left = 1;
+    private const int Straight = 30110100,
+        Curve = 30120300,
+        Changer = 30140100,
+        Left = 1;
 
     public static IEnumerable<Course> All =>
         [MakeStarterLoop(), .. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => course.Record())];
 
-    public static Course? Find(int id) => id == StarterLoop ? MakeStarterLoop() : id == LessonLoop ? MakeLessonLoop()
+    public static Course? Find(int id) =>
+        id == StarterLoop ? MakeStarterLoop()
+        : id == LessonLoop ? MakeLessonLoop()
         : RaceCatalogue.Default.Courses.GetValueOrDefault(id)?.Record();
 
     public static Course MakeStarterLoop()
     {
         (int Item, int Count)[] runs =
         [
-            (StartSection, 1), (Straight, 6), (Curve, 1), (Straight, 3), (Curve, 1),
-            (Straight, 2), (Changer, 1), (Straight, 4), (Curve, 1), (Straight, 3), (Curve, 1), (Straight, 1),
+            (StartSection, 1),
+            (Straight, 6),
+            (Curve, 1),
+            (Straight, 3),
+            (Curve, 1),
+            (Straight, 2),
+            (Changer, 1),
+            (Straight, 4),
+            (Curve, 1),
+            (Straight, 3),
+            (Curve, 1),
+            (Straight, 1),
         ];
         return new Course
         {
@@ -38,16 +54,28 @@ internal static class CoursePresets
     public static Course MakeLessonLoop()
     {
         (int Item, int Direction, int Count)[] runs =
-            [(StartSection, 0, 1), (Straight, 0, 2), (Curve, Left, 1), (Straight, 0, 2), (Curve, Left, 1), (Straight, 0, 5),
-            (Curve, Left, 1), (Straight, 0, 1)];
+        [
+            (StartSection, 0, 1),
+            (Straight, 0, 2),
+            (Curve, Left, 1),
+            (Straight, 0, 2),
+            (Curve, Left, 1),
+            (Straight, 0, 5),
+            (Curve, Left, 1),
+            (Straight, 0, 1),
+        ];
         return new Course
         {
             courseId = LessonLoop,
             name = "First loop",
             comment = "Three sections are still missing",
             scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID,
-            sectionList = [.. runs.SelectMany(run =>
-                Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item, direction = run.Direction }))],
+            sectionList =
+            [
+                .. runs.SelectMany(run =>
+                    Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item, direction = run.Direction })
+                ),
+            ],
         };
     }
 }

@@ -3,17 +3,22 @@ namespace Tavrin.Server.CourseEditing;
 /// <summary>Pillars below raised track. The editor offers none: they come by themselves when a course is kept.</summary>
 internal static class Pillars
 {
-    private const int ForThree = 30690100, ForFive = 30790100;
+    private const int ForThree = 30690100,
+        ForFive = 30790100;
 
     // Metres: lower track needs none; and half a pair of pillars with its feet, beside half the width of track.
-    private const double LeastHeight = 0.06, Reach = 0.17, ReachOfFive = 0.29, Step = 0.1;
+    private const double LeastHeight = 0.06,
+        Reach = 0.17,
+        ReachOfFive = 0.29,
+        Step = 0.1;
 
     public static bool IsPillar(int item) => item is ForThree or ForFive;
 
     /// <summary>One pair at the beginning of each raised piece, unless other track lies there.</summary>
     public static IEnumerable<CourseAccessory> Of(Course course)
     {
-        if (Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is not { } track) yield break;
+        if (Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is not { } track)
+            yield break;
         for (int piece = 0; piece < track.Pieces.Length; piece++)
         {
             if (track.HeightAt(track.StartOf(piece), out _) >= LeastHeight && IsFree(track, piece))
@@ -23,15 +28,20 @@ internal static class Pillars
 
     private static bool IsFree(Track track, int piece)
     {
-        double apart = 2 * (track.Lanes == 5 ? ReachOfFive : Reach), height = track.HeightAt(track.StartOf(piece), out _);
+        double apart = 2 * (track.Lanes == 5 ? ReachOfFive : Reach),
+            height = track.HeightAt(track.StartOf(piece), out _);
         (double x, double z) = track.PlaceAt(piece, 0);
         for (int other = 0; other < track.Pieces.Length; other++)
         {
             for (double along = 0; along < track.Pieces[other].Length; along += Step)
             {
                 (double atX, double atZ) = track.PlaceAt(other, along);
-                if (track.HeightAt(track.StartOf(other) + along, out _) < height - LeastHeight
-                    && Math.Abs(other - piece) > 1 && Math.Sqrt((atX - x) * (atX - x) + (atZ - z) * (atZ - z)) < apart) return false;
+                if (
+                    track.HeightAt(track.StartOf(other) + along, out _) < height - LeastHeight
+                    && Math.Abs(other - piece) > 1
+                    && Math.Sqrt((atX - x) * (atX - x) + (atZ - z) * (atZ - z)) < apart
+                )
+                    return false;
             }
         }
         return true;

@@ -8,8 +8,11 @@ namespace Tavrin.Server.Cups;
 public sealed class CupCommands : CommandGroup, IRooms, IBadges
 {
     private const int PollMilliseconds = 5000;
-    private const int FirstStart = 600, StartStep = 300, LatestStart = 6 * 3600;
-    private const int LongestName = 20, LongestText = 500;
+    private const int FirstStart = 600,
+        StartStep = 300,
+        LatestStart = 6 * 3600;
+    private const int LongestName = 20,
+        LongestText = 500;
     private const int MostCode = 99_999_999;
 
     /// <summary>More than a player can be in, hold and see in a list.</summary>
@@ -28,35 +31,51 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         Cups cups = request.Service<Cups>();
         CupDocument? cup = cups.Find(id);
         request.Require(cup is not null && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
-        request.Service<Talk>().Catch($"cup:{id}", request.Now < cup.Starts[0] ? "cup" : "round",
-            [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])],
-            cup.OpenedAt, step: BetweenWords);
+        request
+            .Service<Talk>()
+            .Catch(
+                $"cup:{id}",
+                request.Now < cup.Starts[0] ? "cup" : "round",
+                [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])],
+                cup.OpenedAt,
+                step: BetweenWords
+            );
     }
 
     public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
 
     [Command("userCup/planList")]
-    public ApiTavrinResponseUserCupPlanList Plans(Request request) => new()
-    {
-        planList = [.. Server.Cups.Plans],
-        startAtList = [.. Server.Cups.Starts.Select(after =>
-            (uint)((request.Now + Math.Max(FirstStart, after) + StartStep - 1) / StartStep * StartStep)).Distinct()],
-        regulationDetailBodyList = [.. PartRules.Bodies],
-        regulationDetailMotorList = [.. PartRules.Motors],
-    };
+    public ApiTavrinResponseUserCupPlanList Plans(Request request) =>
+        new()
+        {
+            planList = [.. Server.Cups.Plans],
+            startAtList =
+            [
+                .. Server
+                    .Cups.Starts.Select(after =>
+                        (uint)((request.Now + Math.Max(FirstStart, after) + StartStep - 1) / StartStep * StartStep)
+                    )
+                    .Distinct(),
+            ],
+            regulationDetailBodyList = [.. PartRules.Bodies],
+            regulationDetailMotorList = [.. PartRules.Motors],
+        };
 
     [Command("userCup/filterList")]
-    public ApiTavrinResponseUserCupFilterList Filters(Request request) => new()
-    {
-        regulationDetailBodyList = [.. PartRules.Bodies],
-        regulationDetailMotorList = [.. PartRules.Motors],
-        filterCapacityList = [.. Server.Cups.Plans.Select(plan => plan.capacity)],
-    };
+    public ApiTavrinResponseUserCupFilterList Filters(Request request) =>
+        new()
+        {
+            regulationDetailBodyList = [.. PartRules.Bodies],
+            regulationDetailMotorList = [.. PartRules.Motors],
+            filterCapacityList = [.. Server.Cups.Plans.Select(plan => plan.capacity)],
+        };
 
     [Command("userCup/confirmCreate")]
-    public ApiTavrinResponseUserCupConfirmCreate Preview(Request request, ApiTavrinRequestUserCupConfirmCreate body)
-        => new() { userCup = request.Service<CupRecords>()
-        .Full(Make(request, Json.Read<ApiTavrinRequestUserCupCreate>(Json.WriteBytes(body))!)) };
+    public ApiTavrinResponseUserCupConfirmCreate Preview(Request request, ApiTavrinRequestUserCupConfirmCreate body) =>
+        new()
+        {
+            userCup = request.Service<CupRecords>().Full(Make(request, Json.Read<ApiTavrinRequestUserCupCreate>(Json.WriteBytes(body))!)),
+        };
 
     [Command("userCup/create")]
     public ApiTavrinResponseUserCupCreate Create(Request request, ApiTavrinRequestUserCupCreate body)
@@ -73,29 +92,48 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     }
 
     [Command("userCup/get")]
-    public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body)
-        => new() { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)),
-        waitPollingMilliSecond = PollMilliseconds };
+    public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body) =>
+        new()
+        {
+            userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)),
+            waitPollingMilliSecond = PollMilliseconds,
+        };
 
     [Command("userCup/fetch")]
-    public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body)
-        => new() { userCupList = [.. body.userCupIdList.Distinct().Take(MostFetched).Select(id => request.Service<Cups>().Find(id))
-        .OfType<CupDocument>()
-        .Select(request.Service<CupRecords>().Full)] };
+    public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body) =>
+        new()
+        {
+            userCupList =
+            [
+                .. body
+                    .userCupIdList.Distinct()
+                    .Take(MostFetched)
+                    .Select(id => request.Service<Cups>().Find(id))
+                    .OfType<CupDocument>()
+                    .Select(request.Service<CupRecords>().Full),
+            ],
+        };
 
     [Command("userCup/getByRoomId")]
     public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
     {
         CupDocument? cup = body.roomId < 0 ? null : request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId));
         request.Require(cup is not null, ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
-        return new ApiTavrinResponseUserCupGetByRoomId { userCup =
-            request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)) };
+        return new ApiTavrinResponseUserCupGetByRoomId
+        {
+            userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)),
+        };
     }
 
     [Command("userCup/getByUserId")]
-    public ApiTavrinResponseUserCupGetByUserId FindHost(Request request, ApiTavrinRequestUserCupGetByUserId body)
-        => new() { userCupList = [.. request.Service<Cups>().Open.Where(cup => cup.HostProfile == body.profileId)
-        .Select(request.Service<CupRecords>().Full)] };
+    public ApiTavrinResponseUserCupGetByUserId FindHost(Request request, ApiTavrinRequestUserCupGetByUserId body) =>
+        new()
+        {
+            userCupList =
+            [
+                .. request.Service<Cups>().Open.Where(cup => cup.HostProfile == body.profileId).Select(request.Service<CupRecords>().Full),
+            ],
+        };
 
     /// <summary>Only what changes while somebody looks on.</summary>
     [Command("userCup/polling")]
@@ -126,8 +164,10 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
-        return new ApiTavrinResponseUserCupEntryUserList { entryList =
-            [.. cups.Entrants(cup).Select(entrant => request.Service<CupRecords>().Entry(cup, entrant))] };
+        return new ApiTavrinResponseUserCupEntryUserList
+        {
+            entryList = [.. cups.Entrants(cup).Select(entrant => request.Service<CupRecords>().Entry(cup, entrant))],
+        };
     }
 
     [Command("userCup/simple/search")]
@@ -140,31 +180,50 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             && (body.filterTimeRange <= 0 || cup.Starts[0] <= request.Now + body.filterTimeRange * 3600)
             && (body.filterRegulationGroupIdBody < 0 || cup.BodyRule == body.filterRegulationGroupIdBody)
             && (body.filterRegulationGroupIdMotor < 0 || cup.MotorRule == body.filterRegulationGroupIdMotor)
-            && (body.filterCapacity <= 0 || cups.Plan(cup).capacity == body.filterCapacity));
-        List<CupDocument> sorted = [.. found.OrderBy(cup => body.sortType switch
-        {
-            "capacity" => cups.Entrants(cup).Count,
-            "entryFee" => cup.Fee.quantity,
-            _ => cup.Starts[0],
-        })];
-        if (body.sortOrder != "asc") sorted.Reverse();
+            && (body.filterCapacity <= 0 || cups.Plan(cup).capacity == body.filterCapacity)
+        );
+        List<CupDocument> sorted =
+        [
+            .. found.OrderBy(cup =>
+                body.sortType switch
+                {
+                    "capacity" => cups.Entrants(cup).Count,
+                    "entryFee" => cup.Fee.quantity,
+                    _ => cup.Starts[0],
+                }
+            ),
+        ];
+        if (body.sortOrder != "asc")
+            sorted.Reverse();
         return new ApiTavrinResponseUserCupSimpleSearch { userCupList = [.. sorted.Select(records.Short)] };
     }
 
     [Command("userCup/simple/entryList")]
-    public ApiTavrinResponseUserCupSimpleEntryList Running(Request request) => new()
-    {
-        entryLimitCount = CupRules.MostEntries,
-        userCupList = [.. request.Service<Cups>().Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded)
-            .Select(own => request.Service<CupRecords>().Short(own.Cup))],
-    };
+    public ApiTavrinResponseUserCupSimpleEntryList Running(Request request) =>
+        new()
+        {
+            entryLimitCount = CupRules.MostEntries,
+            userCupList =
+            [
+                .. request
+                    .Service<Cups>()
+                    .Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded)
+                    .Select(own => request.Service<CupRecords>().Short(own.Cup)),
+            ],
+        };
 
     [Command("userCup/simple/historyList")]
-    public ApiTavrinResponseUserCupSimpleHistoryList History(Request request) => new()
-    {
-        userCupList = [.. request.Service<Cups>().Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded)
-            .Select(own => request.Service<CupRecords>().Short(own.Cup))],
-    };
+    public ApiTavrinResponseUserCupSimpleHistoryList History(Request request) =>
+        new()
+        {
+            userCupList =
+            [
+                .. request
+                    .Service<Cups>()
+                    .Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded)
+                    .Select(own => request.Service<CupRecords>().Short(own.Cup)),
+            ],
+        };
 
     /// <summary>Tells the player's team about a cup, once.</summary>
     [Command("userCup/inviteTeam")]
@@ -172,11 +231,18 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         TeamDocument team = request.Service<Teams.Teams>().Get();
         CupDocument cup = request.Service<Cups>().Get(body.userCupId);
-        if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1) return new ApiTavrinResponseUserCupInviteTeam();
+        if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1)
+            return new ApiTavrinResponseUserCupInviteTeam();
         return new ApiTavrinResponseUserCupInviteTeam
         {
-            chatPost = request.Service<Rooms>().Tell($"team:{team.Id}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION",
-                new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }),
+            chatPost = request
+                .Service<Rooms>()
+                .Tell(
+                    $"team:{team.Id}",
+                    "inviteUserCup",
+                    "TEXT_ID_USER_CUP_INVITATION",
+                    new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }
+                ),
         };
     }
 
@@ -187,8 +253,10 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         CupDocument cup = cups.Get(body.userCupId);
         CupTicketDocument ticket = cups.Ticket(cup);
         CupEntrant? own = cups.Mine(cup);
-        request.Require(cup.IsOver && !ticket.IsRewarded && (own is not null || cup.Host == request.UserId),
-            ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD);
+        request.Require(
+            cup.IsOver && !ticket.IsRewarded && (own is not null || cup.Host == request.UserId),
+            ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD
+        );
         ticket.IsRewarded = true;
         request.Store.Save(ticket);
 
@@ -198,24 +266,39 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         if (own is not null)
         {
             request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"));
-            if (own.Rank == 1) request.Happenings.Raise("usercup.win");
+            if (own.Rank == 1)
+                request.Happenings.Raise("usercup.win");
             if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
             {
-                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart
-                    && own.Rank <= reward.rangeEnd);
-                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward => own.Points >= reward.rangeStart
-                    && own.Points <= reward.rangeEnd);
+                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward =>
+                    own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd
+                );
+                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward =>
+                    own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd
+                );
             }
         }
         if (cup.Host == request.UserId && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
         {
             int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
-            answer.ownerRevenueList = [.. plan.revenueList.Select(share =>
-                new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
+            answer.ownerRevenueList =
+            [
+                .. plan.revenueList.Select(share => new SimpleItem
+                {
+                    itemId = share.itemId,
+                    rarity = share.rarity,
+                    quantity = share.quantity * guests,
+                }),
+            ];
         }
-        if (cup.Host == request.UserId) request.Happenings.Raise("usercup.host");
-        request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList)
-            .Concat(answer.ownerRevenueList));
+        if (cup.Host == request.UserId)
+            request.Happenings.Raise("usercup.host");
+        request.Ledger.Give(
+            answer
+                .rankingRewardList.Concat(answer.winningPointRewardList)
+                .SelectMany(reward => reward.rewardList)
+                .Concat(answer.ownerRevenueList)
+        );
         answer.userCup = request.Service<CupRecords>().Full(cup);
         answer.userCupEntry = answer.userCup.myEntry;
         return answer;
@@ -223,7 +306,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     public override void Login(Request request, bool newDay)
     {
-        if (newDay) request.Service<Cups>().Tidy();
+        if (newDay)
+            request.Service<Cups>().Tidy();
     }
 
     public IEnumerable<Badge> Badges(Request request)
@@ -233,8 +317,11 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         int results = own.Count(cup => cup.Cup.IsOver);
         if (races > 0)
         {
-            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT,
-                races);
+            yield return BadgeCommands.Mark(
+                Definitions.Button.FOOTER_RACE_USER_CUP,
+                Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT,
+                races
+            );
         }
         if (results > 0)
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RESULT, results);
@@ -248,18 +335,32 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
         request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
         request.Require(body.startAt > request.Now + CupRules.Closing, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
-        request.Require(body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,
-            ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME);
-        request.Require(!request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver),
-            ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED);
-        request.Require(body.roomId is >= -1 and <= MostCode && (body.roomId < 0
-            || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null), ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID);
-        request.Require(body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name),
-            ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD);
-        request.Require(body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true),
-            ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD);
-        request.Require(PartRules.IsKnown(PartRules.Bodies, body.regulationGroupIdBody)
-            && PartRules.IsKnown(PartRules.Motors, body.regulationGroupIdMotor), ErrorCode.GAME_USER_CUP_NOT_FOUND_REGULATION);
+        request.Require(
+            body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,
+            ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME
+        );
+        request.Require(
+            !request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver),
+            ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED
+        );
+        request.Require(
+            body.roomId is >= -1 and <= MostCode
+                && (body.roomId < 0 || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null),
+            ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID
+        );
+        request.Require(
+            body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name),
+            ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD
+        );
+        request.Require(
+            body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true),
+            ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD
+        );
+        request.Require(
+            PartRules.IsKnown(PartRules.Bodies, body.regulationGroupIdBody)
+                && PartRules.IsKnown(PartRules.Motors, body.regulationGroupIdMotor),
+            ErrorCode.GAME_USER_CUP_NOT_FOUND_REGULATION
+        );
 
         (Course course, int laps) = CourseOf(request, body);
         PlayerDocument player = request.Player;

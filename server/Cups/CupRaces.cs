@@ -11,7 +11,8 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     public RaceInfo? Describe(Request request, string raceId)
     {
         string[] parts = raceId.Split(':');
-        if (!long.TryParse(parts.ElementAtOrDefault(1), out long id) || request.Service<Cups>().Find(id) is not { } cup) return null;
+        if (!long.TryParse(parts.ElementAtOrDefault(1), out long id) || request.Service<Cups>().Find(id) is not { } cup)
+            return null;
         return new RaceInfo
         {
             id = (int)id,
@@ -28,8 +29,14 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceUserCupCheckMachine Check(Request request, ApiTavrinRequestRaceUserCupCheckMachine body)
     {
         CupDocument cup = request.Service<Cups>().Get(body.userCupId);
-        return new ApiTavrinResponseRaceUserCupCheckMachine { checkResult =
-            PartRules.Check(request.Service<Machines>().Copy(Machine(request, body.machineId)).Record, cup.BodyRule, cup.MotorRule) };
+        return new ApiTavrinResponseRaceUserCupCheckMachine
+        {
+            checkResult = PartRules.Check(
+                request.Service<Machines>().Copy(Machine(request, body.machineId)).Record,
+                cup.BodyRule,
+                cup.MotorRule
+            ),
+        };
     }
 
     /// <summary>The first entry of a guest costs the fee; after that the machine may be changed until a round closes.</summary>
@@ -40,25 +47,40 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         CupDocument cup = cups.Get(body.userCupId);
         CupStatus status = cups.Status(cup);
         MachineCopy machine = request.Service<Machines>().Copy(Machine(request, body.machineId));
-        request.Require(Protocol.Machines.MachinePositionRules.HasRequirePartsSetting(machine.Record.machinePartsSettingList),
-            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
-        request.Require(!PartRules.Check(machine.Record, cup.BodyRule, cup.MotorRule).isViolateRegulation,
-            ErrorCode.GAME_USER_CUP_MACHINE_NOT_FILLED_REGULATION);
+        request.Require(
+            Protocol.Machines.MachinePositionRules.HasRequirePartsSetting(machine.Record.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
+        );
+        request.Require(
+            !PartRules.Check(machine.Record, cup.BodyRule, cup.MotorRule).isViolateRegulation,
+            ErrorCode.GAME_USER_CUP_MACHINE_NOT_FILLED_REGULATION
+        );
 
         CupEntrant? own = cups.Mine(cup);
         if (own is null)
         {
             bool isHost = cup.Host == request.UserId;
-            request.Require(status == CupStatus.Open && cups.Entrants(cup).Count < cups.Plan(cup).capacity
-                && (!isHost || cups.Plan(cup).isAllowOwnerEntry), ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY);
+            request.Require(
+                status == CupStatus.Open
+                    && cups.Entrants(cup).Count < cups.Plan(cup).capacity
+                    && (!isHost || cups.Plan(cup).isAllowOwnerEntry),
+                ErrorCode.GAME_USER_CUP_NOT_ACCEPTING_ENTRY
+            );
             if (!isHost)
             {
-                request.Require(cups.Own.Count(other => other.Cup.Host != request.UserId && !other.Cup.IsOver) < CupRules.MostEntries,
-                    ErrorCode.GAME_USER_CUP_ENTRY_COUNT_LIMIT);
+                request.Require(
+                    cups.Own.Count(other => other.Cup.Host != request.UserId && !other.Cup.IsOver) < CupRules.MostEntries,
+                    ErrorCode.GAME_USER_CUP_ENTRY_COUNT_LIMIT
+                );
                 request.Ledger.Pay(cup.Fee.quantity > 0 ? [cup.Fee] : []);
             }
             PlayerDocument player = request.Player;
-            own = new CupEntrant { UserId = request.UserId, Name = player.Name, ProfileId = player.ProfileId };
+            own = new CupEntrant
+            {
+                UserId = request.UserId,
+                Name = player.Name,
+                ProfileId = player.ProfileId,
+            };
             cup.Entrants.Add(own);
             request.Store.Save(cups.Ticket(cup));
         }
@@ -87,11 +109,14 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     {
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
-        request.Require(cup.Host == request.UserId && cups.Status(cup) is CupStatus.Open or CupStatus.Between,
-            ErrorCode.GAME_USER_CUP_NOT_ALLOW_FORCE_START);
+        request.Require(
+            cup.Host == request.UserId && cups.Status(cup) is CupStatus.Open or CupStatus.Between,
+            ErrorCode.GAME_USER_CUP_NOT_ALLOW_FORCE_START
+        );
         int next = cup.Rounds.Count;
         long sooner = Cups.Limit(cup, next) - request.Now;
-        for (int round = next; round < cup.Starts.Count; round++) cup.Starts[round] -= sooner;
+        for (int round = next; round < cup.Starts.Count; round++)
+            cup.Starts[round] -= sooner;
         request.Store.Save(cup);
         return new ApiTavrinResponseRaceUserCupForceStart { userCup = request.Service<CupRecords>().Full(cups.Get(cup.Id)) };
     }
@@ -103,24 +128,38 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
         int round = (body.round > 0 ? body.round : cup.Rounds.Count) - 1;
-        if (round < 0 || round >= cup.Rounds.Count) return new ApiTavrinResponseUserCupRaceResult();
+        if (round < 0 || round >= cup.Rounds.Count)
+            return new ApiTavrinResponseUserCupRaceResult();
         return new ApiTavrinResponseUserCupRaceResult
         {
-            matchResultList = [.. cup.Rounds[round].Select((match, number) => new UserCupMatchResult
-            {
-                matchBlock = number + 1,
-                raceResultList = [.. match.Lines.Select((line, place) => new UserCupRaceResult
-                {
-                    position = place + 1,
-                    profileId = cup.Entrants[line.Entrant].ProfileId,
-                    userName = cup.Entrants[line.Entrant].Name,
-                    machine = cups.Starter(cup, cup.Entrants[line.Entrant]).Machine,
-                    raceTimeMsec = line.Time,
-                    winningPoint = line.Points,
-                    raceEntryId = CupEntryId.Of(cup, round, number, line.Lane),
-                    raceCategory = Definitions.RaceCategory.USER_CUP,
-                })],
-            })],
+            matchResultList =
+            [
+                .. cup.Rounds[round]
+                    .Select(
+                        (match, number) =>
+                            new UserCupMatchResult
+                            {
+                                matchBlock = number + 1,
+                                raceResultList =
+                                [
+                                    .. match.Lines.Select(
+                                        (line, place) =>
+                                            new UserCupRaceResult
+                                            {
+                                                position = place + 1,
+                                                profileId = cup.Entrants[line.Entrant].ProfileId,
+                                                userName = cup.Entrants[line.Entrant].Name,
+                                                machine = cups.Starter(cup, cup.Entrants[line.Entrant]).Machine,
+                                                raceTimeMsec = line.Time,
+                                                winningPoint = line.Points,
+                                                raceEntryId = CupEntryId.Of(cup, round, number, line.Lane),
+                                                raceCategory = Definitions.RaceCategory.USER_CUP,
+                                            }
+                                    ),
+                                ],
+                            }
+                    ),
+            ],
         };
     }
 
@@ -129,8 +168,11 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     {
         (CupDocument cup, int round, int match, int lane) = Find(request, body.raceEntryId);
         RaceResultRecord film = request.Service<Cups>().Film(cup, round, match).Film;
-        return new ApiTavrinResponseRaceUserCupResult { raceResultData = film,
-            awakeningSkillAcvList = RaceRecorder.Awakenings(film, Math.Max(1, lane)) };
+        return new ApiTavrinResponseRaceUserCupResult
+        {
+            raceResultData = film,
+            awakeningSkillAcvList = RaceRecorder.Awakenings(film, Math.Max(1, lane)),
+        };
     }
 
     /// <summary>The result of any match. Looking at the own one marks the round as seen.</summary>
@@ -146,8 +188,12 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         {
             ticket.Seen = round + 1;
             request.Store.Save(ticket);
-            request.Happenings.Raise("raceRun", detail: Definitions.RaceCategory.USER_CUP, value: lines[own].Time > 0 ? own + 1 : 0,
-                text: $"cup:{cup.Id}:{round + 1}");
+            request.Happenings.Raise(
+                "raceRun",
+                detail: Definitions.RaceCategory.USER_CUP,
+                value: lines[own].Time > 0 ? own + 1 : 0,
+                text: $"cup:{cup.Id}:{round + 1}"
+            );
         }
         return new ApiTavrinResponseRaceUserCupResultInfo
         {
@@ -159,8 +205,11 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     private static MachineDocument Machine(Request request, long id) =>
         request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_USER_CUP_NOT_FOUND_MACHINE);
 
-    private static (CupDocument Cup, int Round, int Match, int Lane) Find(Request request, long entryId)
-        => CupEntryId.Read(entryId) is { } id && request.Service<Cups>().Find(id.Cup) is { } cup && id.Round < cup.Rounds.Count
+    private static (CupDocument Cup, int Round, int Match, int Lane) Find(Request request, long entryId) =>
+        CupEntryId.Read(entryId) is { } id
+        && request.Service<Cups>().Find(id.Cup) is { } cup
+        && id.Round < cup.Rounds.Count
         && id.Match < cup.Rounds[id.Round].Count
-            ? (cup, id.Round, id.Match, id.Lane) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+            ? (cup, id.Round, id.Match, id.Lane)
+            : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 }

@@ -44,7 +44,8 @@ public sealed class CupRecords(Request request)
             entryCount = entrants.Count,
             myEntry = own is null ? null : Entry(cup, own),
             bestEntry = cup.Entrants.Where(entrant => entrant.BestTime > 0).MinBy(entrant => entrant.BestTime) is { } best
-                ? Entry(cup, best) : null,
+                ? Entry(cup, best)
+                : null,
         };
     }
 
@@ -102,19 +103,25 @@ public sealed class CupRecords(Request request)
     /// <summary>The running round from 1; 0 when all were run.</summary>
     private static int Round(CupDocument cup) => cup.IsOver ? 0 : cup.Rounds.Count + 1;
 
-    private bool CanReceive(CupDocument cup, CupTicketDocument ticket)
-        => cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || m_cups.Mine(cup) is not null);
+    private bool CanReceive(CupDocument cup, CupTicketDocument ticket) =>
+        cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || m_cups.Mine(cup) is not null);
 
     private int MinutesToEnter(CupDocument cup) => (int)Math.Max(0, (Cups.Limit(cup, 0) - request.Now) / 60);
 
-    private List<UserCupSchedule> Schedule(CupDocument cup) => [.. cup.Starts.Select((start, round) => new UserCupSchedule
-    {
-        round = round + 1,
-        roundText = Name(round + 1),
-        startAt = (uint)start,
-        entryLimitAt = (uint)Cups.Limit(cup, round),
-        position = round < cup.Rounds.Count ? PlaceIn(cup, round) : 0,
-    })];
+    private List<UserCupSchedule> Schedule(CupDocument cup) =>
+        [
+            .. cup.Starts.Select(
+                (start, round) =>
+                    new UserCupSchedule
+                    {
+                        round = round + 1,
+                        roundText = Name(round + 1),
+                        startAt = (uint)start,
+                        entryLimitAt = (uint)Cups.Limit(cup, round),
+                        position = round < cup.Rounds.Count ? PlaceIn(cup, round) : 0,
+                    }
+            ),
+        ];
 
     /// <summary>The player's place in a round; 0 when there was none.</summary>
     private int PlaceIn(CupDocument cup, int round)

@@ -18,19 +18,25 @@ public sealed class CupRules
 
     public CupRules(Economy economy)
     {
-        Plans = [.. economy.Value("userCups.plans").EnumerateArray().Select(plan => new UserCupPlan
-        {
-            planId = plan.GetProperty("planId").GetInt32(),
-            name = plan.GetProperty("name").GetString()!,
-            isAllowOwnerEntry = plan.GetProperty("isAllowOwnerEntry").GetBoolean(),
-            roundMax = plan.GetProperty("roundMax").GetInt32(),
-            capacity = plan.GetProperty("capacity").GetInt32(),
-            entryFeeList = Economy.ReadItems(plan.GetProperty("entryFeeList")),
-            costList = Economy.ReadItems(plan.GetProperty("costList")),
-            revenueList = Economy.ReadItems(plan.GetProperty("revenueList")),
-            rankingRewardList = Rewards(plan.GetProperty("rankingRewardList")),
-            winningPointRewardList = Rewards(plan.GetProperty("winningPointRewardList")),
-        })];
+        Plans =
+        [
+            .. economy
+                .Value("userCups.plans")
+                .EnumerateArray()
+                .Select(plan => new UserCupPlan
+                {
+                    planId = plan.GetProperty("planId").GetInt32(),
+                    name = plan.GetProperty("name").GetString()!,
+                    isAllowOwnerEntry = plan.GetProperty("isAllowOwnerEntry").GetBoolean(),
+                    roundMax = plan.GetProperty("roundMax").GetInt32(),
+                    capacity = plan.GetProperty("capacity").GetInt32(),
+                    entryFeeList = Economy.ReadItems(plan.GetProperty("entryFeeList")),
+                    costList = Economy.ReadItems(plan.GetProperty("costList")),
+                    revenueList = Economy.ReadItems(plan.GetProperty("revenueList")),
+                    rankingRewardList = Rewards(plan.GetProperty("rankingRewardList")),
+                    winningPointRewardList = Rewards(plan.GetProperty("winningPointRewardList")),
+                }),
+        ];
         m_points = [.. economy.Value("userCups.winningPoint").EnumerateArray().Select(points => points.GetInt32())];
         Starts = [.. economy.Value("userCups.startOptionsMinutes").EnumerateArray().Select(minutes => minutes.GetInt32() * 60)];
     }
@@ -44,11 +50,15 @@ public sealed class CupRules
 
     public int Points(int place) => m_points[Math.Clamp(place, 1, m_points.Length) - 1];
 
-    private static List<UserCupReward> Rewards(JsonElement rows) => [.. rows.EnumerateArray().Select(row => new UserCupReward
-    {
-        type = row[0].GetString()!,
-        rangeStart = row[1].GetInt32(),
-        rangeEnd = row[2].GetInt32(),
-        rewardList = Economy.ReadItems(row[3]),
-    })];
+    private static List<UserCupReward> Rewards(JsonElement rows) =>
+        [
+            .. rows.EnumerateArray()
+                .Select(row => new UserCupReward
+                {
+                    type = row[0].GetString()!,
+                    rangeStart = row[1].GetInt32(),
+                    rangeEnd = row[2].GetInt32(),
+                    rewardList = Economy.ReadItems(row[3]),
+                }),
+        ];
 }

@@ -27,20 +27,27 @@ public sealed class Cups(Request request)
     {
         CupDocument? cup = m_store.Find<CupDocument>(0, id)
             ?? (id < WorldCups.FirstOwn ? WorldCups.Find(m_server, (int)id, request.Now) : null);
-        if (cup is not null) Advance(cup);
+        if (cup is not null)
+            Advance(cup);
         return cup;
     }
 
     /// <summary>Cups that take entrants and that anybody may find.</summary>
-    public IEnumerable<CupDocument> Open => WorldCups.OpenAt(request.Now).Select(id => Find(id)).OfType<CupDocument>()
-        .Concat(m_store.AllKey<CupDocument>(CupDocument.OpenKey).Where(cup => cup.Id >= WorldCups.FirstOwn))
-        .Where(cup => Status(cup) == CupStatus.Open);
+    public IEnumerable<CupDocument> Open =>
+        WorldCups
+            .OpenAt(request.Now)
+            .Select(id => Find(id))
+            .OfType<CupDocument>()
+            .Concat(m_store.AllKey<CupDocument>(CupDocument.OpenKey).Where(cup => cup.Id >= WorldCups.FirstOwn))
+            .Where(cup => Status(cup) == CupStatus.Open);
 
     public UserCupPlan Plan(CupDocument cup) => Rules.Plan(cup.PlanId)!;
 
-    public CupStatus Status(CupDocument cup)
-        => cup.IsOver ? CupStatus.Over : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed : cup.Rounds.Count == 0
-        ? CupStatus.Open : CupStatus.Between;
+    public CupStatus Status(CupDocument cup) =>
+        cup.IsOver ? CupStatus.Over
+        : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed
+        : cup.Rounds.Count == 0 ? CupStatus.Open
+        : CupStatus.Between;
 
     /// <summary>When entries of a round close; rounds count from 0 here.</summary>
     public static long Limit(CupDocument cup, int round) => cup.Starts[round] - CupRules.Closing;
@@ -48,7 +55,8 @@ public sealed class Cups(Request request)
     /// <summary>Everybody who is in it by now.</summary>
     public List<CupEntrant> Entrants(CupDocument cup)
     {
-        if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0)) return cup.Entrants;
+        if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0))
+            return cup.Entrants;
         double part = Math.Clamp((double)(request.Now - cup.OpenedAt) / Math.Max(1, Limit(cup, 0) - cup.OpenedAt), 0, 1);
         int count = Math.Min((int)(Math.Sqrt(part) * Filled * Plan(cup).capacity), Plan(cup).capacity - cup.Entrants.Count);
         return [.. cup.Entrants, .. People(cup).Take(count)];
@@ -57,15 +65,18 @@ public sealed class Cups(Request request)
     public CupEntrant? Mine(CupDocument cup) => cup.Entrants.Find(entrant => entrant.UserId == request.UserId);
 
     /// <summary>The player's ticket for a cup, made when there is none.</summary>
-    public CupTicketDocument Ticket(CupDocument cup)
-        => m_store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
+    public CupTicketDocument Ticket(CupDocument cup) =>
+        m_store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
 
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
-        if (entrant.Machine is { } machine) return machine.Starter(entrant.Name);
+        if (entrant.Machine is { } machine)
+            return machine.Starter(entrant.Name);
         return m_starters.GetOrAdd((cup.Id, entrant.Person), _ =>
-            m_server.People.Starter(m_server.People.All[entrant.Person], cup.Course, cup.Laps,
-            allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)));
+            m_server.People.Starter(m_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet =>
+                PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)
+            )
+        );
     }
 
     /// <summary>The record of a match and its result: as it was kept, or run once more.</summary>
@@ -85,36 +96,53 @@ public sealed class Cups(Request request)
         const int AtOnce = 20;
         List<CupDocument> next = m_store.After<CupDocument>(0, m_store.Count(0, Seen, Counters.Ever), AtOnce);
         m_store.SetCount(0, Seen, Counters.Ever, next.Count < AtOnce ? 0 : next[^1].Id);
-        foreach (CupDocument cup in next.Where(cup => request.Now > cup.Starts[^1] + Kept
-            || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
+        foreach (
+            CupDocument cup in next.Where(cup =>
+                    request.Now > cup.Starts[^1] + Kept
+                    || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))
+                )
+                .ToList()
+        )
         {
             for (int round = 0; round < cup.Rounds.Count; round++)
             {
                 for (int match = 0; match < cup.Rounds[round].Count; match++)
                 {
-                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film) m_store.Delete(film);
+                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+                        m_store.Delete(film);
                 }
             }
             m_store.Delete(cup);
         }
-        foreach (CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null)
-            .ToList()) m_store.Delete(ticket);
+        foreach (
+            CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null).ToList()
+        )
+            m_store.Delete(ticket);
     }
 
     private void Advance(CupDocument cup)
     {
-        if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count)) return;
+        if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count))
+            return;
         if (cup.Rounds.Count == 0 && cup.Entrants.Count < Plan(cup).capacity)
         {
             cup.Entrants.AddRange(People(cup).Take(Plan(cup).capacity - cup.Entrants.Count));
             cup.Key = "";
             m_store.Save(cup);
         }
-        if (request.Now < cup.Starts[cup.Rounds.Count]) return;
-        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count]) Play(cup);
-        List<CupEntrant> ranking = [.. cup.Entrants.OrderByDescending(entrant => entrant.Points).ThenByDescending(entrant => entrant.Wins)
-            .ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime)];
-        for (int i = 0; i < ranking.Count; i++) ranking[i].Rank = i + 1;
+        if (request.Now < cup.Starts[cup.Rounds.Count])
+            return;
+        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count])
+            Play(cup);
+        List<CupEntrant> ranking =
+        [
+            .. cup
+                .Entrants.OrderByDescending(entrant => entrant.Points)
+                .ThenByDescending(entrant => entrant.Wins)
+                .ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime),
+        ];
+        for (int i = 0; i < ranking.Count; i++)
+            ranking[i].Rank = i + 1;
         m_store.Save(cup);
     }
 
@@ -124,18 +152,29 @@ public sealed class Cups(Request request)
         int round = cup.Rounds.Count;
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
         Chance chance = new(m_server.WorldSeed, "cupRound", cup.Id, round);
-        List<int> order = [.. Enumerable.Range(0, cup.Entrants.Count).Select(entrant => (entrant, at: chance.Part()))
-            .OrderBy(entry => entry.at).Select(entry => entry.entrant)];
+        List<int> order =
+        [
+            .. Enumerable
+                .Range(0, cup.Entrants.Count)
+                .Select(entrant => (entrant, at: chance.Part()))
+                .OrderBy(entry => entry.at)
+                .Select(entry => entry.entrant),
+        ];
         List<CupMatch> matches = [];
         cup.Rounds.Add(matches);
         // The races don't depend on each other; together they take as long as the slowest.
         (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played =
         [
-            .. order.Chunk(lanes).Select((block, match) => (block, match)).AsParallel().AsOrdered().Select(drawn =>
-            {
-                List<CupEntrant> entrants = [.. drawn.block.Select(entrant => cup.Entrants[entrant])];
-                return (drawn.block, entrants, Run(cup, round, drawn.match, entrants));
-            }),
+            .. order
+                .Chunk(lanes)
+                .Select((block, match) => (block, match))
+                .AsParallel()
+                .AsOrdered()
+                .Select(drawn =>
+                {
+                    List<CupEntrant> entrants = [.. drawn.block.Select(entrant => cup.Entrants[entrant])];
+                    return (drawn.block, entrants, Run(cup, round, drawn.match, entrants));
+                }),
         ];
         foreach ((int[] block, List<CupEntrant> entrants, ComputedRace race) in played)
         {
@@ -143,14 +182,28 @@ public sealed class Cups(Request request)
             CupMatch match = new()
             {
                 // The first starts in lane 1, and so on.
-                Lines = [.. rows.Select(row => new CupLine { Entrant = block[row.startLane - 1], Lane = row.startLane, Time = row.time,
-                    Points = row.time > 0 ? Rules.Points(row.position) : 0 })],
+                Lines =
+                [
+                    .. rows.Select(row => new CupLine
+                    {
+                        Entrant = block[row.startLane - 1],
+                        Lane = row.startLane,
+                        Time = row.time,
+                        Points = row.time > 0 ? Rules.Points(row.position) : 0,
+                    }),
+                ],
             };
             if (entrants.Exists(entrant => entrant.UserId != 0))
             {
                 match.Rows = rows;
-                m_store.Save(new RaceFilmDocument { Owner = 0, Id = CupEntryId.Of(cup, round, matches.Count, 0),
-                    Packed = RaceEntries.Pack(race.Record) });
+                m_store.Save(
+                    new RaceFilmDocument
+                    {
+                        Owner = 0,
+                        Id = CupEntryId.Of(cup, round, matches.Count, 0),
+                        Packed = RaceEntries.Pack(race.Record),
+                    }
+                );
             }
             matches.Add(match);
             foreach (CupLine line in match.Lines)
@@ -171,26 +224,38 @@ public sealed class Cups(Request request)
     {
         List<Starter> starters = [.. entrants.Select(entrant => Starter(cup, entrant))];
         long id = CupEntryId.Of(cup, round, match, 0);
-        return RaceRecorder.Run(RaceCatalogue.Default, new RacePlan
-        {
-            Category = Definitions.RaceCategory.USER_CUP,
-            RaceId = $"cup:{cup.Id}:{round + 1}",
-            Name = cup.Name,
-            Course = cup.Course,
-            Laps = cup.Laps,
-            Own = starters[0],
-            Rivals = starters[1..],
-        }, Chance.Mix(m_server.WorldSeed, "cupRace", id), id);
+        return RaceRecorder.Run(
+            RaceCatalogue.Default,
+            new RacePlan
+            {
+                Category = Definitions.RaceCategory.USER_CUP,
+                RaceId = $"cup:{cup.Id}:{round + 1}",
+                Name = cup.Name,
+                Course = cup.Course,
+                Laps = cup.Laps,
+                Own = starters[0],
+                Rivals = starters[1..],
+            },
+            Chance.Mix(m_server.WorldSeed, "cupRace", id),
+            id
+        );
     }
 
     /// <summary>The people who come to a cup, in the order in which they arrive.</summary>
     private IEnumerable<CupEntrant> People(CupDocument cup)
     {
         Chance chance = new(m_server.WorldSeed, "cupPeople", cup.Id);
-        return m_server.People.All.Where(person => person.Share is >= 0.1 and <= 1).Select(person => (person, at: chance.Part()))
+        return m_server
+            .People.All.Where(person => person.Share is >= 0.1 and <= 1)
+            .Select(person => (person, at: chance.Part()))
             .OrderBy(entry => entry.at)
-            .Take(Plan(cup).capacity).Select(entry =>
-            new CupEntrant { Person = entry.person.Number, Name = entry.person.Name, ProfileId = entry.person.ProfileId });
+            .Take(Plan(cup).capacity)
+            .Select(entry => new CupEntrant
+            {
+                Person = entry.person.Number,
+                Name = entry.person.Name,
+                ProfileId = entry.person.ProfileId,
+            });
     }
 }
 
@@ -212,7 +277,9 @@ public enum CupStatus
 internal static class CupEntryId
 {
     private const long First = 1L << 50;
-    private const int Rounds = 8, Matches = 32, Lanes = 8;
+    private const int Rounds = 8,
+        Matches = 32,
+        Lanes = 8;
 
     public static long Of(CupDocument cup, int round, int match, int lane) =>
         First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;
@@ -221,7 +288,8 @@ internal static class CupEntryId
     public static (long Cup, int Round, int Match, int Lane)? Read(long id)
     {
         id -= First;
-        return id < 0 ? null : (id / Lanes / Matches / Rounds, (int)(id / Lanes / Matches % Rounds), (int)(id / Lanes % Matches),
-            (int)(id % Lanes));
+        return id < 0
+            ? null
+            : (id / Lanes / Matches / Rounds, (int)(id / Lanes / Matches % Rounds), (int)(id / Lanes % Matches), (int)(id % Lanes));
     }
 }

@@ -5,7 +5,8 @@ namespace Tavrin.Server.Cups;
 /// <summary>Cups that the people hold. Every ten minutes one opens; it follows from the world's seed and its number alone.</summary>
 internal static class WorldCups
 {
-    private const int Every = 600, FirstRound = 1200;
+    private const int Every = 600,
+        FirstRound = 1200;
 
     /// <summary>Number of the ten minutes before the year 2026.</summary>
     private const int Before = 2_945_375;
@@ -18,15 +19,29 @@ internal static class WorldCups
 
     private static readonly string[] s_names =
     [
-        "Lunch break cup", "Evening round", "Three laps and tea", "The quick one", "Rain or shine", "Kitchen table cup", "Back yard league",
-        "Loose screws", "Last bus home", "Slow Sunday", "Fresh batteries", "Neighbours' cup", "Small wheels", "One more round",
+        "Lunch break cup",
+        "Evening round",
+        "Three laps and tea",
+        "The quick one",
+        "Rain or shine",
+        "Kitchen table cup",
+        "Back yard league",
+        "Loose screws",
+        "Last bus home",
+        "Slow Sunday",
+        "Fresh batteries",
+        "Neighbours' cup",
+        "Small wheels",
+        "One more round",
     ];
 
     private static readonly string[] s_texts =
     [
-        "Everybody is welcome. Bring a machine that stays on the track.", "A few rounds after work, nothing serious.",
-            "First cup here? Just enter and watch.",
-        "I built a new machine and want to see what it can do.", "Last time it was decided by a hundredth.",
+        "Everybody is welcome. Bring a machine that stays on the track.",
+        "A few rounds after work, nothing serious.",
+        "First cup here? Just enter and watch.",
+        "I built a new machine and want to see what it can do.",
+        "Last time it was decided by a hundredth.",
         "Good luck, and mind the last corner.",
     ];
 
@@ -35,7 +50,8 @@ internal static class WorldCups
 
     public static CupDocument? Find(GameServer server, int id, long now)
     {
-        if (id < 1 || id > Number(now)) return null;
+        if (id < 1 || id > Number(now))
+            return null;
         CupRules rules = server.Cups;
         Chance chance = new(server.WorldSeed, "cup", id);
         long openedAt = (id + (long)Before) * Every;
@@ -52,7 +68,8 @@ internal static class WorldCups
             MotorRule = chance.Percent(30) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
             Starts = [.. Enumerable.Range(0, plan.roundMax).Select(round => openedAt + FirstRound + round * CupRules.Pause)],
         };
-        if (now > cup.Starts[^1] + Remembered) return null;
+        if (now > cup.Starts[^1] + Remembered)
+            return null;
         Person host = chance.Pick(server.People.All);
         cup.HostName = host.Name;
         cup.HostProfile = host.ProfileId;

@@ -14,8 +14,10 @@ public sealed class Chance
     public static ulong Mix(ulong seed, string what, params ReadOnlySpan<long> numbers)
     {
         ulong hash = seed ^ 0xCBF29CE484222325;
-        foreach (char letter in what) hash = (hash ^ letter) * 0x100000001B3;
-        foreach (long number in numbers) hash = Scramble(hash + (ulong)number + 0x9E3779B97F4A7C15);
+        foreach (char letter in what)
+            hash = (hash ^ letter) * 0x100000001B3;
+        foreach (long number in numbers)
+            hash = Scramble(hash + (ulong)number + 0x9E3779B97F4A7C15);
         return Scramble(hash);
     }
 
@@ -42,7 +44,8 @@ public sealed class Chance
         foreach (T item in list)
         {
             at -= weight(item);
-            if (at < 0) return item;
+            if (at < 0)
+                return item;
         }
         return list[^1];
     }

@@ -68,14 +68,18 @@ internal sealed class CommandFrame(GameServer server)
         {
             // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of
             // the disk.
-            string message = problem is SqliteException ? ": " + problem.Message : "", name = "report:" + route.Path;
+            string message = problem is SqliteException ? ": " + problem.Message : "",
+                name = "report:" + route.Path;
             if (!server.Doorman.IsShut(name, MostReports))
             {
                 server.Doorman.Count(name);
                 server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
             }
-            return Refuse(route.Command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
-                RefusalTexts.For(0));
+            return Refuse(
+                route.Command,
+                problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
+                RefusalTexts.For(0)
+            );
         }
     }
 
@@ -87,22 +91,26 @@ internal sealed class CommandFrame(GameServer server)
         if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
             throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
         bool keeps = route.OncePerNonce && header.nonce != 0;
-        if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before) return before;
+        if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
+            return before;
         if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
             throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
 
-        if (Refuses?.Invoke(route.Path) == true) throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
+        if (Refuses?.Invoke(route.Path) == true)
+            throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
         ApiTavrinResponse response = route.Run(request, body);
         ResponseHeader answer = response.responseHeader;
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
         answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);
         byte[] bytes = Finish(response, request.Now);
-        if (keeps) store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
+        if (keeps)
+            store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
         return bytes;
     }
 
-    private static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal)
-        && path.EndsWith("resultInfo", StringComparison.Ordinal);
+    private static bool FinishesRace(string path) =>
+        s_finish_race.Contains(path)
+        || path.StartsWith("race/", StringComparison.Ordinal) && path.EndsWith("resultInfo", StringComparison.Ordinal);
 
     private byte[] Refuse(Command command, int code, string text)
     {

@@ -10,19 +10,13 @@ public abstract class CommandGroup
     public GameServer Server { get; internal set; } = null!;
 
     /// <summary>Called once when the server starts, before the first command.</summary>
-    public virtual void Start()
-    {
-    }
+    public virtual void Start() { }
 
     /// <summary>The player logs in for the first time on a new game day, or again with things left open: settle what is due.</summary>
-    public virtual void Login(Request request, bool newDay)
-    {
-    }
+    public virtual void Login(Request request, bool newDay) { }
 
     /// <summary>Something happened in another group; see <see cref="Happenings"/> for the names.</summary>
-    public virtual void Happened(Request request, Happening happening)
-    {
-    }
+    public virtual void Happened(Request request, Happening happening) { }
 }
 
 /// <summary>

@@ -11,8 +11,11 @@ internal static class CommandReport
             output.WriteLine($"{group.Key}: {group.Count(route => route.Handler is not null)} of {group.Count()}");
             foreach (Route route in group)
             {
-                string state = route.Handler is not null ? "answers" : route.ChangesState ? "refuses" : "empty";
-                output.WriteLine($"  {state,-8} {route.Path}");
+                string state =
+                    route.Handler is not null ? "answers"
+                    : route.ChangesState ? "refuses"
+                    : "empty";
+                output.WriteLine($"  {state, -8} {route.Path}");
             }
         }
         output.WriteLine($"{routes.Count(route => route.Handler is not null)} of {routes.Count} commands have a handler");

@@ -17,7 +17,8 @@ internal sealed class Doorman(TimeProvider clock)
     public void Count(string name)
     {
         long minute = Minute;
-        if (m_tries.Count >= MostNames) m_tries.Clear();
+        if (m_tries.Count >= MostNames)
+            m_tries.Clear();
         m_tries.AddOrUpdate(name, (minute, 1), (_, before) => before.Minute == minute ? (minute, before.Count + 1) : (minute, 1));
     }
 }

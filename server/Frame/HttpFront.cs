@@ -18,13 +18,16 @@ internal static class HttpFront
     public static WebApplication Build(GameServer server)
     {
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
-        {
-            kestrel.AddServerHeader = false;
-            kestrel.Limits.MaxRequestBodySize = LargestBody;
-        });
+        builder
+            .WebHost.UseKestrelCore()
+            .ConfigureKestrel(kestrel =>
+            {
+                kestrel.AddServerHeader = false;
+                kestrel.Limits.MaxRequestBodySize = LargestBody;
+            });
         builder.WebHost.UseUrls(server.Options.Listen);
-        if (!server.Options.OwnsProcess) builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+        if (!server.Options.OwnsProcess)
+            builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         WebApplication host = builder.Build();
         host.Run(context => AnswerAsync(server, context));
         return host;
@@ -33,16 +36,20 @@ internal static class HttpFront
     /// <summary>A name that isn't this machine's would quietly open the server to the whole network.</summary>
     public static void CheckAddress(string listen)
     {
-        bool isKnown = Uri.TryCreate(listen, UriKind.Absolute, out Uri? address)
+        bool isKnown =
+            Uri.TryCreate(listen, UriKind.Absolute, out Uri? address)
             && (address.Host == "localhost" || System.Net.IPAddress.TryParse(address.Host, out _));
-        if (!isKnown) throw new ArgumentException(
-            $"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080.");
+        if (!isKnown)
+            throw new ArgumentException(
+                $"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080."
+            );
     }
 
     /// <summary>The host's usual one takes the process's signals for itself.</summary>
     private sealed class GuestLifetime : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken cancellation) => Task.CompletedTask;
+
         public Task StopAsync(CancellationToken cancellation) => Task.CompletedTask;
     }
 
@@ -110,18 +117,21 @@ internal static class HttpFront
 
     private static bool MayBegin(GameServer server, System.Net.IPAddress? from)
     {
-        if (from is null || System.Net.IPAddress.IsLoopback(from)) return true;
+        if (from is null || System.Net.IPAddress.IsLoopback(from))
+            return true;
         string name = "new:" + from;
-        if (server.Doorman.IsShut(name, MostNewAccounts)) return false;
+        if (server.Doorman.IsShut(name, MostNewAccounts))
+            return false;
         server.Doorman.Count(name);
         return true;
     }
 
     /// <summary>"parameter/master" alone comes without a body: its table ids stand in the address.</summary>
-    private static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) => new()
-    {
-        idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
-    };
+    private static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) =>
+        new()
+        {
+            idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
+        };
 
     private static async Task<byte[]> ReadAsync(HttpContext context)
     {

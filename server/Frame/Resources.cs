@@ -3,8 +3,8 @@ namespace Tavrin.Server;
 /// <summary>Small tables that are built into the server.</summary>
 internal static class Resources
 {
-    public static Stream Open(string name)
-        => typeof(Resources).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} isn't built in");
+    public static Stream Open(string name) =>
+        typeof(Resources).Assembly.GetManifestResourceStream(name) ?? throw new FileNotFoundException($"{name} isn't built in");
 
     /// <summary>The lines of a text, without empty ones and those that begin with #.</summary>
     public static IEnumerable<string> Lines(string name)
@@ -12,7 +12,8 @@ internal static class Resources
         using StreamReader reader = new(Open(name));
         while (reader.ReadLine() is { } line)
         {
-            if (line != "" && line[0] != '#') yield return line;
+            if (line != "" && line[0] != '#')
+                yield return line;
         }
     }
 
@@ -20,11 +21,14 @@ internal static class Resources
     public static ILookup<string, string> LinesByKind(string name)
     {
         string kind = "";
-        return Lines(name).Select(line =>
-        {
-            bool isKind = line.StartsWith("= ", StringComparison.Ordinal);
-            kind = isKind ? line[2..] : kind;
-            return (Kind: kind, Line: isKind ? "" : line);
-        }).Where(line => line.Line != "").ToLookup(line => line.Kind, line => line.Line);
+        return Lines(name)
+            .Select(line =>
+            {
+                bool isKind = line.StartsWith("= ", StringComparison.Ordinal);
+                kind = isKind ? line[2..] : kind;
+                return (Kind: kind, Line: isKind ? "" : line);
+            })
+            .Where(line => line.Line != "")
+            .ToLookup(line => line.Kind, line => line.Line);
     }
 }

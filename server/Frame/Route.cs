@@ -18,7 +18,8 @@ internal sealed record Route(Command Command, string Group, bool ChangesState, b
     public ApiTavrinResponse Run(Request request, ApiTavrinRequest body)
     {
         request.Path = Path;
-        if (Handler is not null) return Handler(request, body);
+        if (Handler is not null)
+            return Handler(request, body);
         return ChangesState ? throw new Refusal(ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION) : Command.NewResponse();
     }
 }
@@ -38,7 +39,8 @@ internal sealed class Routes
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
             m_routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
         }
-        if (handlers.Count > 0) throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
+        if (handlers.Count > 0)
+            throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
     }
 
     public IEnumerable<Route> All => m_routes.Values;
@@ -50,8 +52,9 @@ internal sealed class Routes
         Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = [];
         foreach (CommandGroup group in groups)
         {
-            foreach (MethodInfo method in group.GetType()
-                .GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+            foreach (
+                MethodInfo method in group.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            )
             {
                 foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
                 {
@@ -69,29 +72,39 @@ internal sealed class Routes
         Command command = CommandTable.Find(path)
             ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
         ParameterInfo[] parameters = method.GetParameters();
-        if (mark.IsAlike) return BindAlike(group, method, parameters, command);
-        bool fits = parameters.Length is 1 or 2 && parameters[0].ParameterType == typeof(Request)
+        if (mark.IsAlike)
+            return BindAlike(group, method, parameters, command);
+        bool fits =
+            parameters.Length is 1 or 2
+            && parameters[0].ParameterType == typeof(Request)
             && (parameters.Length == 1 || parameters[1].ParameterType.IsAssignableFrom(command.Request))
             && method.ReturnType == command.Response;
         if (!fits)
         {
             throw new InvalidDataException(
-                $"{group.GetType().Name}.{method.Name} must be {command.Response.Name} {method.Name}(Request, {command.Request.Name})");
+                $"{group.GetType().Name}.{method.Name} must be {command.Response.Name} {method.Name}(Request, {command.Request.Name})"
+            );
         }
-        MethodInvoker invoker = MethodInvoker.Create(method);
+        var invoker = MethodInvoker.Create(method);
         return parameters.Length == 1
             ? (request, _) => (ApiTavrinResponse)invoker.Invoke(group, request)!
             : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
     }
 
-    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method,
-        ParameterInfo[] parameters, Command command)
+    private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(
+        CommandGroup group,
+        MethodInfo method,
+        ParameterInfo[] parameters,
+        Command command
+    )
     {
-        MethodInvoker invoker = MethodInvoker.Create(method);
+        var invoker = MethodInvoker.Create(method);
         return (request, body) =>
         {
-            object? answer = parameters.Length == 1 ? invoker.Invoke(group, request)
-                : invoker.Invoke(group, request, Alike(body, Activator.CreateInstance(parameters[1].ParameterType)!));
+            object? answer =
+                parameters.Length == 1
+                    ? invoker.Invoke(group, request)
+                    : invoker.Invoke(group, request, Alike(body, Activator.CreateInstance(parameters[1].ParameterType)!));
             return (ApiTavrinResponse)Alike(answer!, command.NewResponse());
         };
 

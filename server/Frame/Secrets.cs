@@ -14,8 +14,8 @@ internal static class Secrets
 
     public static string Hash(string secret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
-    public static bool Matches(string secret, string hash)
-        => CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Hash(secret)), Encoding.ASCII.GetBytes(hash));
+    public static bool Matches(string secret, string hash) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Hash(secret)), Encoding.ASCII.GetBytes(hash));
 
     /// <summary>A number that nobody can guess.</summary>
     public static long Number(long from, long below)
@@ -26,6 +26,6 @@ internal static class Secrets
     }
 
     /// <summary>A one-time number; never 0, which stands for "none yet".</summary>
-    public static long Nonce() => RandomNumberGenerator.GetInt32(1, int.MaxValue) * 0x40000000L
-        + RandomNumberGenerator.GetInt32(0x40000000);
+    public static long Nonce() =>
+        RandomNumberGenerator.GetInt32(1, int.MaxValue) * 0x40000000L + RandomNumberGenerator.GetInt32(0x40000000);
 }

@@ -9,12 +9,17 @@ public sealed class AwakeningCommands : CommandGroup
     private const int WildSoul = 807;
 
     /// <summary>Points for one level by the skill's rank, for levels below 4, below 7 and above.</summary>
-    private static readonly int[][] s_points = [[200, 600, 1200], [400, 1200, 2400], [600, 1800, 3600]];
+    private static readonly int[][] s_points =
+    [
+        [200, 600, 1200],
+        [400, 1200, 2400],
+        [600, 1800, 3600],
+    ];
 
     private Dictionary<int, List<SimpleItem>> m_prices = [];
 
-    public override void Start() => m_prices =
-        Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
+    public override void Start() =>
+        m_prices = Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
 
     [Command("awakening/awakeningList")]
     public ApiTavrinResponseAwakeningAwakeningList List(Request request, ApiTavrinRequestAwakeningAwakeningList body)
@@ -22,14 +27,19 @@ public sealed class AwakeningCommands : CommandGroup
         int group = Param(request.Service<PartBox>().Get(body.instanceItemId))?.skillGroupId ?? 0;
         return new ApiTavrinResponseAwakeningAwakeningList
         {
-            awakeningList = [.. Server.Masters.Rows<AwakeningSkillMaster>().Where(skill => skill.skillGroupId == group)
-                .Select(skill => new Awakening
-            {
-                skillId = skill.skillId,
-                skillGroupId = skill.skillGroupId,
-                skillRank = skill.skillRank,
-                consumeItemList = m_prices.GetValueOrDefault(skill.skillRank, []),
-            })],
+            awakeningList =
+            [
+                .. Server
+                    .Masters.Rows<AwakeningSkillMaster>()
+                    .Where(skill => skill.skillGroupId == group)
+                    .Select(skill => new Awakening
+                    {
+                        skillId = skill.skillId,
+                        skillGroupId = skill.skillGroupId,
+                        skillRank = skill.skillRank,
+                        consumeItemList = m_prices.GetValueOrDefault(skill.skillRank, []),
+                    }),
+            ],
         };
     }
 
@@ -45,12 +55,18 @@ public sealed class AwakeningCommands : CommandGroup
         request.Require(param is not null && body.slot >= 0 && body.slot < param.skillSlotMax, ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT);
         request.Require(skill is not null && skill.skillGroupId == param.skillGroupId, ErrorCode.GAME_AWAKENING_SKILL_GROUP_NOT_MATCH);
         request.Require(!part.Awakening.Exists(slot => slot.skillId == skill.skillId), ErrorCode.GAME_AWAKENING_DUPLICATE_SKILL);
-        ItemAwakeningSoulParamMaster? soul = Server.Masters.Rows<ItemAwakeningSoulParamMaster>()
+        ItemAwakeningSoulParamMaster? soul = Server
+            .Masters.Rows<ItemAwakeningSoulParamMaster>()
             .FirstOrDefault(soul => soul.skillId == skill.skillId);
         request.Require(soul is not null, ErrorCode.GAME_AWAKENING_SKILL_GROUP_NOT_MATCH);
         request.Ledger.Pay(soul.itemId, 1);
         request.Ledger.Pay(m_prices.GetValueOrDefault(skill.skillRank, []));
-        AwakeningSkillSlot slot = new() { slot = body.slot, skillId = skill.skillId, skillLevel = 1 };
+        AwakeningSkillSlot slot = new()
+        {
+            slot = body.slot,
+            skillId = skill.skillId,
+            skillLevel = 1,
+        };
         part.Awakening.RemoveAll(old => old.slot == body.slot);
         part.Awakening.Add(slot);
         part.Awakening.Sort((a, b) => a.slot.CompareTo(b.slot));
@@ -68,7 +84,11 @@ public sealed class AwakeningCommands : CommandGroup
         request.Require(slot is not null, ErrorCode.GAME_AWAKENING_STRENGTHEN_UNMODIFIED);
         request.Require(slot.skillLevel < MaxLevel, ErrorCode.GAME_AWAKENING_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL);
         int rank = Server.Masters.Find<AwakeningSkillMaster>(slot.skillId)?.skillRank ?? 1;
-        int needed = s_points[Math.Clamp(rank, 1, s_points.Length) - 1][slot.skillLevel < 4 ? 0 : slot.skillLevel < 7 ? 1 : 2];
+        int needed = s_points[Math.Clamp(rank, 1, s_points.Length) - 1][
+            slot.skillLevel < 4 ? 0
+            : slot.skillLevel < 7 ? 1
+            : 2
+        ];
 
         long points = 0;
         foreach (long id in body.consumeInstanceItemIdList.Distinct())
@@ -85,13 +105,24 @@ public sealed class AwakeningCommands : CommandGroup
             points += (long)PointsOf(item.itemId, slot.skillId, needed) * item.quantity;
         }
         request.Require(points >= needed, ErrorCode.GAME_AWAKENING_POINT_SHORTAGE);
-        request.Ledger.Pay(Server.Masters.All<AwakeningStrengthenKitMaster>(slot.skillId).Select(kit => new SimpleItem
-        {
-            itemId = kit.itemId,
-            rarity = kit.rarity,
-            quantity = kit.quantity + (Server.Masters.All<AwakeningStrengthenKitLevelMaster>(kit.awakeningLevelId)
-                .FirstOrDefault(level => level.awakeningLevel == slot.skillLevel)?.addItemQuantity ?? 0),
-        }));
+        request.Ledger.Pay(
+            Server
+                .Masters.All<AwakeningStrengthenKitMaster>(slot.skillId)
+                .Select(kit => new SimpleItem
+                {
+                    itemId = kit.itemId,
+                    rarity = kit.rarity,
+                    quantity =
+                        kit.quantity
+                        + (
+                            Server
+                                .Masters.All<AwakeningStrengthenKitLevelMaster>(kit.awakeningLevelId)
+                                .FirstOrDefault(level => level.awakeningLevel == slot.skillLevel)
+                                ?.addItemQuantity
+                            ?? 0
+                        ),
+                })
+        );
         slot.skillLevel++;
         request.Store.Save(part);
         return new ApiTavrinResponseAwakeningStrengthen { awakeningSkillSlot = slot };
@@ -102,14 +133,17 @@ public sealed class AwakeningCommands : CommandGroup
     {
         if (ItemID.GetCategory(itemId) == Definitions.Item.CATEGORY_UNOPENED)
             return PointsOf(Server.Masters.Find<ItemUnopenedPartsParamMaster>(itemId)?.defaultSkillIdList ?? [], skillId, needed);
-        if (Server.Masters.Find<ItemAwakeningSoulParamMaster>(itemId) is not { } soul) return 0;
+        if (Server.Masters.Find<ItemAwakeningSoulParamMaster>(itemId) is not { } soul)
+            return 0;
         return ItemID.GetSubCategory(itemId) == WildSoul ? Exp(soul.soulType + 2)
-            : soul.skillId == skillId ? needed : Exp(Definitions.Awakening.NOT_MATCH_SKILL_SOUL);
+            : soul.skillId == skillId ? needed
+            : Exp(Definitions.Awakening.NOT_MATCH_SKILL_SOUL);
     }
 
     private int PointsOf(IReadOnlyCollection<int> skills, int skillId, int needed) =>
         skills.Count == 0 ? Exp(Definitions.Awakening.NOT_AWAKENED_PARTS)
-        : skills.Contains(skillId) ? needed : skills.Count * Exp(Definitions.Awakening.NOT_MATCH_AWAKENED_PARTS);
+        : skills.Contains(skillId) ? needed
+        : skills.Count * Exp(Definitions.Awakening.NOT_MATCH_AWAKENED_PARTS);
 
     private int Exp(int type) => Server.Masters.Find<AwakeningExpMaster>(type)?.exp ?? 0;
 

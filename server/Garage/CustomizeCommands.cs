@@ -18,16 +18,19 @@ public sealed class CustomizeCommands : CommandGroup
     public override void Start() => m_rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
 
     [Command("customize/customizeList")]
-    public ApiTavrinResponseCustomizeCustomizeList List(Request request, ApiTavrinRequestCustomizeCustomizeList body) => new()
-    {
-        customizeList = Rules.For(request.Service<PartBox>().Get(body.instanceItemId).ItemId, request.Player.Level),
-        customizeEvent = CustomizeRules.Events(request),
-        customizeWeightUpItemList = [Rules.WeightUp],
-    };
+    public ApiTavrinResponseCustomizeCustomizeList List(Request request, ApiTavrinRequestCustomizeCustomizeList body) =>
+        new()
+        {
+            customizeList = Rules.For(request.Service<PartBox>().Get(body.instanceItemId).ItemId, request.Player.Level),
+            customizeEvent = CustomizeRules.Events(request),
+            customizeWeightUpItemList = [Rules.WeightUp],
+        };
 
     [Command("customize/customizeListByItemId")]
-    public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(Request request,
-        ApiTavrinRequestCustomizeCustomizeListByItemId body)
+    public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(
+        Request request,
+        ApiTavrinRequestCustomizeCustomizeListByItemId body
+    )
     {
         int partsId = Server.Masters.Find<ItemUnopenedContentsMaster>(body.itemId)?.contentsItemId ?? body.itemId;
         return new ApiTavrinResponseCustomizeCustomizeListByItemId
@@ -49,7 +52,12 @@ public sealed class CustomizeCommands : CommandGroup
         request.Require(row.LimitedSlot < 0 ? body.slot != LastSlot : body.slot == row.LimitedSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
         request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
         (CustomizeSlot slot, int tries) = Try(request, part, row, body.slot, body.weightUpIds.Count > 0, body.retryFlag);
-        return new ApiTavrinResponseCustomizeExecute { customizeSlot = slot, effect = Photos(), execCount = tries };
+        return new ApiTavrinResponseCustomizeExecute
+        {
+            customizeSlot = slot,
+            effect = Photos(),
+            execCount = tries,
+        };
     }
 
     [Command("customize/executeBulk")]
@@ -58,17 +66,25 @@ public sealed class CustomizeCommands : CommandGroup
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
         CustomizeRules.Row row = Choose(request, part, body.customizeId);
         request.Require(row.LimitedSlot < 0 && body.slot is >= 0 and < LastSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
-        List<int> slots = [.. Enumerable.Range(0, LastSlot).Select(i => (i + body.slot) % LastSlot).Where(slot => IsOpen(part, slot))
-            .Take(body.customizeCount)];
+        List<int> slots =
+        [
+            .. Enumerable
+                .Range(0, LastSlot)
+                .Select(i => (i + body.slot) % LastSlot)
+                .Where(slot => IsOpen(part, slot))
+                .Take(body.customizeCount),
+        ];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
         ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = Photos() };
         foreach (int number in slots)
         {
-            if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number))) break;
+            if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
+                break;
             (CustomizeSlot slot, int tries) = Try(request, part, row, number, body.weightUpSlots.Contains(number), body.retryFlag);
             answer.execCount += tries;
             answer.customizeExecCountList.Add(new CustomizeExecCount { slot = number, execCount = tries });
-            if (slot.result > 0) answer.customizeSlotList.Add(slot);
+            if (slot.result > 0)
+                answer.customizeSlotList.Add(slot);
         }
         return answer;
     }
@@ -94,11 +110,20 @@ public sealed class CustomizeCommands : CommandGroup
             PayWeightUp(request, weightUp);
             slot.result = Math.Max(slot.result, CustomizeRules.Roll(request, row, weightUp, chance, isReset: true));
             tries++;
-        }
-        while (body.retryFlag && slot.result == before && tries < MostTries
-            && request.Ledger.Held(card.itemId, card.rarity) >= card.quantity && CanPayWeightUp(request, weightUp));
+        } while (
+            body.retryFlag
+            && slot.result == before
+            && tries < MostTries
+            && request.Ledger.Held(card.itemId, card.rarity) >= card.quantity
+            && CanPayWeightUp(request, weightUp)
+        );
         request.Store.Save(part);
-        return new ApiTavrinResponseCustomizeReset { customizeSlot = slot, effect = Photos(), execCount = tries };
+        return new ApiTavrinResponseCustomizeReset
+        {
+            customizeSlot = slot,
+            effect = Photos(),
+            execCount = tries,
+        };
     }
 
     [Command("customize/delete")]
@@ -120,8 +145,10 @@ public sealed class CustomizeCommands : CommandGroup
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
         CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         request.Require(body.upLevel > 0, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
-        request.Require(body.upLevel <= Cap(request, slot) - slot.customizeLevel,
-            ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL);
+        request.Require(
+            body.upLevel <= Cap(request, slot) - slot.customizeLevel,
+            ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL
+        );
         request.Ledger.Pay(Rules.Strengthening(slot.customizeId, slot.customizeLevel, slot.customizeLevel + body.upLevel));
         Raise(request, part, slot, body.upLevel);
         return new ApiTavrinResponseCustomizeStrengthen { customizeSlot = slot };
@@ -137,9 +164,11 @@ public sealed class CustomizeCommands : CommandGroup
         {
             int wanted = Math.Min(body.upLevelList.ElementAtOrDefault(slot.slot), Cap(request, slot) - slot.customizeLevel);
             int levels = 0;
-            while (levels < wanted && Rules.Strengthening(slot.customizeId, slot.customizeLevel + levels,
-                slot.customizeLevel + levels + 1) is var price
-                && price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity))
+            while (
+                levels < wanted
+                && Rules.Strengthening(slot.customizeId, slot.customizeLevel + levels, slot.customizeLevel + levels + 1) is var price
+                && price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity)
+            )
             {
                 request.Ledger.Pay(price);
                 levels++;
@@ -163,8 +192,13 @@ public sealed class CustomizeCommands : CommandGroup
         if (slot is null)
         {
             request.Require(IsOpen(part, body.slot) && IsFirst(request, "lessonCustomize"), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
-            slot = new CustomizeSlot { slot = body.slot, customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID, result = 3,
-                customizeLevel = 1 };
+            slot = new CustomizeSlot
+            {
+                slot = body.slot,
+                customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID,
+                result = 3,
+                customizeLevel = 1,
+            };
             part.Customize.Add(slot);
             request.Store.Save(part);
         }
@@ -191,15 +225,17 @@ public sealed class CustomizeCommands : CommandGroup
 
     private static void End(Request request, params int[] lessons)
     {
-        if (request.Player.Lessons.RemoveAll(lessons.Contains) > 0) request.Store.Save(request.Player);
+        if (request.Player.Lessons.RemoveAll(lessons.Contains) > 0)
+            request.Store.Save(request.Player);
     }
 
     /// <summary>Free upgrades are for the lesson alone: it runs and the part is the one that it gave.</summary>
     private static PartDocument LessonPart(Request request, long id)
     {
         PartDocument part = request.Service<PartBox>().Get(id);
-        bool runs = request.Player.Lessons.Exists(lesson => lesson is Definitions.Tutorial.CUSTOMIZE
-            or Definitions.Tutorial.CUSTOMIZE_INDUCTION or Definitions.Tutorial.STRENGTHEN);
+        bool runs = request.Player.Lessons.Exists(lesson =>
+            lesson is Definitions.Tutorial.CUSTOMIZE or Definitions.Tutorial.CUSTOMIZE_INDUCTION or Definitions.Tutorial.STRENGTHEN
+        );
         request.Require(runs && part.ItemId == Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID, ErrorCode.GAME_CUSTOMIZE_REQUIRED_LEVEL);
         return part;
     }
@@ -215,14 +251,25 @@ public sealed class CustomizeCommands : CommandGroup
     private static bool IsOpen(PartDocument part, int slot) =>
         slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
 
-    private static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal)
-        => part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
+    private static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal) =>
+        part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
 
-    private (CustomizeSlot Slot, int Tries) Try(Request request, PartDocument part, CustomizeRules.Row row, int number, bool weightUp,
-        bool retry)
+    private (CustomizeSlot Slot, int Tries) Try(
+        Request request,
+        PartDocument part,
+        CustomizeRules.Row row,
+        int number,
+        bool weightUp,
+        bool retry
+    )
     {
         Chance chance = Chance(request, part);
-        CustomizeSlot slot = new() { slot = number, customizeId = row.Id, customizeLevel = 1 };
+        CustomizeSlot slot = new()
+        {
+            slot = number,
+            customizeId = row.Id,
+            customizeLevel = 1,
+        };
         int tries = 0;
         do
         {
@@ -230,8 +277,7 @@ public sealed class CustomizeCommands : CommandGroup
             PayWeightUp(request, weightUp);
             slot.result = CustomizeRules.Roll(request, row, weightUp, chance);
             tries++;
-        }
-        while (retry && slot.result == 0 && tries < MostTries && CanPay(request, row, weightUp));
+        } while (retry && slot.result == 0 && tries < MostTries && CanPay(request, row, weightUp));
         if (slot.result > 0)
         {
             part.Customize.Add(slot);
@@ -241,21 +287,21 @@ public sealed class CustomizeCommands : CommandGroup
         return (slot, tries);
     }
 
-    private bool CanPay(Request request, CustomizeRules.Row row, bool weightUp)
-        => row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity)
-        && CanPayWeightUp(request, weightUp);
+    private bool CanPay(Request request, CustomizeRules.Row row, bool weightUp) =>
+        row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity) && CanPayWeightUp(request, weightUp);
 
-    private bool CanPayWeightUp(Request request, bool weightUp)
-        => !weightUp || Rules.WeightUp.consumeItem is { } item && request.Ledger.Held(item.itemId, item.rarity) >= item.quantity;
+    private bool CanPayWeightUp(Request request, bool weightUp) =>
+        !weightUp || Rules.WeightUp.consumeItem is { } item && request.Ledger.Held(item.itemId, item.rarity) >= item.quantity;
 
     private void PayWeightUp(Request request, bool weightUp)
     {
-        if (weightUp) request.Ledger.Pay([Rules.WeightUp.consumeItem!]);
+        if (weightUp)
+            request.Ledger.Pay([Rules.WeightUp.consumeItem!]);
     }
 
     /// <summary>Every request for a part draws its own numbers, the same ones however often the server was restarted.</summary>
-    private static Chance Chance(Request request, PartDocument part)
-        => request.Chance("customize", part.Id, request.Counters.Use("customize:" + part.Id, Counters.Ever));
+    private static Chance Chance(Request request, PartDocument part) =>
+        request.Chance("customize", part.Id, request.Counters.Use("customize:" + part.Id, Counters.Ever));
 
     private int Cap(Request request, CustomizeSlot slot) => Math.Min(request.Player.Level, Rules.HighestLevel(slot.customizeId));
 

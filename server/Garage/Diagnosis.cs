@@ -13,15 +13,23 @@ internal static class Diagnosis
 
     /// <summary>Measured values that Okko speaks of above a limit, the most pressing first.</summary>
     private static readonly (int Id, double Above, string? Word)[] Worries =
-        [(11, 20, "DAMAGE"), (12, 50, "BATTERY"), (9, 1.6, "JUMP"), (8, 0.75, "DASH")];
+    [
+        (11, 20, "DAMAGE"),
+        (12, 50, "BATTERY"),
+        (9, 1.6, "JUMP"),
+        (8, 0.75, "DASH"),
+    ];
 
     public static List<DiagnoseParameter> Basics(IReadOnlyList<MachineValue> values) =>
-    [
-        .. RaceTables.Default.Basics.Where(basic =>
-            basic.raceBasicParamId is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED
-            and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT)
-            .Select(basic => Value(basic.raceBasicParamId, MachineValues.Basic(RaceTables.Default, basic, values))),
-    ];
+        [
+            .. RaceTables
+                .Default.Basics.Where(basic =>
+                    basic.raceBasicParamId
+                        is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED
+                            and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT
+                )
+                .Select(basic => Value(basic.raceBasicParamId, MachineValues.Basic(RaceTables.Default, basic, values))),
+        ];
 
     /// <summary>The basic values again, then what was measured: speed, first metre, jump, weight at the back, wear and battery.</summary>
     public static List<DiagnoseParameter> Details(IReadOnlyList<MachineValue> values, out int reason)
@@ -47,16 +55,19 @@ internal static class Diagnosis
     /// <summary>Why the test run ended early; after a whole run, a word on the value that is most in need of work.</summary>
     public static List<string> Advice(List<DiagnoseParameter> details, int reason)
     {
-        if (reason != 0) return ["TEXT_ID_LABO_ADVICE_RETIRED", $"TEXT_ID_RACE_ADVICE_{reason}_1", $"TEXT_ID_RACE_ADVICE_{reason}_2"];
-        var (_, _, word) = Worries.FirstOrDefault(worry =>
-            details.Exists(value => value.diagnoseParamId == worry.Id && value.paramNum > worry.Above));
+        if (reason != 0)
+            return ["TEXT_ID_LABO_ADVICE_RETIRED", $"TEXT_ID_RACE_ADVICE_{reason}_1", $"TEXT_ID_RACE_ADVICE_{reason}_2"];
+        (int _, double _, string? word) = Worries.FirstOrDefault(worry =>
+            details.Exists(value => value.diagnoseParamId == worry.Id && value.paramNum > worry.Above)
+        );
         return ["TEXT_ID_LABO_ADVICE_FINISHED", $"TEXT_ID_LABO_ADVICE_{word ?? "SPEED"}"];
     }
 
     /// <summary>Seconds until a metre lies behind the machine: the start slope and a part of the first piece.</summary>
     private static double FirstMetre(Track track, LaneRun run)
     {
-        double slope = track.StartSlope.Length, piece = track.Pieces[0].Length;
+        double slope = track.StartSlope.Length,
+            piece = track.Pieces[0].Length;
         double share = Math.Clamp((1 - slope) / piece, 0, 1);
         return (run.Passages[0].Time + share * (run.Passages[Math.Min(1, run.Passages.Count - 1)].Time - run.Passages[0].Time)) / 1000;
     }
@@ -64,9 +75,16 @@ internal static class Diagnosis
     /// <summary>How far it flies from the steepest ramp.</summary>
     private static double LongestJump(double speed, RaceCatalogue catalogue)
     {
-        double slope = catalogue.Courses.Values.SelectMany(course => catalogue.Expand(course.Sections)).Distinct()
-            .Select(catalogue.Piece).OfType<TrackPiece>().Where(piece => piece.IsJump).SelectMany(piece => piece.Profile)
-            .Select(segment => segment.Slope).DefaultIfEmpty(0).Max();
+        double slope = catalogue
+            .Courses.Values.SelectMany(course => catalogue.Expand(course.Sections))
+            .Distinct()
+            .Select(catalogue.Piece)
+            .OfType<TrackPiece>()
+            .Where(piece => piece.IsJump)
+            .SelectMany(piece => piece.Profile)
+            .Select(segment => segment.Slope)
+            .DefaultIfEmpty(0)
+            .Max();
         return 2 * speed * speed * slope / ((1 + slope * slope) * catalogue.Constants.G);
     }
 

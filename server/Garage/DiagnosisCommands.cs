@@ -27,8 +27,10 @@ public sealed class DiagnosisCommands : CommandGroup
         Machines machines = request.Service<Machines>();
         MachineDocument document = machines.Get(body.machineId);
         Machine machine = machines.Record(document);
-        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
-            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
+        request.Require(
+            MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
+        );
         request.Ledger.Pay(Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_ID, Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_QUANTITY);
         List<MachineValue> values = machines.Values(document);
         List<DiagnoseParameter> details = Diagnosis.Details(values, out int reason);
@@ -59,15 +61,21 @@ public sealed class DiagnosisCommands : CommandGroup
     }
 
     [Command("diagnose/userDiagnoseHistoryList")]
-    public ApiTavrinResponseDiagnoseUserDiagnoseHistoryList List(Request request) => new()
-    {
-        diagnoseHistorySlotList = [.. request.Store.All<DiagnosisDocument>(request.UserId).Select(diagnosis => new DiagnoseHistorySlotData
+    public ApiTavrinResponseDiagnoseUserDiagnoseHistoryList List(Request request) =>
+        new()
         {
-            diagnoseHistorySlot = (int)diagnosis.Id,
-            diagnoseName = diagnosis.Name,
-            diagnoseTime = (uint)diagnosis.At,
-        })],
-    };
+            diagnoseHistorySlotList =
+            [
+                .. request
+                    .Store.All<DiagnosisDocument>(request.UserId)
+                    .Select(diagnosis => new DiagnoseHistorySlotData
+                    {
+                        diagnoseHistorySlot = (int)diagnosis.Id,
+                        diagnoseName = diagnosis.Name,
+                        diagnoseTime = (uint)diagnosis.At,
+                    }),
+            ],
+        };
 
     [Command("diagnose/userDiagnoseHistory")]
     public ApiTavrinResponseDiagnoseUserDiagnoseHistory Show(Request request, ApiTavrinRequestDiagnoseUserDiagnoseHistory body)
@@ -90,25 +98,29 @@ public sealed class DiagnosisCommands : CommandGroup
     {
         request.Require(body.slotName.Length is > 0 and <= LongestName, ErrorCode.GAME_DIAGNOSE_SLOT_NAME_LENGTH_ERROR);
         request.Require(Texts.IsAllowed(body.slotName), ErrorCode.GAME_DIAGNOSE_SLOT_NAME_ERROR);
-        request.Require(body.saveDiagnoseHistorySlot is > Latest and <= Definitions.Diagnose.DIAGNOSE_SLOT_MAX,
-            ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
+        request.Require(
+            body.saveDiagnoseHistorySlot is > Latest and <= Definitions.Diagnose.DIAGNOSE_SLOT_MAX,
+            ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE
+        );
         DiagnosisDocument source = Get(request, body.diagnoseHistorySlot);
-        request.Store.Save(new DiagnosisDocument
-        {
-            Owner = request.UserId,
-            Id = body.saveDiagnoseHistorySlot,
-            Name = body.slotName,
-            At = source.At,
-            Machine = source.Machine,
-            Basics = source.Basics,
-            Details = source.Details,
-            Advice = source.Advice,
-            Customizes = source.Customizes,
-            OverLimit = source.OverLimit,
-        });
+        request.Store.Save(
+            new DiagnosisDocument
+            {
+                Owner = request.UserId,
+                Id = body.saveDiagnoseHistorySlot,
+                Name = body.slotName,
+                At = source.At,
+                Machine = source.Machine,
+                Basics = source.Basics,
+                Details = source.Details,
+                Advice = source.Advice,
+                Customizes = source.Customizes,
+                OverLimit = source.OverLimit,
+            }
+        );
         return new ApiTavrinResponseDiagnoseSaveDiagnoseHistory();
     }
 
-    private static DiagnosisDocument Get(Request request, int slot)
-        => request.Store.Find<DiagnosisDocument>(request.UserId, slot) ?? throw new Refusal(ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
+    private static DiagnosisDocument Get(Request request, int slot) =>
+        request.Store.Find<DiagnosisDocument>(request.UserId, slot) ?? throw new Refusal(ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
 }

@@ -24,14 +24,17 @@ public sealed class EvolutionCommands : CommandGroup
         return new ApiTavrinResponseItemEvolution();
     }
 
-    private IEnumerable<int> Materials(int type, int partsId) => type switch
-    {
-        Definitions.ItemEvolution.SPECIAL => Server.Masters.All<ItemEvolutionAvailableSpecialMaster>(partsId)
-            .Select(row => row.availableItemId),
-        Definitions.ItemEvolution.ADVANCED => Server.Masters.All<ItemEvolutionAvailableAdvancedMaster>(partsId)
-            .Select(row => row.availableItemId),
-        _ => Server.Masters.All<ItemEvolutionAvailableMaster>(partsId).Select(row => row.availableItemId),
-    };
+    private IEnumerable<int> Materials(int type, int partsId) =>
+        type switch
+        {
+            Definitions.ItemEvolution.SPECIAL => Server
+                .Masters.All<ItemEvolutionAvailableSpecialMaster>(partsId)
+                .Select(row => row.availableItemId),
+            Definitions.ItemEvolution.ADVANCED => Server
+                .Masters.All<ItemEvolutionAvailableAdvancedMaster>(partsId)
+                .Select(row => row.availableItemId),
+            _ => Server.Masters.All<ItemEvolutionAvailableMaster>(partsId).Select(row => row.availableItemId),
+        };
 
     /// <summary>Takes the materials in table order, the part's own one before the common one.</summary>
     private static void Pay(Request request, IEnumerable<int> materials, int quantity)

@@ -28,9 +28,14 @@ public sealed class MachineCommands : CommandGroup
     /// <summary>Which part may sit where.</summary>
     public MachinePositionRules Rules => m_rules.Value;
 
-    public override void Start() => m_rules = new Lazy<MachinePositionRules>(() => new MachinePositionRules(
-        Server.Masters.Rows<ItemPartsParamMaster>(), Server.Masters.Rows<MachinePositionProprietyMaster>(),
-        Server.Masters.Rows<MachinePositionDependencyMaster>()));
+    public override void Start() =>
+        m_rules = new Lazy<MachinePositionRules>(() =>
+            new MachinePositionRules(
+                Server.Masters.Rows<ItemPartsParamMaster>(),
+                Server.Masters.Rows<MachinePositionProprietyMaster>(),
+                Server.Masters.Rows<MachinePositionDependencyMaster>()
+            )
+        );
 
     [Command("machine/machineList")]
     public ApiTavrinResponseMachineMachineList List(Request request)
@@ -76,14 +81,17 @@ public sealed class MachineCommands : CommandGroup
         Purge(machine, body.purgePositionIdList);
         foreach (MachinePartsSetting setting in body.machinePartsSettingList)
         {
-            if (setting.parts is { } parts) Put(request, box, machine, setting.positionId, parts);
+            if (setting.parts is { } parts)
+                Put(request, box, machine, setting.positionId, parts);
         }
         List<MachinePartsSetting> settings = machines.Settings(machine);
         foreach (int position in body.machinePartsSettingList.Select(setting => setting.positionId).Where(IsRaced))
         {
             MachineParts? parts = settings.Find(setting => setting.positionId == position)?.parts;
-            request.Require(parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _),
-                ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+            request.Require(
+                parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _),
+                ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION
+            );
         }
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
         request.Require(HasRoomForLasers(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
@@ -108,14 +116,18 @@ public sealed class MachineCommands : CommandGroup
 
     /// <summary>A machine carries only some laser parts.</summary>
     public bool HasRoomForLasers(IEnumerable<MachinePartsSetting> settings) =>
-        settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
-        && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)
-        ?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
+        settings.Count(setting =>
+            IsRaced(setting.positionId)
+            && setting.parts is { } parts
+            && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER
+        ) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
     private static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
     {
-        request.Require(Enum.IsDefined((Definitions.PositionId.Enum)position) && position != 0,
-            ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+        request.Require(
+            Enum.IsDefined((Definitions.PositionId.Enum)position) && position != 0,
+            ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION
+        );
         if (s_placeholders.TryGetValue(position, out int placeholder) && parts.partsId == placeholder)
         {
             machine.Positions[position] = -placeholder;
@@ -125,7 +137,8 @@ public sealed class MachineCommands : CommandGroup
         request.Require(part.Storage == 0, ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE);
         if (IsRaced(position))
         {
-            bool elsewhere = request.Store.All<MachineDocument>(request.UserId)
+            bool elsewhere = request
+                .Store.All<MachineDocument>(request.UserId)
                 .Any(other => other != machine && other.Positions.Any(at => IsRaced(at.Key) && at.Value == part.Id));
             request.Require(!elsewhere, ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_GARAGE);
             foreach (int old in machine.Positions.Where(at => IsRaced(at.Key) && at.Value == part.Id).Select(at => at.Key).ToList())
@@ -140,7 +153,8 @@ public sealed class MachineCommands : CommandGroup
         {
             machine.Positions.Remove(position);
             // A tyre doesn't stay without its wheel; the client sends it again with the new one.
-            if (position is Definitions.PositionId.FRONT_WHEEL or Definitions.PositionId.REAR_WHEEL) machine.Positions.Remove(position + 2);
+            if (position is Definitions.PositionId.FRONT_WHEEL or Definitions.PositionId.REAR_WHEEL)
+                machine.Positions.Remove(position + 2);
         }
     }
 

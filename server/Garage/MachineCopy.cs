@@ -14,11 +14,16 @@ public sealed class MachineCopy
 
     /// <summary>What its status panel shows.</summary>
     [JsonIgnore]
-    public List<MachineValue> Sheet => MachineValues.Of(RaceTables.Default, Record.machinePartsSettingList,
-        parts => Customizes.Find(customize => customize.instanceId == parts.instanceId)?.customizeSlotList,
-        Record.addParamItemIdList, OverLimit);
+    public List<MachineValue> Sheet =>
+        MachineValues.Of(
+            RaceTables.Default,
+            Record.machinePartsSettingList,
+            parts => Customizes.Find(customize => customize.instanceId == parts.instanceId)?.customizeSlotList,
+            Record.addParamItemIdList,
+            OverLimit
+        );
 
     /// <summary>Ready to start without its owner.</summary>
-    public Starter Starter(string name) => new(Record, name,
-        MachineBuild.OfValues(RaceCatalogue.Default, Values, Record.machinePartsSettingList)) { Reaction = (0, 250) };
+    public Starter Starter(string name) =>
+        new(Record, name, MachineBuild.OfValues(RaceCatalogue.Default, Values, Record.machinePartsSettingList)) { Reaction = (0, 250) };
 }

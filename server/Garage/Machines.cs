@@ -11,14 +11,15 @@ public sealed class Machines(Request request)
     /// <summary>In garage order.</summary>
     public IEnumerable<MachineDocument> All => m_store.All<MachineDocument>(request.UserId).OrderBy(machine => machine.Slot);
 
-    public MachineDocument Get(long id)
-        => m_store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_MACHINE_UNKNOWN_DATA);
+    public MachineDocument Get(long id) =>
+        m_store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_MACHINE_UNKNOWN_DATA);
 
     /// <summary>A new machine in the first free slot.</summary>
     public MachineDocument Make(SortedDictionary<int, long> positions)
     {
         HashSet<int> taken = [.. All.Select(machine => machine.Slot)];
-        int slot = Enumerable.Range(0, request.Server.Levels.MachineSlots(request.Player.Level))
+        int slot = Enumerable
+            .Range(0, request.Server.Levels.MachineSlots(request.Player.Level))
             .FirstOrDefault(slot => !taken.Contains(slot), -1);
         request.Require(slot >= 0, ErrorCode.GAME_MACHINE_OVER_MAX_COUNT);
         MachineDocument machine = new()
@@ -58,13 +59,14 @@ public sealed class Machines(Request request)
         };
     }
 
-    public MachineCopy Copy(MachineDocument machine) => new()
-    {
-        Record = Record(machine),
-        Values = Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
-        Customizes = Customizes(machine),
-        OverLimit = OverLimit(machine),
-    };
+    public MachineCopy Copy(MachineDocument machine) =>
+        new()
+        {
+            Record = Record(machine),
+            Values = Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+            Customizes = Customizes(machine),
+            OverLimit = OverLimit(machine),
+        };
 
     /// <summary>Everything that its status panel counts, and so what it races with.</summary>
     public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) =>
@@ -72,14 +74,20 @@ public sealed class Machines(Request request)
 
     /// <summary>What was done to the parts, for those who look at the machine.</summary>
     public List<CustomizeInstance> Customizes(MachineDocument machine) =>
-    [
-        .. Parts(machine).Select(part => new CustomizeInstance { instanceId = part.Id, slotMax = part.Rarity,
-            customizeSlotList = part.Customize }),
-    ];
+        [
+            .. Parts(machine)
+                .Select(part => new CustomizeInstance
+                {
+                    instanceId = part.Id,
+                    slotMax = part.Rarity,
+                    customizeSlotList = part.Customize,
+                }),
+        ];
 
-    public int OverLimit(MachineDocument machine)
-        => machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body)
-        ? m_store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0 : 0;
+    public int OverLimit(MachineDocument machine) =>
+        machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body)
+            ? m_store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0
+            : 0;
 
     public List<MachinePartsSetting> Settings(MachineDocument machine, Item? lent = null)
     {
@@ -92,8 +100,18 @@ public sealed class Machines(Request request)
             }
             else if (id < 0)
             {
-                settings.Add(new MachinePartsSetting { positionId = position,
-                    parts = new MachineParts { partsId = (int)-id, rarity = 1, dummyFlag = 1 } });
+                settings.Add(
+                    new MachinePartsSetting
+                    {
+                        positionId = position,
+                        parts = new MachineParts
+                        {
+                            partsId = (int)-id,
+                            rarity = 1,
+                            dummyFlag = 1,
+                        },
+                    }
+                );
             }
             else if (m_store.Find<PartDocument>(machine.Owner, id) is { } part)
             {
@@ -103,17 +121,34 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    private List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells,
-        Item? lent = null) => MachineValues.Of(
-        RaceTables.Default, settings, parts => parts.instanceId == lent?.instanceItemId ? lent.customizeList
-        : m_store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
-        [battery], lent?.styleLevelOverLimitCount ?? OverLimit(machine));
+    private List<MachineValue> Values(
+        MachineDocument machine,
+        List<MachinePartsSetting> settings,
+        int battery = MachineBuild.StandardCells,
+        Item? lent = null
+    ) =>
+        MachineValues.Of(
+            RaceTables.Default,
+            settings,
+            parts =>
+                parts.instanceId == lent?.instanceItemId
+                    ? lent.customizeList
+                    : m_store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
+            [battery],
+            lent?.styleLevelOverLimitCount ?? OverLimit(machine)
+        );
 
-    private IEnumerable<PartDocument> Parts(MachineDocument machine)
-        => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => m_store.Find<PartDocument>(machine.Owner, id))
-        .OfType<PartDocument>();
+    private IEnumerable<PartDocument> Parts(MachineDocument machine) =>
+        machine
+            .Positions.Values.Where(id => id > 0)
+            .Distinct()
+            .Select(id => m_store.Find<PartDocument>(machine.Owner, id))
+            .OfType<PartDocument>();
 
-    private string NameOf(SortedDictionary<int, long> positions)
-        => positions.TryGetValue(Definitions.PositionId.BODY, out long body) && m_store.Find<PartDocument>(request.UserId, body) is { } part
-            && RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row) ? row.Name : "";
+    private string NameOf(SortedDictionary<int, long> positions) =>
+        positions.TryGetValue(Definitions.PositionId.BODY, out long body)
+        && m_store.Find<PartDocument>(request.UserId, body) is { } part
+        && RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row)
+            ? row.Name
+            : "";
 }

@@ -18,28 +18,37 @@ public sealed class PresetCommands : CommandGroup
     public override void Start() => m_slots = Server.Economy.Int("player.presetSlots");
 
     [Command("preset/presetList")]
-    public ApiTavrinResponsePresetPresetList List(Request request) => new()
-    {
-        slotMax = m_slots,
-        presetList =
-        [
-            .. request.Store.All<PresetDocument>(request.UserId).GroupBy(preset => preset.Type)
-                .Select(type => new PartsPresetList { presetTypeId = type.Key, presetList = [.. type.Select(preset => preset.Preset)] }),
-        ],
-    };
+    public ApiTavrinResponsePresetPresetList List(Request request) =>
+        new()
+        {
+            slotMax = m_slots,
+            presetList =
+            [
+                .. request
+                    .Store.All<PresetDocument>(request.UserId)
+                    .GroupBy(preset => preset.Type)
+                    .Select(type => new PartsPresetList
+                    {
+                        presetTypeId = type.Key,
+                        presetList = [.. type.Select(preset => preset.Preset)],
+                    }),
+            ],
+        };
 
     [Command("preset/register")]
     public ApiTavrinResponsePresetRegister Register(Request request, ApiTavrinRequestPresetRegister body)
     {
         request.Require(body.presetDataList is { presetDataList.Count: <= MostParts }, ErrorCode.VALIDATION_ERROR);
         CheckName(request, body.presetDataList.presetName);
-        request.Store.Save(new PresetDocument
-        {
-            Owner = request.UserId,
-            Id = IdOf(request, body.presetTypeId, body.presetDataList.slot),
-            Type = body.presetTypeId,
-            Preset = body.presetDataList,
-        });
+        request.Store.Save(
+            new PresetDocument
+            {
+                Owner = request.UserId,
+                Id = IdOf(request, body.presetTypeId, body.presetDataList.slot),
+                Type = body.presetTypeId,
+                Preset = body.presetDataList,
+            }
+        );
         return new ApiTavrinResponsePresetRegister();
     }
 
@@ -60,9 +69,8 @@ public sealed class PresetCommands : CommandGroup
         return new ApiTavrinResponsePresetDelete();
     }
 
-    private PresetDocument Find(Request request, int type, int slot)
-        => request.Store.Find<PresetDocument>(request.UserId, IdOf(request, type, slot))
-        ?? throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST);
+    private PresetDocument Find(Request request, int type, int slot) =>
+        request.Store.Find<PresetDocument>(request.UserId, IdOf(request, type, slot)) ?? throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST);
 
     private long IdOf(Request request, int type, int slot)
     {

@@ -31,20 +31,30 @@ public sealed class WorkshopCommands : CommandGroup
         PartBox box = request.Service<PartBox>();
         PartDocument target = box.Get(body.instanceItemId);
         BodySkillMaster? skill = Server.Masters.Find<BodySkillMaster>(body.bodySkillId);
-        request.Require(skill is not null && ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY
-            && body.slot is >= 0 and <= Definitions.BodySkill.MAX_SLOT, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+        request.Require(
+            skill is not null
+                && ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY
+                && body.slot is >= 0 and <= Definitions.BodySkill.MAX_SLOT,
+            ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY
+        );
         request.Require(!target.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId), ErrorCode.GAME_TRADITION_SET_SAME_BODY_SKILL);
         // The main skill can be passed on once.
-        request.Require(body.slot != Definitions.BodySkill.MAIN_SLOT
-            || !target.Skills.Exists(slot => slot.slot == body.slot && slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED),
-            ErrorCode.GAME_TRADITION_SET_SLOT);
+        request.Require(
+            body.slot != Definitions.BodySkill.MAIN_SLOT
+                || !target.Skills.Exists(slot =>
+                    slot.slot == body.slot && slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED
+                ),
+            ErrorCode.GAME_TRADITION_SET_SLOT
+        );
 
         long rate = 0;
         foreach (long id in body.consumeInstanceItemIdList.Distinct())
         {
             PartDocument part = box.Get(id);
-            request.Require(part != target && part.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId),
-                ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+            request.Require(
+                part != target && part.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId),
+                ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY
+            );
             UseUp(request, part, ErrorCode.GAME_TRADITION_EQUIP_PARTS);
             rate += body.slot == Definitions.BodySkill.MAIN_SLOT ? 100 : 50;
         }
@@ -61,9 +71,17 @@ public sealed class WorkshopCommands : CommandGroup
             request.Ledger.Pay([notes]);
             rate += (long)notes.quantity * Definitions.Tradition.RATE_UP_ITEM_ONE_SUCCESS_RATE;
         }
-        request.Ledger.Pay(Server.Masters.Rows<TraditionMaterialMaster>()
-            .Where(row => row.traditionMaterialGroupId == skill.traditionMaterialGroupId)
-            .Select(row => new SimpleItem { itemId = row.itemId, rarity = row.rarity, quantity = row.quantity }));
+        request.Ledger.Pay(
+            Server
+                .Masters.Rows<TraditionMaterialMaster>()
+                .Where(row => row.traditionMaterialGroupId == skill.traditionMaterialGroupId)
+                .Select(row => new SimpleItem
+                {
+                    itemId = row.itemId,
+                    rarity = row.rarity,
+                    quantity = row.quantity,
+                })
+        );
 
         int buff = Buffs(request).FirstOrDefault()?.value ?? 100;
         double percent = Math.Min(100, rate * buff / 100.0);
@@ -71,7 +89,8 @@ public sealed class WorkshopCommands : CommandGroup
         request.Require(body.successRate <= percent * 10 + 1, ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE);
 
         BodySkillSlot slot = target.Skills.Find(slot => slot.slot == body.slot) ?? new BodySkillSlot { slot = body.slot };
-        bool success = request.Chance("tradition", target.Id, request.Counters.Use("tradition:" + target.Id, Counters.Ever))
+        bool success = request
+            .Chance("tradition", target.Id, request.Counters.Use("tradition:" + target.Id, Counters.Ever))
             .Percent(percent);
         if (success)
         {
@@ -117,8 +136,10 @@ public sealed class WorkshopCommands : CommandGroup
     {
         PartBox box = request.Service<PartBox>();
         PartDocument target = box.Get(body.instanceItemId);
-        request.Require(ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
-            ErrorCode.GAME_STYLE_NOT_SUB_CATEGORY_BODY);
+        request.Require(
+            ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
+            ErrorCode.GAME_STYLE_NOT_SUB_CATEGORY_BODY
+        );
         request.Require(target.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
         StyleMaster? style = Server.Masters.Find<StyleMaster>(AttributeOf(target));
         List<long> parts = [.. body.consumeInstanceItemIdList.Distinct()];
@@ -130,9 +151,11 @@ public sealed class WorkshopCommands : CommandGroup
             request.Require(part != target, ErrorCode.GAME_STYLE_SAME_PARTS);
             request.Require(part.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
             int attribute = AttributeOf(part) % 100;
-            request.Require(style is not null && (attribute == style.mainAttributeId || attribute == style.subAttributeId1
-                || attribute == style.subAttributeId2),
-                ErrorCode.GAME_STYLE_NOT_MATCH_ATTRIBUTE);
+            request.Require(
+                style is not null
+                    && (attribute == style.mainAttributeId || attribute == style.subAttributeId1 || attribute == style.subAttributeId2),
+                ErrorCode.GAME_STYLE_NOT_MATCH_ATTRIBUTE
+            );
             UseUp(request, part, ErrorCode.GAME_STYLE_EQUIP_PARTS);
         }
         target.OverLimit += parts.Count;

@@ -13,7 +13,8 @@ public sealed class ItemCommands : CommandGroup
     {
         HashSet<int> wanted = SubCategories(body.subCategory);
         PartBox box = request.Service<PartBox>();
-        IEnumerable<Item> stacks = request.Store.All<StackDocument>(request.UserId)
+        IEnumerable<Item> stacks = request
+            .Store.All<StackDocument>(request.UserId)
             .Where(stack => IsWanted(stack.ItemId) && (stack.Until == 0 || stack.Until > request.Now))
             .Select(stack => Record(stack));
         IEnumerable<Item> parts = body.category is 0 or Definitions.Item.CATEGORY_PARTS
@@ -21,29 +22,36 @@ public sealed class ItemCommands : CommandGroup
             : [];
         return new ApiTavrinResponseItemItemList
         {
-            itemList = [.. parts.Concat(stacks).OrderBy(item => item.itemId).ThenBy(item => item.instanceItemId)
-                .ThenBy(item => item.rarity)],
+            itemList =
+            [
+                .. parts.Concat(stacks).OrderBy(item => item.itemId).ThenBy(item => item.instanceItemId).ThenBy(item => item.rarity),
+            ],
         };
 
-        bool IsWanted(int itemId) => (body.category == 0 || ItemID.GetCategory(itemId) == body.category)
+        bool IsWanted(int itemId) =>
+            (body.category == 0 || ItemID.GetCategory(itemId) == body.category)
             && (wanted.Count == 0 || wanted.Contains(ItemID.GetSubCategory(itemId)));
     }
 
     /// <summary>They come as "102", "{102}" or "801,805,"; nothing means all.</summary>
-    private static HashSet<int> SubCategories(string text)
-        => [.. text.Split(',', '{', '}').Select(part => int.TryParse(part, out int subCategory) ? subCategory : 0)
-        .Where(subCategory => subCategory > 0)];
+    private static HashSet<int> SubCategories(string text) =>
+        [
+            .. text.Split(',', '{', '}')
+                .Select(part => int.TryParse(part, out int subCategory) ? subCategory : 0)
+                .Where(subCategory => subCategory > 0),
+        ];
 
-    private Item Record(StackDocument stack) => new()
-    {
-        itemId = stack.ItemId,
-        rarity = stack.Rarity,
-        baseRarity = stack.Rarity,
-        quantity = (int)Math.Min(stack.Quantity, Definitions.Item.MAX_QUANTITY_OF_ITEM),
-        obtainTime = stack.Since,
-        limitedTime = stack.Until,
-        recyclePrice = Server.Masters.Find<ItemUnopenedPartsParamMaster>(stack.ItemId)?.recycleAddCoinQuantity ?? 0,
-    };
+    private Item Record(StackDocument stack) =>
+        new()
+        {
+            itemId = stack.ItemId,
+            rarity = stack.Rarity,
+            baseRarity = stack.Rarity,
+            quantity = (int)Math.Min(stack.Quantity, Definitions.Item.MAX_QUANTITY_OF_ITEM),
+            obtainTime = stack.Since,
+            limitedTime = stack.Until,
+            recyclePrice = Server.Masters.Find<ItemUnopenedPartsParamMaster>(stack.ItemId)?.recycleAddCoinQuantity ?? 0,
+        };
 
     [Command("item/consume")]
     public ApiTavrinResponseItemConsume Open(Request request, ApiTavrinRequestItemConsume body)
@@ -69,27 +77,32 @@ public sealed class ItemCommands : CommandGroup
             ItemUnopenedPartsParamMaster? row = Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId);
             request.Require(row is not null && item.quantity > 0, ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM);
             request.Ledger.Pay(item.itemId, item.quantity, item.rarity);
-            recycling.Add(ItemID.GetOpenedSubCategoryFromUnOpened(ItemID.GetSubCategory(item.itemId)), item.rarity, row.recycleRewardItemId,
-                row.recycleAddCoinQuantity, item.quantity);
+            recycling.Add(
+                ItemID.GetOpenedSubCategoryFromUnOpened(ItemID.GetSubCategory(item.itemId)),
+                item.rarity,
+                row.recycleRewardItemId,
+                row.recycleAddCoinQuantity,
+                item.quantity
+            );
         }
         return new ApiTavrinResponseItemSellItem { addItemList = recycling.Pay() };
     }
 
     [Command("item/sellInstanceItem")]
-    public ApiTavrinResponseItemSellInstanceItem Recycle(Request request, ApiTavrinRequestItemSellInstanceItem body)
-        => new() { addItemList = new Recycling(request).Take(body.sellInstanceItemList, stored: false) };
+    public ApiTavrinResponseItemSellInstanceItem Recycle(Request request, ApiTavrinRequestItemSellInstanceItem body) =>
+        new() { addItemList = new Recycling(request).Take(body.sellInstanceItemList, stored: false) };
 
     [Command("storage/sellInstanceItem")]
-    public ApiTavrinResponseStorageSellInstanceItem RecycleStored(Request request, ApiTavrinRequestStorageSellInstanceItem body)
-        => new() { addItemList = new Recycling(request).Take(body.sellInstanceItemList, stored: true) };
+    public ApiTavrinResponseStorageSellInstanceItem RecycleStored(Request request, ApiTavrinRequestStorageSellInstanceItem body) =>
+        new() { addItemList = new Recycling(request).Take(body.sellInstanceItemList, stored: true) };
 
     [Command("item/updateStatus")]
-    public ApiTavrinResponseItemUpdateStatus Mark(Request request, ApiTavrinRequestItemUpdateStatus body)
-        => new() { item = Mark(request, body.instanceItemId, body.status, body.value) };
+    public ApiTavrinResponseItemUpdateStatus Mark(Request request, ApiTavrinRequestItemUpdateStatus body) =>
+        new() { item = Mark(request, body.instanceItemId, body.status, body.value) };
 
     [Command("storage/updateStatus")]
-    public ApiTavrinResponseStorageUpdateStatus MarkStored(Request request, ApiTavrinRequestStorageUpdateStatus body)
-        => new() { item = Mark(request, body.instanceItemId, body.status, body.value) };
+    public ApiTavrinResponseStorageUpdateStatus MarkStored(Request request, ApiTavrinRequestStorageUpdateStatus body) =>
+        new() { item = Mark(request, body.instanceItemId, body.status, body.value) };
 
     /// <summary>A part has one mark at most, so a new one takes the place of the old.</summary>
     private static Item Mark(Request request, long partId, int mark, int value)

@@ -22,15 +22,14 @@ public sealed class PresentCommands : CommandGroup
         List<PresentDocument> all = request.Store.All<PresentDocument>(request.UserId);
         IEnumerable<PresentDocument> old = all.Where(present => present.TakenAt == 0 && present.Until <= request.Now)
             .Concat(all.Where(present => present.TakenAt != 0).OrderByDescending(present => present.TakenAt).Skip(KeptInLog));
-        foreach (PresentDocument present in old.ToList()) request.Store.Delete(present);
+        foreach (PresentDocument present in old.ToList())
+            request.Store.Delete(present);
         return new ApiTavrinResponsePresentCheckPresent();
     }
 
     [Command("present/filterList")]
-    public ApiTavrinResponsePresentFilterList Filters(Request request) => new()
-    {
-        filterList = [.. s_filters.Select(filter => new PresentFilter { filterId = filter.Id, filterName = filter.Name })],
-    };
+    public ApiTavrinResponsePresentFilterList Filters(Request request) =>
+        new() { filterList = [.. s_filters.Select(filter => new PresentFilter { filterId = filter.Id, filterName = filter.Name })] };
 
     [Command("present/presentList")]
     public ApiTavrinResponsePresentPresentList List(Request request, ApiTavrinRequestPresentPresentList body)
@@ -44,12 +43,17 @@ public sealed class PresentCommands : CommandGroup
     }
 
     [Command("present/receivedLog")]
-    public ApiTavrinResponsePresentReceivedLog Log(Request request, ApiTavrinRequestPresentReceivedLog body) => new()
-    {
-        presentList = Page(Matching(request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt != 0),
-            body.filterIds)
-            .OrderByDescending(present => present.TakenAt).ThenByDescending(present => present.Id).Take(KeptInLog), body.page),
-    };
+    public ApiTavrinResponsePresentReceivedLog Log(Request request, ApiTavrinRequestPresentReceivedLog body) =>
+        new()
+        {
+            presentList = Page(
+                Matching(request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt != 0), body.filterIds)
+                    .OrderByDescending(present => present.TakenAt)
+                    .ThenByDescending(present => present.Id)
+                    .Take(KeptInLog),
+                body.page
+            ),
+        };
 
     [Command("present/received")]
     public ApiTavrinResponsePresentReceived Take(Request request, ApiTavrinRequestPresentReceived body)
@@ -78,8 +82,9 @@ public sealed class PresentCommands : CommandGroup
     private static List<PresentDocument> Take(Request request, List<PresentDocument> presents)
     {
         List<PresentDocument> taken = [];
-        foreach (PresentDocument present in presents.Where(present =>
-            request.Ledger.HasRoom(present.ItemId, present.Quantity, present.Rarity)))
+        foreach (
+            PresentDocument present in presents.Where(present => request.Ledger.HasRoom(present.ItemId, present.Quantity, present.Rarity))
+        )
         {
             request.Ledger.Give(present.ItemId, present.Quantity, present.Rarity);
             present.TakenAt = request.Now;

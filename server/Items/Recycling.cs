@@ -32,7 +32,8 @@ internal sealed class Recycling(Request request)
     public void Add(int subCategory, int rarity, int materialId, int coins, int quantity)
     {
         Add(Definitions.Item.MONEY_COIN, coins * quantity);
-        if (m_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth) return;
+        if (m_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth)
+            return;
         Add(materialId, worth.rewardQuantity * quantity);
         int group = m_masters.Find<ItemCategoryGroupMaster>(subCategory)?.categoryGroupId ?? 0;
         int card = m_masters.All<CustomizeResetCardMaster>(group).FirstOrDefault()?.itemId ?? 0;
@@ -46,13 +47,22 @@ internal sealed class Recycling(Request request)
         foreach ((int itemId, int quantity) in m_gain)
         {
             request.Ledger.Give(itemId, quantity);
-            items.Add(new Item { itemId = itemId, rarity = 1, quantity = quantity, obtainTime = request.Now });
+            items.Add(
+                new Item
+                {
+                    itemId = itemId,
+                    rarity = 1,
+                    quantity = quantity,
+                    obtainTime = request.Now,
+                }
+            );
         }
         return items;
     }
 
     private void Add(int itemId, int quantity)
     {
-        if (itemId > 0 && quantity > 0) m_gain[itemId] = m_gain.GetValueOrDefault(itemId) + quantity;
+        if (itemId > 0 && quantity > 0)
+            m_gain[itemId] = m_gain.GetValueOrDefault(itemId) + quantity;
     }
 }

@@ -9,17 +9,19 @@ public sealed class StaminaCommands : CommandGroup, IBadges
 
     private List<StaminaLineup> m_offers = [];
 
-    public override void Start() => m_offers =
-    [
-        .. Server.Economy.Rows("stamina.lineup").Select(row => new StaminaLineup
-        {
-            recoveryId = row.Int("recoveryId"),
-            recoveryType = row.Int("recoveryType"),
-            recoveryAmount = row.Int("recoveryAmount"),
-            dailyLimitCount = row.Int("dailyLimitCount"),
-            consumeItem = row.OneItem("consumeItem"),
-        }),
-    ];
+    public override void Start() =>
+        m_offers = [
+            .. Server
+                .Economy.Rows("stamina.lineup")
+                .Select(row => new StaminaLineup
+                {
+                    recoveryId = row.Int("recoveryId"),
+                    recoveryType = row.Int("recoveryType"),
+                    recoveryAmount = row.Int("recoveryAmount"),
+                    dailyLimitCount = row.Int("dailyLimitCount"),
+                    consumeItem = row.OneItem("consumeItem"),
+                }),
+        ];
 
     [Command("stamina/lineup")]
     public ApiTavrinResponseStaminaLineup List(Request request) =>
@@ -33,8 +35,10 @@ public sealed class StaminaCommands : CommandGroup, IBadges
         request.Require(Left(request, offer) >= body.quantity, ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT);
         int now = StaminaRules.Now(request.Player, request.Now);
         request.Require(now < StaminaRules.Most, ErrorCode.GAME_STAMINA_RECOVER_LIMIT_HAS_BEEN_REACHED);
-        request.Require(now + offer.recoveryAmount * (body.quantity - 1L) < StaminaRules.Most,
-            ErrorCode.GAME_STAMINA_RECOVER_USELESS_MULTIPLE_RECOVERY);
+        request.Require(
+            now + offer.recoveryAmount * (body.quantity - 1L) < StaminaRules.Most,
+            ErrorCode.GAME_STAMINA_RECOVER_USELESS_MULTIPLE_RECOVERY
+        );
         request.Ledger.Pay(offer.consumeItem!.itemId, offer.consumeItem.quantity * (long)body.quantity, offer.consumeItem.rarity);
         request.Counters.Use(NameOf(offer), Today(request), body.quantity);
         StaminaRules.Add(request.Player, offer.recoveryAmount * body.quantity, request.Now);
@@ -44,8 +48,10 @@ public sealed class StaminaCommands : CommandGroup, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (m_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0)
-            && StaminaRules.Now(request.Player, request.Now) < StaminaRules.Max(request.Player.Level))
+        if (
+            m_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0)
+            && StaminaRules.Now(request.Player, request.Now) < StaminaRules.Max(request.Player.Level)
+        )
         {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
         }
@@ -61,8 +67,10 @@ public sealed class StaminaCommands : CommandGroup, IBadges
             descriptionTextId = $"TEXT_ID_STAMINA_RECOVERY_DESCRIPTION_{offer.recoveryId}",
             recoveryType = offer.recoveryType,
             recoveryAmount = offer.recoveryAmount,
-            status = Left(request, offer) <= 0 ? Definitions.UserStamina.RECOVERY_STATUS_NG_DAILY_LIMITED_OVER
-                : canPay ? Definitions.UserStamina.RECOVERY_STATUS_OK : Definitions.UserStamina.RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM,
+            status =
+                Left(request, offer) <= 0 ? Definitions.UserStamina.RECOVERY_STATUS_NG_DAILY_LIMITED_OVER
+                : canPay ? Definitions.UserStamina.RECOVERY_STATUS_OK
+                : Definitions.UserStamina.RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM,
             dailyUsedCount = (int)request.Counters.Used(NameOf(offer), Today(request)),
             dailyLimitCount = offer.dailyLimitCount,
             consumeItem = offer.consumeItem,

@@ -7,8 +7,11 @@ public sealed class StorageCommands : CommandGroup
 {
     private Dictionary<int, int> m_sizes = [];
 
-    public override void Start() => m_sizes = Server.Economy.Value("player.storage").EnumerateObject()
-        .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
+    public override void Start() =>
+        m_sizes = Server
+            .Economy.Value("player.storage")
+            .EnumerateObject()
+            .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
 
     [Command("storage/count")]
     public ApiTavrinResponseStorageCount Count(Request request)
@@ -16,12 +19,15 @@ public sealed class StorageCommands : CommandGroup
         ILookup<int, PartDocument> stored = request.Store.All<PartDocument>(request.UserId).ToLookup(part => part.Storage);
         return new ApiTavrinResponseStorageCount
         {
-            storageInfo = [.. m_sizes.Select(storage => new StorageInfo
-            {
-                storageNumber = storage.Key,
-                maxQuantity = storage.Value,
-                quantity = stored[storage.Key].Count(),
-            })],
+            storageInfo =
+            [
+                .. m_sizes.Select(storage => new StorageInfo
+                {
+                    storageNumber = storage.Key,
+                    maxQuantity = storage.Value,
+                    quantity = stored[storage.Key].Count(),
+                }),
+            ],
         };
     }
 
@@ -31,9 +37,14 @@ public sealed class StorageCommands : CommandGroup
         PartBox box = request.Service<PartBox>();
         return new ApiTavrinResponseStorageItemList
         {
-            itemList = [.. request.Store.All<PartDocument>(request.UserId)
-                .Where(part => part.Storage != 0 && part.Storage == body.storageNumber)
-                .OrderBy(part => part.ItemId).Select(box.Record)],
+            itemList =
+            [
+                .. request
+                    .Store.All<PartDocument>(request.UserId)
+                    .Where(part => part.Storage != 0 && part.Storage == body.storageNumber)
+                    .OrderBy(part => part.ItemId)
+                    .Select(box.Record),
+            ],
         };
     }
 
@@ -44,8 +55,13 @@ public sealed class StorageCommands : CommandGroup
         HashSet<long> asked = [.. body.instanceItemId];
         return new ApiTavrinResponseStorageExist
         {
-            itemList = [.. request.Store.All<PartDocument>(request.UserId).Where(part => part.Storage != 0 && asked.Contains(part.Id))
-                .Select(part => Stored(box.Record(part), part.Storage))],
+            itemList =
+            [
+                .. request
+                    .Store.All<PartDocument>(request.UserId)
+                    .Where(part => part.Storage != 0 && asked.Contains(part.Id))
+                    .Select(part => Stored(box.Record(part), part.Storage)),
+            ],
         };
     }
 
@@ -80,21 +96,22 @@ public sealed class StorageCommands : CommandGroup
         }
     }
 
-    private static StorageItem Stored(Item item, int storage) => new()
-    {
-        itemId = item.itemId,
-        rarity = item.rarity,
-        instanceItemId = item.instanceItemId,
-        status = item.status,
-        quantity = item.quantity,
-        obtainTime = item.obtainTime,
-        recyclePrice = item.recyclePrice,
-        baseRarity = item.baseRarity,
-        evolutionLevel = item.evolutionLevel,
-        dressUpList = item.dressUpList,
-        customizeList = item.customizeList,
-        bodySkillList = item.bodySkillList,
-        awakeningSkillList = item.awakeningSkillList,
-        storageNumber = storage,
-    };
+    private static StorageItem Stored(Item item, int storage) =>
+        new()
+        {
+            itemId = item.itemId,
+            rarity = item.rarity,
+            instanceItemId = item.instanceItemId,
+            status = item.status,
+            quantity = item.quantity,
+            obtainTime = item.obtainTime,
+            recyclePrice = item.recyclePrice,
+            baseRarity = item.baseRarity,
+            evolutionLevel = item.evolutionLevel,
+            dressUpList = item.dressUpList,
+            customizeList = item.customizeList,
+            bodySkillList = item.bodySkillList,
+            awakeningSkillList = item.awakeningSkillList,
+            storageNumber = storage,
+        };
 }

@@ -16,8 +16,8 @@ public sealed class Wrapping(Request request)
     public int PartsIn(int packageId) => m_masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
 
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
-    public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS)
-        => request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, refusal);
+    public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS) =>
+        request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, refusal);
 
     /// <summary>Gives items of which every wrapped part is opened at once, and lists what came out.</summary>
     public List<SimpleItem> GiveOpened(IEnumerable<SimpleItem> items)
@@ -30,8 +30,15 @@ public sealed class Wrapping(Request request)
                 given.AddRange(request.Ledger.Give([item]));
                 continue;
             }
-            given.AddRange(Open(item.itemId, item.rarity, item.quantity)
-                .Select(part => new SimpleItem { itemId = part.ItemId, quantity = 1, rarity = part.Rarity }));
+            given.AddRange(
+                Open(item.itemId, item.rarity, item.quantity)
+                    .Select(part => new SimpleItem
+                    {
+                        itemId = part.ItemId,
+                        quantity = 1,
+                        rarity = part.Rarity,
+                    })
+            );
         }
         return given;
     }
@@ -56,7 +63,8 @@ public sealed class Wrapping(Request request)
                     parts.Add(part);
                 }
             }
-            if (ItemID.GetSubCategory(packageId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT) request.Service<Machines>().Make(positions);
+            if (ItemID.GetSubCategory(packageId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT)
+                request.Service<Machines>().Make(positions);
         }
         request.Happenings.Raise("opened", quantity, packageId, rarity);
         return parts;

@@ -17,57 +17,80 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 
     private static readonly Place[] s_banners =
     [
-        new("Home_World", "world", 0), new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
-            new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_World", "world", 0),
+        new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
+        new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Fair", "world_event", 1010, Definitions.Banner.TAB_TYPE_EVENT),
         new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
-    private const int StarDraw = 1001, AnnouncesAfter = 1010;
+    private const int StarDraw = 1001,
+        AnnouncesAfter = 1010;
 
     private bool m_has_pictures;
 
-    public override void Start() => m_has_pictures =
-        File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
+    public override void Start() =>
+        m_has_pictures = File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
 
     [Command("badge/badgeList")]
-    public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) => new()
-    {
-        badgeList =
-        [
-            .. Server.Groups.OfType<IBadges>().SelectMany(group => group.Badges(request))
-                .Where(badge => body.ruleIds.Count == 0 || body.ruleIds.Contains(badge.ruleId)),
-        ],
-    };
+    public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) =>
+        new()
+        {
+            badgeList =
+            [
+                .. Server
+                    .Groups.OfType<IBadges>()
+                    .SelectMany(group => group.Badges(request))
+                    .Where(badge => body.ruleIds.Count == 0 || body.ruleIds.Contains(badge.ruleId)),
+            ],
+        };
 
     /// <summary>What the home screen recommends: a picture and the place that it leads to. Without pictures there is nothing to
     /// show.</summary>
     [Command("banner/bannerList")]
-    public ApiTavrinResponseBannerBannerList Banners(Request request) => new()
-    {
-        bannerList =
-        [
-            .. OpenBanners(request).Select((banner, i) => new Banner
-            {
-                bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture,
-                changeScene = banner.Link,
-            }),
-            .. Events(request),
-            .. Announcement(request),
-            .. Notice(request),
-        ],
-    };
+    public ApiTavrinResponseBannerBannerList Banners(Request request) =>
+        new()
+        {
+            bannerList =
+            [
+                .. OpenBanners(request)
+                    .Select(
+                        (banner, i) =>
+                            new Banner
+                            {
+                                bannerId = i + 1,
+                                bannerType = Definitions.Banner.TYPE_HOME,
+                                orderId = i + 1,
+                                image = banner.Picture,
+                                changeScene = banner.Link,
+                            }
+                    ),
+                .. Events(request),
+                .. Announcement(request),
+                .. Notice(request),
+            ],
+        };
 
     /// <summary>The list of events: what is on this week. Its entries are new again when the week is.</summary>
     private IEnumerable<Banner> Events(Request request)
     {
         Window week = request.Calendar.Window("week", request.Now);
-        return OpenBanners(request).Where(banner => banner.Tab is not null).Select((banner, i) => new Banner
-        {
-            bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
-            bannerType = Definitions.Banner.TYPE_NOTICE_LIST, tabType = banner.Tab!.Value, orderId = i + 1,
-            image = banner.Picture, changeScene = banner.Link, openedTime = (uint)week.Start, closedTime = (uint)week.End,
-        });
+        return OpenBanners(request)
+            .Where(banner => banner.Tab is not null)
+            .Select(
+                (banner, i) =>
+                    new Banner
+                    {
+                        bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
+                        bannerType = Definitions.Banner.TYPE_NOTICE_LIST,
+                        tabType = banner.Tab!.Value,
+                        orderId = i + 1,
+                        image = banner.Picture,
+                        changeScene = banner.Link,
+                        openedTime = (uint)week.Start,
+                        closedTime = (uint)week.End,
+                    }
+            );
     }
 
     private IEnumerable<Place> OpenBanners(Request request) =>
@@ -76,24 +99,33 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
     private static IEnumerable<Banner> Announcement(Request request)
     {
-        if (request.Service<WorldProgress>().HighestClearedMap < AnnouncesAfter) yield break;
+        if (request.Service<WorldProgress>().HighestClearedMap < AnnouncesAfter)
+            yield break;
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner
         {
-            bannerId = StarDraw, bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY, lotteryCampaignId = StarDraw,
-            openedTime = (uint)week.Start, closedTime = (uint)week.End,
+            bannerId = StarDraw,
+            bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY,
+            lotteryCampaignId = StarDraw,
+            openedTime = (uint)week.Start,
+            closedTime = (uint)week.End,
         };
     }
 
     /// <summary>A new week brings a new fair.</summary>
     private IEnumerable<Banner> Notice(Request request)
     {
-        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == "world_event") is not { } fair) yield break;
+        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == "world_event") is not { } fair)
+            yield break;
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner
         {
-            bannerId = (int)week.Number, bannerType = Definitions.Banner.TYPE_NOTICE, image = fair.Picture, changeScene = fair.Link,
-            openedTime = (uint)week.Start, closedTime = (uint)week.End,
+            bannerId = (int)week.Number,
+            bannerType = Definitions.Banner.TYPE_NOTICE,
+            image = fair.Picture,
+            changeScene = fair.Link,
+            openedTime = (uint)week.Start,
+            closedTime = (uint)week.End,
         };
     }
 
@@ -104,15 +136,17 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             yield return Mark(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT, presents);
         Tally tally = request.Service<Tally>();
         int achieved = Server.Missions.Missions.Count(mission => tally.StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
-        if (achieved > 0) yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
+        if (achieved > 0)
+            yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
     }
 
     /// <summary>A number on a button; without one a plain dot.</summary>
-    public static Badge Mark(int buttonId, int ruleId, params List<long> values) => new()
-    {
-        buttonId = buttonId,
-        badgeType = Definitions.Badge.TYPE_BADGE,
-        ruleId = ruleId,
-        option = values,
-    };
+    public static Badge Mark(int buttonId, int ruleId, params List<long> values) =>
+        new()
+        {
+            buttonId = buttonId,
+            badgeType = Definitions.Badge.TYPE_BADGE,
+            ruleId = ruleId,
+            option = values,
+        };
 }

@@ -20,15 +20,21 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
 
     private sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
 
-    public override void Start() => m_campaigns =
-    [
-        .. Server.Economy.Rows("loginBonus").Select(row =>
-            new Campaign(row.Int("campaignType"), row.Text("bannerImage"), row.Int("orderId"),
-        [
-            .. row["days"].EnumerateArray().Select(day =>
-                new LoginBonusReward { loginCount = day[0].GetInt32(), rewardList = Economy.ReadItems(day[1]) }),
-        ])),
-    ];
+    public override void Start() =>
+        m_campaigns = [
+            .. Server
+                .Economy.Rows("loginBonus")
+                .Select(row => new Campaign(
+                    row.Int("campaignType"),
+                    row.Text("bannerImage"),
+                    row.Int("orderId"),
+                    [
+                        .. row["days"]
+                            .EnumerateArray()
+                            .Select(day => new LoginBonusReward { loginCount = day[0].GetInt32(), rewardList = Economy.ReadItems(day[1]) }),
+                    ]
+                )),
+        ];
 
     [Command("loginBonus/login")]
     public ApiTavrinResponseLoginBonusLogin Receive(Request request)
@@ -43,10 +49,14 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
                 state.Count = state.Count % campaign.Days.Count + 1;
                 state.Day = request.Day;
                 request.Store.Save(state);
-                request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList,
-                    titleOptions: [state.Count.ToString()]);
+                request.Presents.Send(
+                    "TEXT_ID_PRESENT_LOGIN_BONUS",
+                    campaign.Days[state.Count - 1].rewardList,
+                    titleOptions: [state.Count.ToString()]
+                );
             }
-            if (IsTaken(request, campaign)) answer.loginBonusList.Add(Record(request, campaign, state));
+            if (IsTaken(request, campaign))
+                answer.loginBonusList.Add(Record(request, campaign, state));
         }
         return answer;
     }
@@ -56,46 +66,56 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     {
         if (m_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && !IsTaken(request, campaign)))
         {
-            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_HOME, Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS,
-                Definitions.Badge.DAILY_BONUS_BIT_LOGIN);
+            yield return BadgeCommands.Mark(
+                Definitions.Button.FOOTER_HOME,
+                Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS,
+                Definitions.Badge.DAILY_BONUS_BIT_LOGIN
+            );
         }
     }
 
     public override void Login(Request request, bool newDay)
     {
         PlayerDocument player = request.Player;
-        if (newDay && player.LoginBefore > 0 && request.Now - player.LoginBefore > ComebackAfter * 86400L
-            && m_campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback)
+        if (
+            newDay
+            && player.LoginBefore > 0
+            && request.Now - player.LoginBefore > ComebackAfter * 86400L
+            && m_campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback
+        )
         {
             request.Store.Save(new LoginBonusDocument { Owner = request.UserId, Id = comeback.Type });
         }
     }
 
     /// <summary>Today's gift was given. A day that comes twice brings no second one.</summary>
-    private static bool IsTaken(Request request, Campaign campaign) => StateOf(request, campaign).Day == request.Day
+    private static bool IsTaken(Request request, Campaign campaign) =>
+        StateOf(request, campaign).Day == request.Day
         || request.Counters.Used(NameOf(campaign), request.Calendar.Window("day", request.Now).Period) > 0;
 
     private static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
-    private static LoginBonusDocument StateOf(Request request, Campaign campaign)
-        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state
+    private static LoginBonusDocument StateOf(Request request, Campaign campaign) =>
+        request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state
         && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))
-            ? state : new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
+            ? state
+            : new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
 
     private static long Week(long day) => (day + 3) / 7;
 
-    private static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) => campaign.Type switch
-    {
-        Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY => true,
-        Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER => state.Count < campaign.Days.Count,
-        // Made by coming back, gone with its last day.
-        Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK => state.Count < campaign.Days.Count
-            && request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is not null,
-        // With every fair from the beginning.
-        Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT =>
-            state.Count < campaign.Days.Count && request.Service<WorldProgress>().Open.Any(map => map.IsFair),
-        _ => false,
-    };
+    private static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) =>
+        campaign.Type switch
+        {
+            Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY => true,
+            Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER => state.Count < campaign.Days.Count,
+            // Made by coming back, gone with its last day.
+            Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK => state.Count < campaign.Days.Count
+                && request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is not null,
+            // With every fair from the beginning.
+            Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT => state.Count < campaign.Days.Count
+                && request.Service<WorldProgress>().Open.Any(map => map.IsFair),
+            _ => false,
+        };
 
     private static LoginBonus Record(Request request, Campaign campaign, LoginBonusDocument state)
     {

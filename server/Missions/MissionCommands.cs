@@ -9,12 +9,21 @@ public sealed class MissionCommands : CommandGroup
     private static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
 
     [Command("mission/campaignList")]
-    public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
-    {
-        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign)
-            : Missions(request, campaign).Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED))
-            .Select(campaign => Record(request, campaign))],
-    };
+    public ApiTavrinResponseMissionCampaignList Campaigns(Request request) =>
+        new()
+        {
+            campaignList =
+            [
+                .. Rules
+                    .Campaigns.Where(campaign =>
+                        campaign.IsForBeginners
+                            ? IsStepShown(request, campaign)
+                            : Missions(request, campaign)
+                                .Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)
+                    )
+                    .Select(campaign => Record(request, campaign)),
+            ],
+        };
 
     [Command("mission/missionList")]
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
@@ -29,8 +38,10 @@ public sealed class MissionCommands : CommandGroup
     {
         MissionRule? mission = Rules.Missions.Find(mission => mission.Id == body.missionId && mission.CampaignId == body.campaignId);
         request.Require(mission is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
-        request.Require(request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT,
-            ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
+        request.Require(
+            request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT,
+            ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION
+        );
         return new ApiTavrinResponseMissionClearMission { addItemList = Receive(request, mission) };
     }
 
@@ -39,9 +50,15 @@ public sealed class MissionCommands : CommandGroup
     {
         ApiTavrinResponseMissionAllClearMission answer = new();
         // Taking some rewards can achieve a mission that counts them.
-        while (Rules.Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
-            .FirstOrDefault(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
-            && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
+        while (
+            Rules
+                .Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
+                .FirstOrDefault(mission =>
+                    request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+                    && !answer.receivedMissionIds.Contains(mission.Id)
+                )
+                is { } mission
+        )
         {
             answer.receivedMissionIds.Add(mission.Id);
             answer.addItemList.AddRange(Receive(request, mission));
@@ -60,16 +77,19 @@ public sealed class MissionCommands : CommandGroup
             MissionRule? mission = Rules.Missions.Find(mission => mission.Id == notice.MissionId);
             if (campaign is not null && mission is not null && (!campaign.IsForBeginners || IsStepShown(request, campaign)))
             {
-                answer.missionToastList.Add(new MissionToast
-                {
-                    campaignTextId = campaign.TextId,
-                    missionNameTextId = mission.TextId,
-                    toastType = campaign.IsForBeginners ? Definitions.Mission.TOAST_TYPE_BEGINNER : Definitions.Mission.TOAST_TYPE_NONE,
-                });
+                answer.missionToastList.Add(
+                    new MissionToast
+                    {
+                        campaignTextId = campaign.TextId,
+                        missionNameTextId = mission.TextId,
+                        toastType = campaign.IsForBeginners ? Definitions.Mission.TOAST_TYPE_BEGINNER : Definitions.Mission.TOAST_TYPE_NONE,
+                    }
+                );
             }
             request.Store.Delete(notice);
         }
-        if (request.Service<RepairNews>() is { IsNew: true } news) answer.missionToastList.Add(news.Tell());
+        if (request.Service<RepairNews>() is { IsNew: true } news)
+            answer.missionToastList.Add(news.Tell());
         return answer;
     }
 
@@ -105,8 +125,10 @@ public sealed class MissionCommands : CommandGroup
         switch (happening.Name)
         {
             case var name when name.Contains('.'):
-                if (happening.Value != 0) tally.Reach(name, happening.Value);
-                else tally.Add(name, happening.Amount);
+                if (happening.Value != 0)
+                    tally.Reach(name, happening.Value);
+                else
+                    tally.Add(name, happening.Amount);
                 break;
             case "shopVisited":
                 tally.Add("shop.visit");
@@ -167,18 +189,21 @@ public sealed class MissionCommands : CommandGroup
         string period = campaign.Period(request);
         return
         [
-            .. Rules.Of(campaign).Where(mission => Rules.IsOpen(tally, mission, period)).Select(mission => new MissionList
-            {
-                missionId = mission.Id,
-                missionTextId = mission.TextId,
-                count = (uint)Math.Min(tally.Count(mission.Counter, period), mission.Target),
-                clearCount = (uint)mission.Target,
-                status = request.Service<Tally>().StatusOf(mission),
-                challengeScene = mission.Scene,
-                rewardList = mission.Reward,
-                childMissionEnabled = mission.HasFollower ? 1 : 0,
-                isClearMissionCountUpTrigger = mission.CountsMissions,
-            }),
+            .. Rules
+                .Of(campaign)
+                .Where(mission => Rules.IsOpen(tally, mission, period))
+                .Select(mission => new MissionList
+                {
+                    missionId = mission.Id,
+                    missionTextId = mission.TextId,
+                    count = (uint)Math.Min(tally.Count(mission.Counter, period), mission.Target),
+                    clearCount = (uint)mission.Target,
+                    status = request.Service<Tally>().StatusOf(mission),
+                    challengeScene = mission.Scene,
+                    rewardList = mission.Reward,
+                    childMissionEnabled = mission.HasFollower ? 1 : 0,
+                    isClearMissionCountUpTrigger = mission.CountsMissions,
+                }),
         ];
     }
 
@@ -197,11 +222,12 @@ public sealed class MissionCommands : CommandGroup
             bannerImage = campaign.Banner,
             startTime = (uint)(window?.Start ?? 0),
             endTime = (uint)(window?.End ?? 0),
-            isUnReceiveMissions = Rules.Of(campaign)
+            isUnReceiveMissions = Rules
+                .Of(campaign)
                 .Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
             // A new period changes the list as well.
-            achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever),
-                window?.Start ?? 1),
+            achievedLastUpdateTime = (uint)
+                Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
             missionCount = shown.Count,
             receivedCount = shown.Count(mission => tally.IsReceived(mission, period)),
         };
@@ -212,7 +238,8 @@ public sealed class MissionCommands : CommandGroup
         CampaignRule campaign = Rules.CampaignOf(mission);
         request.Service<Tally>().Receive(mission, campaign.Period(request));
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
-        if (!mission.CountsMissions) request.Service<Tally>().Add($"mission.{campaign.Id}");
+        if (!mission.CountsMissions)
+            request.Service<Tally>().Add($"mission.{campaign.Id}");
         return request.Ledger.Give(mission.Reward);
     }
 }

@@ -2,24 +2,35 @@ namespace Tavrin.Server.Missions;
 
 /// <summary>A goal: so much of a counter brings a reward.</summary>
 public sealed record MissionRule(
-    int CampaignId, int Id, string TextId, string Counter, int Target, string Scene, List<SimpleItem> Reward, bool HasFollower,
-    bool CountsMissions);
+    int CampaignId,
+    int Id,
+    string TextId,
+    string Counter,
+    int Target,
+    string Scene,
+    List<SimpleItem> Reward,
+    bool HasFollower,
+    bool CountsMissions
+);
 
 /// <summary>Missions that belong together. What they count starts afresh with each of their periods.</summary>
 public sealed record CampaignRule(int Id, int ListType, string Banner, bool ShowsPeriod, string Resets)
 {
     public string TextId => $"TEXT_ID_MISSION_CAMPAIGN_{Id}";
 
-    public bool IsForBeginners => ListType is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
-        and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
+    public bool IsForBeginners =>
+        ListType
+            is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
+                and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
 
     /// <summary>The window that is running; none for missions that never end.</summary>
-    public Window? Window(Request request) => Resets switch
-    {
-        "never" => null,
-        "season" => request.Calendar.Window("week", request.Now),
-        _ => request.Calendar.Window("day", request.Now),
-    };
+    public Window? Window(Request request) =>
+        Resets switch
+        {
+            "never" => null,
+            "season" => request.Calendar.Window("week", request.Now),
+            _ => request.Calendar.Window("day", request.Now),
+        };
 
     public string Period(Request request) => Window(request)?.Period ?? Counters.Ever;
 
@@ -38,20 +49,42 @@ public sealed class MissionRules
 
     public MissionRules(Economy economy)
     {
-        Campaigns = [.. economy.Rows("missions.campaigns").Select(row => new CampaignRule(
-            row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0,
-            row.Text("resetsWith")))];
-        Missions = [.. economy.Rows("missions.list").Select(row => new MissionRule(
-            row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"),
-            row.Text("challengeScene"),
-            row.Items("rewardList"), row.Int("childMissionEnabled") != 0, row.Int("isClearMissionCountUpTrigger") != 0))];
+        Campaigns =
+        [
+            .. economy
+                .Rows("missions.campaigns")
+                .Select(row => new CampaignRule(
+                    row.Int("campaignId"),
+                    row.Int("missionListType"),
+                    row.Text("bannerImage"),
+                    row.Int("isShowPeriod") != 0,
+                    row.Text("resetsWith")
+                )),
+        ];
+        Missions =
+        [
+            .. economy
+                .Rows("missions.list")
+                .Select(row => new MissionRule(
+                    row.Int("campaignId"),
+                    row.Int("missionId"),
+                    row.Text("missionTextId"),
+                    row.Text("counter"),
+                    row.Int("clearCount"),
+                    row.Text("challengeScene"),
+                    row.Items("rewardList"),
+                    row.Int("childMissionEnabled") != 0,
+                    row.Int("isClearMissionCountUpTrigger") != 0
+                )),
+        ];
         Titles = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
         Counting = Missions.ToLookup(mission => mission.Counter);
         m_campaigns = Campaigns.ToDictionary(campaign => campaign.Id);
         m_missions = Missions.ToLookup(mission => mission.CampaignId);
         foreach ((MissionRule before, MissionRule mission) in Missions.Zip(Missions.Skip(1)))
         {
-            if (before.HasFollower && before.CampaignId == mission.CampaignId) m_before[mission.Id] = before;
+            if (before.HasFollower && before.CampaignId == mission.CampaignId)
+                m_before[mission.Id] = before;
         }
     }
 

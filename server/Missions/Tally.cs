@@ -18,7 +18,8 @@ public sealed class Tally(Request request)
 
     public void Add(string counter, long amount = 1)
     {
-        foreach (string period in Periods(counter)) Change(counter, period, Count(counter, period) + amount);
+        foreach (string period in Periods(counter))
+            Change(counter, period, Count(counter, period) + amount);
     }
 
     /// <summary>For what counts by its best: a level, a rarity.</summary>
@@ -26,7 +27,8 @@ public sealed class Tally(Request request)
     {
         foreach (string period in Periods(counter))
         {
-            if (value > Count(counter, period)) Change(counter, period, value);
+            if (value > Count(counter, period))
+                Change(counter, period, value);
         }
     }
 
@@ -41,35 +43,49 @@ public sealed class Tally(Request request)
     }
 
     /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
-    public CampaignRule? Step => m_rules.Campaigns.Find(campaign => campaign.IsForBeginners
-        && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever)));
+    public CampaignRule? Step =>
+        m_rules.Campaigns.Find(campaign =>
+            campaign.IsForBeginners && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever))
+        );
 
     public int StatusOf(MissionRule mission)
     {
         string period = m_rules.CampaignOf(mission).Period(request);
         return IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
             : m_rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target
-            ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+                ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
             : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
     }
 
     /// <summary>The document only knows the last period; the date may have gone back since.</summary>
-    public bool IsReceived(MissionRule mission, string period)
-        => request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
-            && (received.Period == period || request.Counters.Used(Received(mission), period) > 0);
+    public bool IsReceived(MissionRule mission, string period) =>
+        request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
+        && (received.Period == period || request.Counters.Used(Received(mission), period) > 0);
 
     public void Receive(MissionRule mission, string period)
     {
-        request.Store.Save(new MissionDocument { Owner = request.UserId, Id = mission.Id, Period = period });
-        if (period != Counters.Ever) request.Counters.Use(Received(mission), period);
+        request.Store.Save(
+            new MissionDocument
+            {
+                Owner = request.UserId,
+                Id = mission.Id,
+                Period = period,
+            }
+        );
+        if (period != Counters.Ever)
+            request.Counters.Use(Received(mission), period);
     }
 
     private static string Received(MissionRule mission) => $"received:{mission.Id}";
 
     /// <summary>A day or a week is only counted where a mission asks for it: these rows stay for good.</summary>
     private IEnumerable<string> Periods(string counter) =>
-        m_rules.Counting[counter].Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
-            .Append(Counters.Ever).Distinct().ToList();
+        m_rules
+            .Counting[counter]
+            .Select(mission => m_rules.CampaignOf(mission).PeriodAt(request, request.Happenings.At))
+            .Append(Counters.Ever)
+            .Distinct()
+            .ToList();
 
     private void Change(string counter, string period, long count)
     {
@@ -78,12 +94,20 @@ public sealed class Tally(Request request)
         foreach (MissionRule mission in m_rules.Counting[counter])
         {
             CampaignRule campaign = m_rules.CampaignOf(mission);
-            if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period)) continue;
+            if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
+                continue;
             request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
             if (before < mission.Target && count >= mission.Target)
             {
-                request.Store.Save(new NoticeDocument { Owner = request.UserId, Id = mission.Id, CampaignId = campaign.Id,
-                    MissionId = mission.Id });
+                request.Store.Save(
+                    new NoticeDocument
+                    {
+                        Owner = request.UserId,
+                        Id = mission.Id,
+                        CampaignId = campaign.Id,
+                        MissionId = mission.Id,
+                    }
+                );
             }
         }
         if (period == Counters.Ever)

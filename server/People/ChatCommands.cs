@@ -39,7 +39,8 @@ public sealed class ChatCommands : CommandGroup
         return new ApiTavrinResponseChatTeamFetch
         {
             newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts),
-            appendFetchChatPostList = rooms.Read($"team:{body.teamId}", 0, MostPosts)
+            appendFetchChatPostList = rooms
+                .Read($"team:{body.teamId}", 0, MostPosts)
                 .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId)),
             waitPollingMilliSecond = PollMilliseconds,
             fetchPostMax = MostPosts,
@@ -50,8 +51,10 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatTeamPost WriteTeam(Request request, ApiTavrinRequestChatTeamPost body)
     {
         Enter(request, "team", body.teamId, writes: true);
-        return new ApiTavrinResponseChatTeamPost { chatPost =
-            Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatTeamPost
+        {
+            chatPost = Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId),
+        };
     }
 
     [Command("chat/userCup/fetch")]
@@ -70,8 +73,10 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatUserCupPost WriteCup(Request request, ApiTavrinRequestChatUserCupPost body)
     {
         Enter(request, "cup", body.userCupId, writes: true);
-        return new ApiTavrinResponseChatUserCupPost { chatPost =
-            Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatUserCupPost
+        {
+            chatPost = Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId),
+        };
     }
 
     [Command("chat/station/fetch")]
@@ -89,8 +94,10 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatStationPost WriteStation(Request request, ApiTavrinRequestChatStationPost body)
     {
         Enter(request, "station", body.stationId, writes: true);
-        return new ApiTavrinResponseChatStationPost { chatPost =
-            Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatStationPost
+        {
+            chatPost = Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId),
+        };
     }
 
     public override void Login(Request request, bool newDay)
@@ -115,28 +122,41 @@ public sealed class ChatCommands : CommandGroup
     private ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
-        request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost
-            && Texts.IsAllowed(text, severalLines: true)
-            && type switch { Rooms.Json => IsInvitation(text), Rooms.Stamp => text.All(IsInStampId), _ => true },
-            ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
-        request.Require(destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)),
-            ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
+        request.Require(
+            type is >= Rooms.Text and <= Rooms.Stamp
+                && text.Length <= Rooms.LongestPost
+                && Texts.IsAllowed(text, severalLines: true)
+                && type switch
+                {
+                    Rooms.Json => IsInvitation(text),
+                    Rooms.Stamp => text.All(IsInStampId),
+                    _ => true,
+                },
+            ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD
+        );
+        request.Require(
+            destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)),
+            ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT
+        );
         Rooms rooms = request.Service<Rooms>();
         if (rooms.Read(room, 0, MostPosts).Count(post => post.isMine && post.timestamp > request.Now - 60) >= MostAMinute)
             throw new Refusal(ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD, "You write faster than anybody reads. Wait a moment. ");
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, LookBack).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
-        return rooms.Post(room, new ChatPost
-        {
-            profileId = player.ProfileId,
-            userName = player.Name,
-            userIconId = player.IconId,
-            postType = type,
-            postBody = text,
-            destinationId = destination,
-            replyId = answered?.chatPostId ?? 0,
-            replyUserName = answered?.userName ?? NameOf(request, destination),
-        });
+        return rooms.Post(
+            room,
+            new ChatPost
+            {
+                profileId = player.ProfileId,
+                userName = player.Name,
+                userIconId = player.IconId,
+                postType = type,
+                postBody = text,
+                destinationId = destination,
+                replyId = answered?.chatPostId ?? 0,
+                replyUserName = answered?.userName ?? NameOf(request, destination),
+            }
+        );
     }
 
     /// <summary>Readers make a picture's address of it.</summary>
@@ -144,7 +164,8 @@ public sealed class ChatCommands : CommandGroup
 
     private string NameOf(Request request, string profileId)
     {
-        if (profileId == "") return "";
+        if (profileId == "")
+            return "";
         string? name = Server.People.Find(profileId)?.Name ?? request.Store.FindKey<PlayerDocument>(profileId)?.Name;
         request.Require(name is not null, ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         return name;
@@ -155,10 +176,11 @@ public sealed class ChatCommands : CommandGroup
     {
         try
         {
-            using JsonDocument document = JsonDocument.Parse(text);
+            using var document = JsonDocument.Parse(text);
             return document.RootElement.ValueKind == JsonValueKind.Object
                 && document.RootElement.TryGetProperty("type", out JsonElement type)
-                && type.ValueKind == JsonValueKind.String && s_invitations.Contains(type.GetString()!);
+                && type.ValueKind == JsonValueKind.String
+                && s_invitations.Contains(type.GetString()!);
         }
         catch (JsonException)
         {

@@ -14,27 +14,47 @@ public sealed class FollowCommands : CommandGroup
     [Command("friend/followList")]
     public ApiTavrinResponseFriendFollowList List(Request request)
     {
-        List<FollowUser> users = [.. request.Store.All<FollowDocument>(request.UserId)
-            .Select(follow => Record(request, follow.Id.ToString())).OfType<FollowUser>()];
-        return new ApiTavrinResponseFriendFollowList { followList = users, currentFollowCount = users.Count, maxFollowCount = Most };
+        List<FollowUser> users =
+        [
+            .. request
+                .Store.All<FollowDocument>(request.UserId)
+                .Select(follow => Record(request, follow.Id.ToString()))
+                .OfType<FollowUser>(),
+        ];
+        return new ApiTavrinResponseFriendFollowList
+        {
+            followList = users,
+            currentFollowCount = users.Count,
+            maxFollowCount = Most,
+        };
     }
 
     [Command("friend/follow")]
     public ApiTavrinResponseFriendFollow Follow(Request request, ApiTavrinRequestFriendFollow body)
     {
-        request.Require(body.friendProfileId != request.Player.ProfileId && Record(request, body.friendProfileId) is not null,
-            ErrorCode.GAME_FRIEND_UNKNOWN_FOLLOW_USER);
+        request.Require(
+            body.friendProfileId != request.Player.ProfileId && Record(request, body.friendProfileId) is not null,
+            ErrorCode.GAME_FRIEND_UNKNOWN_FOLLOW_USER
+        );
         long id = long.Parse(body.friendProfileId);
         request.Require(request.Store.Find<FollowDocument>(request.UserId, id) is null, ErrorCode.GAME_FRIEND_ALREADY_FOLLOW_USER);
         request.Require(request.Store.All<FollowDocument>(request.UserId).Count < Most, ErrorCode.GAME_FRIEND_FOLLOW_LIMIT);
-        request.Store.Save(new FollowDocument { Owner = request.UserId, Id = id, At = request.Now });
+        request.Store.Save(
+            new FollowDocument
+            {
+                Owner = request.UserId,
+                Id = id,
+                At = request.Now,
+            }
+        );
         return new ApiTavrinResponseFriendFollow();
     }
 
     [Command("friend/remove")]
     public ApiTavrinResponseFriendRemove Remove(Request request, ApiTavrinRequestFriendRemove body)
     {
-        FollowDocument? follow = long.TryParse(body.friendProfileId, out long id) ? request.Store.Find<FollowDocument>(request.UserId, id)
+        FollowDocument? follow = long.TryParse(body.friendProfileId, out long id)
+            ? request.Store.Find<FollowDocument>(request.UserId, id)
             : null;
         request.Require(follow is not null, ErrorCode.GAME_FRIEND_UNKNOWN_FOLLOW_USER);
         request.Store.Delete(follow);
@@ -45,11 +65,24 @@ public sealed class FollowCommands : CommandGroup
     {
         if (Server.People.Find(profileId) is { } person)
         {
-            return new FollowUser { profileId = profileId, name = person.Name, level = person.Level,
-                lastLoginTime = (uint)person.LastSeen(request.Now), userDisplayData = person.Display };
+            return new FollowUser
+            {
+                profileId = profileId,
+                name = person.Name,
+                level = person.Level,
+                lastLoginTime = (uint)person.LastSeen(request.Now),
+                userDisplayData = person.Display,
+            };
         }
         return request.Store.FindKey<PlayerDocument>(profileId) is { } player
-            ? new FollowUser { profileId = profileId, name = player.Name, level = player.Level, lastLoginTime = (uint)player.LastLogin,
-            userDisplayData = Shown.Display(player) } : null;
+            ? new FollowUser
+            {
+                profileId = profileId,
+                name = player.Name,
+                level = player.Level,
+                lastLoginTime = (uint)player.LastLogin,
+                userDisplayData = Shown.Display(player),
+            }
+            : null;
     }
 }

@@ -22,7 +22,8 @@ public sealed class Pace
     private const int Choices = 8;
 
     private readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> m_machines = [];
-    private readonly double m_kit, m_best;
+    private readonly double m_kit,
+        m_best;
 
     public Pace(Course course, int laps)
     {
@@ -47,9 +48,12 @@ public sealed class Pace
         double Time(MachineSheet sheet)
         {
             MachinePhysics physics = MachineBuild.OfRival(catalogue, sheet, jumpCourse: HasJump);
-            return Middle([.. Enumerable.Range(0, Trials)
-                .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1, 0, 0)])[0])
-                .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity)]);
+            return Middle([
+                .. Enumerable
+                    .Range(0, Trials)
+                    .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1, 0, 0)])[0])
+                    .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity),
+            ]);
         }
     }
 
@@ -64,14 +68,23 @@ public sealed class Pace
     {
         double wanted = TimeOf(share);
         List<(RivalChoice Machine, double Level, double Away)> fitting =
-            [.. m_machines.Where(machine => allowed is null || allowed(machine.Sheet)).Select(machine =>
-        {
-            // A machine that leaves the track isn't asked how fast it was.
-            double level = double.IsInfinity(machine.Time) ? 1 : Math.Clamp(1 + (machine.Time / wanted - 1) / GainOfLevel, 1, MostLevel);
-            double away = double.IsInfinity(machine.Time) ? 1000
-                : Math.Abs(machine.Time * (1 - GainOfLevel * (level - 1)) / wanted - 1) * 100 + level / 4;
-            return (machine.Machine, level, away);
-        }).OrderBy(machine => machine.away).Take(Choices)];
+        [
+            .. m_machines
+                .Where(machine => allowed is null || allowed(machine.Sheet))
+                .Select(machine =>
+                {
+                    // A machine that leaves the track isn't asked how fast it was.
+                    double level = double.IsInfinity(machine.Time)
+                        ? 1
+                        : Math.Clamp(1 + (machine.Time / wanted - 1) / GainOfLevel, 1, MostLevel);
+                    double away = double.IsInfinity(machine.Time)
+                        ? 1000
+                        : Math.Abs(machine.Time * (1 - GainOfLevel * (level - 1)) / wanted - 1) * 100 + level / 4;
+                    return (machine.Machine, level, away);
+                })
+                .OrderBy(machine => machine.away)
+                .Take(Choices),
+        ];
         // Machines that fit much worse than the best one only make up the number.
         fitting.RemoveAll(machine => machine.Away > fitting[0].Away + 1.5);
         (RivalChoice choice, double chosenLevel, _) = new Chance(taste, "machine").Pick(fitting);

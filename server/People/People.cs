@@ -5,8 +5,17 @@ namespace Tavrin.Server;
 
 /// <summary>A computer player. <paramref name="Share"/> is the strength on the scale of the whole game: 0 a kit, 1 the best machine without
 /// upgrades.</summary>
-public sealed record Person(int Number, string Name, int Level, double Share, string IconId, int PlateId, int Prefecture, int Wakes,
-    ulong Seed)
+public sealed record Person(
+    int Number,
+    string Name,
+    int Level,
+    double Share,
+    string IconId,
+    int PlateId,
+    int Prefecture,
+    int Wakes,
+    ulong Seed
+)
 {
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
@@ -15,8 +24,13 @@ public sealed record Person(int Number, string Name, int Level, double Share, st
     /// <summary>When the person was last here, somewhere within the last day.</summary>
     public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600;
 
-    public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1,
-        myPlateId = PlateId };
+    public UserDisplayData Display =>
+        new()
+        {
+            trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID,
+            trophyCount = 1,
+            myPlateId = PlateId,
+        };
 }
 
 /// <summary>
@@ -41,9 +55,10 @@ public sealed class People(GameServer server)
 
     public IReadOnlyList<Person> All => m_all.Value;
 
-    public Person? Find(string profileId)
-        => long.TryParse(profileId, out long id) && id - long.Parse(MadeUpRacers.ProfileId(0)) is >= 0 and < Count and var number
-        ? m_all.Value[number] : null;
+    public Person? Find(string profileId) =>
+        long.TryParse(profileId, out long id) && id - long.Parse(MadeUpRacers.ProfileId(0)) is >= 0 and < Count and var number
+            ? m_all.Value[number]
+            : null;
 
     /// <summary>
     /// Some people for a list: a third weaker than a strength, a third like it, a third stronger. The same seed picks the same.
@@ -67,10 +82,12 @@ public sealed class People(GameServer server)
     /// <summary>Usual best times on a course, those of the strongest first.</summary>
     public IEnumerable<(Person Who, long Time)> TimesOn(CatalogueCourse course, int count = Count)
     {
-        const double Slowest = 0.1, Fastest = 1.15;
+        const double Slowest = 0.1,
+            Fastest = 1.15;
         m_strongest ??= [.. m_all.Value.OrderByDescending(person => person.Share)];
-        return m_strongest.Take(count).Select((person, i) =>
-            (person, (long)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (count - 1)) * 1000)));
+        return m_strongest
+            .Take(count)
+            .Select((person, i) => (person, (long)(course.TimeOf(Fastest - (Fastest - Slowest) * i / (count - 1)) * 1000)));
     }
 
     /// <summary>The machine that a person shows.</summary>
@@ -86,8 +103,12 @@ public sealed class People(GameServer server)
     public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
     {
         Pace pace = m_paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
-        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250),
-            awakened: RivalBook.AwakenedAt(share ?? person.Share));
+        Starter starter = server.Rivals.Make(
+            pace.Choose(share ?? person.Share, person.Seed, allowed),
+            pace.HasJump,
+            (0, 250),
+            awakened: RivalBook.AwakenedAt(share ?? person.Share)
+        );
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;
@@ -97,12 +118,18 @@ public sealed class People(GameServer server)
     /// <summary>The best of some runs alone, in milliseconds; 0 when none reached the finish. The same seed runs the same.</summary>
     public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed) =>
         m_times.Get((starter.Machine.machineId, seed), () =>
-    {
-        Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
-        return Enumerable.Range(0, runs).Select(run =>
-            Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
-            .Where(run => run.HasFinished).Select(run => run.LastTime).DefaultIfEmpty().Min();
-    });
+        {
+            Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
+            return Enumerable
+                .Range(0, runs)
+                .Select(run =>
+                    Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0]
+                )
+                .Where(run => run.HasFinished)
+                .Select(run => run.LastTime)
+                .DefaultIfEmpty()
+                .Min();
+        });
 
     private static Person Make(GameServer server, int number)
     {
@@ -111,8 +138,15 @@ public sealed class People(GameServer server)
         // The first twenty are the strongest: they are there to be beaten one day.
         double share = number < 20 ? 1.34 - number * 0.008 : chance.Part() * 1.15;
         return new Person(
-            number, MadeUpRacers.Name(seed), Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60), share,
+            number,
+            MadeUpRacers.Name(seed),
+            Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60),
+            share,
             server.Masters.Rows<UserIconMaster>() is { Count: > 0 } icons ? chance.Pick(icons).userIconId.ToString() : "",
-            Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID, chance.Between(1, Prefectures), chance.Between(6, 15), seed);
+            Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
+            chance.Between(1, Prefectures),
+            chance.Between(6, 15),
+            seed
+        );
     }
 }

@@ -35,7 +35,8 @@ public sealed class ProfileCommands : CommandGroup
             };
         }
         PlayerDocument player = Find(request, body.targetProfileId);
-        Stations.StationDocument? station = request.Service<Stations.Stations>()
+        Stations.StationDocument? station = request
+            .Service<Stations.Stations>()
             .Find(request.Service<Stations.Stations>().Of(player.Owner).StationId);
         Machines machines = request.Service<Machines>();
         MachineDocument? machine = request.Store.Find<MachineDocument>(player.Owner, player.CardMachineId)
@@ -47,7 +48,8 @@ public sealed class ProfileCommands : CommandGroup
             level = player.Level,
             profileMachine = machine is null ? new Machine() : machines.Record(machine),
             achievement = Achievement(request, player),
-            status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER)
+            status =
+                (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER)
                 | FollowBit(request, player.ProfileId)
                 | (player.HidesHistory ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_HISTORY_LOCK),
             team = TeamOf(request, new TeamMate { UserId = player.Owner }),
@@ -130,20 +132,28 @@ public sealed class ProfileCommands : CommandGroup
     [Command("user/profile/raceHistory")]
     public ApiTavrinResponseUserProfileRaceHistory History(Request request, ApiTavrinRequestUserProfileRaceHistory body)
     {
-        if (Server.People.Find(body.targetProfileId) is not null) return new ApiTavrinResponseUserProfileRaceHistory();
+        if (Server.People.Find(body.targetProfileId) is not null)
+            return new ApiTavrinResponseUserProfileRaceHistory();
         PlayerDocument player = Find(request, body.targetProfileId);
         request.Require(player.Owner == request.UserId || !player.HidesHistory, ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY);
         return new ApiTavrinResponseUserProfileRaceHistory
         {
-            raceResultHistoryList = [.. request.Store.All<EntryDocument>(player.Owner)
-                .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null).Reverse()
-                .Select(entry => entry.Result())],
+            raceResultHistoryList =
+            [
+                .. request
+                    .Store.All<EntryDocument>(player.Owner)
+                    .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null)
+                    .Reverse()
+                    .Select(entry => entry.Result()),
+            ],
         };
     }
 
     [Command("user/profile/updateProfileMachineId")]
-    public ApiTavrinResponseUserProfileUpdateProfileMachineId ShowMachine(Request request,
-        ApiTavrinRequestUserProfileUpdateProfileMachineId body)
+    public ApiTavrinResponseUserProfileUpdateProfileMachineId ShowMachine(
+        Request request,
+        ApiTavrinRequestUserProfileUpdateProfileMachineId body
+    )
     {
         request.Player.CardMachineId = request.Service<Machines>().Get(body.profileMachineId).Id;
         request.Store.Save(request.Player);
@@ -152,8 +162,10 @@ public sealed class ProfileCommands : CommandGroup
 
     /// <summary>The field is named after a lock, but the card sends true when the player shares the record.</summary>
     [Command("user/profile/updateProfileStatus")]
-    public ApiTavrinResponseUserProfileUpdateProfileStatus ShareHistory(Request request,
-        ApiTavrinRequestUserProfileUpdateProfileStatus body)
+    public ApiTavrinResponseUserProfileUpdateProfileStatus ShareHistory(
+        Request request,
+        ApiTavrinRequestUserProfileUpdateProfileStatus body
+    )
     {
         request.Player.HidesHistory = !body.isHistoryLock;
         request.Store.Save(request.Player);
@@ -161,13 +173,20 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     [Command("user/profile/updateProfileUserDisplayData")]
-    public ApiTavrinResponseUserProfileUpdateProfileUserDisplayData ShowTitles(Request request,
-        ApiTavrinRequestUserProfileUpdateProfileUserDisplayData body)
+    public ApiTavrinResponseUserProfileUpdateProfileUserDisplayData ShowTitles(
+        Request request,
+        ApiTavrinRequestUserProfileUpdateProfileUserDisplayData body
+    )
     {
-        request.Require(request.Ledger.Held(body.trophyId) > 0
-            && ItemID.GetSubCategory(body.trophyId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY, ErrorCode.GAME_ITEM_NOT_FOUND);
-        request.Require(request.Ledger.Held(body.myPlateId) > 0
-            && ItemID.GetSubCategory(body.myPlateId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(
+            request.Ledger.Held(body.trophyId) > 0 && ItemID.GetSubCategory(body.trophyId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY,
+            ErrorCode.GAME_ITEM_NOT_FOUND
+        );
+        request.Require(
+            request.Ledger.Held(body.myPlateId) > 0
+                && ItemID.GetSubCategory(body.myPlateId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE,
+            ErrorCode.GAME_ITEM_NOT_FOUND
+        );
         request.Player.TrophyId = body.trophyId;
         request.Player.PlateId = body.myPlateId;
         request.Store.Save(request.Player);
@@ -175,12 +194,17 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     [Command("user/profile/updateProfileUserIcon")]
-    public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(Request request,
-        ApiTavrinRequestUserProfileUpdateProfileUserIcon body)
+    public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(
+        Request request,
+        ApiTavrinRequestUserProfileUpdateProfileUserIcon body
+    )
     {
         // The last two digits are the colour behind the picture.
-        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Rows<UserIconMaster>().Any(icon =>
-            icon.userIconId == (id - id % 100).ToString()), ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(
+            int.TryParse(body.userIconId, out int id)
+                && Server.Masters.Rows<UserIconMaster>().Any(icon => icon.userIconId == (id - id % 100).ToString()),
+            ErrorCode.GAME_ITEM_NOT_FOUND
+        );
         request.Player.IconId = body.userIconId;
         request.Store.Save(request.Player);
         return new ApiTavrinResponseUserProfileUpdateProfileUserIcon();
@@ -189,29 +213,44 @@ public sealed class ProfileCommands : CommandGroup
     /// <summary>Counts places by category for the profile.</summary>
     public override void Happened(Request request, Happening happening)
     {
-        if (happening.Name == "raceRun") Places.Count(request, (int)happening.Detail, (int)happening.Value);
+        if (happening.Name == "raceRun")
+            Places.Count(request, (int)happening.Detail, (int)happening.Value);
     }
 
     private static ProfileTeam TeamOf(Request request, TeamMate who)
     {
         Teams.Teams teams = request.Service<Teams.Teams>();
-        return teams.Find(teams.TeamOf(who)) is { } team ? new ProfileTeam
-        {
-            userTeamId = (int)team.Id, leaderProfileId = teams.ProfileOf(team.Leader), emblem = team.Emblem, name = team.Name,
-            shortName = team.ShortName,
-        } : new ProfileTeam();
+        return teams.Find(teams.TeamOf(who)) is { } team
+            ? new ProfileTeam
+            {
+                userTeamId = (int)team.Id,
+                leaderProfileId = teams.ProfileOf(team.Leader),
+                emblem = team.Emblem,
+                name = team.Name,
+                shortName = team.ShortName,
+            }
+            : new ProfileTeam();
     }
 
     /// <summary>The cup that takes entrants and is held by a player.</summary>
     private static ProfileUserCup? CupOf(Request request, PlayerDocument player)
     {
         Cups.Cups cups = request.Service<Cups.Cups>();
-        return request.Store.All<CupTicketDocument>(player.Owner).Select(ticket => cups.Find(ticket.Id))
-            .FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver) is { } cup ? new ProfileUserCup
-        {
-            userCupId = (int)cup.Id, name = cup.Name, roomId = cup.Code, isEntryTournament = cups.Mine(cup) is not null,
-            status = (int)cups.Status(cup),
-        } : null;
+        return
+            request
+                .Store.All<CupTicketDocument>(player.Owner)
+                .Select(ticket => cups.Find(ticket.Id))
+                .FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver)
+                is { } cup
+            ? new ProfileUserCup
+            {
+                userCupId = (int)cup.Id,
+                name = cup.Name,
+                roomId = cup.Code,
+                isEntryTournament = cups.Mine(cup) is not null,
+                status = (int)cups.Status(cup),
+            }
+            : null;
     }
 
     /// <summary>A computer player's class: the one whose racers are about as strong.</summary>
@@ -219,17 +258,19 @@ public sealed class ProfileCommands : CommandGroup
 
     private ClassLevel BestClass(Request request, long owner)
     {
-        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner)
+        SeasonCardDocument? card = request
+            .Store.All<SeasonCardDocument>(owner)
             .FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
         return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
     }
 
-    private static PlayerDocument Find(Request request, string profileId)
-        => request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
+    private static PlayerDocument Find(Request request, string profileId) =>
+        request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
 
-    private static int FollowBit(Request request, string profileId)
-        => request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null ? 0
-        : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
+    private static int FollowBit(Request request, string profileId) =>
+        request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null
+            ? 0
+            : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
 
     private static UserAchievement Achievement(Request request, PlayerDocument player)
     {
@@ -258,12 +299,18 @@ public sealed class ProfileCommands : CommandGroup
         public int Prizes => Of(1) + Of(2) + Of(3);
 
         /// <summary>The last places, newest first; 0 for a retired run.</summary>
-        public List<int> Last => [.. request.Store.All<EntryDocument>(owner)
-            .Where(entry => entry.Category == category && entry.Payment is not null)
-            .Reverse().Take(Shown).Select(entry => entry.HasFinished ? entry.Position : 0)];
+        public List<int> Last =>
+            [
+                .. request
+                    .Store.All<EntryDocument>(owner)
+                    .Where(entry => entry.Category == category && entry.Payment is not null)
+                    .Reverse()
+                    .Take(Shown)
+                    .Select(entry => entry.HasFinished ? entry.Position : 0),
+            ];
 
-        public int FinishRate => Runs == 0 ? 0 : (int)(FullRate * request.Store.Count(owner, $"races:{category}:finished", Counters.Ever)
-            / Runs);
+        public int FinishRate =>
+            Runs == 0 ? 0 : (int)(FullRate * request.Store.Count(owner, $"races:{category}:finished", Counters.Ever) / Runs);
 
         public int Of(int place) => (int)request.Store.Count(owner, $"races:{category}:{place}", Counters.Ever);
 

@@ -6,7 +6,8 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Talk(Request request)
 {
-    private const int Hour = 3600, LookBack = 2 * 86400;
+    private const int Hour = 3600,
+        LookBack = 2 * 86400;
     private const int LookBackPosts = 50;
     private const int AwakeHours = 15;
 
@@ -28,7 +29,8 @@ public sealed class Talk(Request request)
     public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null, int step = Hour)
     {
         long now = until ?? request.Now;
-        if (people.Count == 0) return;
+        if (people.Count == 0)
+            return;
         ChatPost? last = m_rooms.Read(room, 0, 1).LastOrDefault();
         if (last is not null)
         {
@@ -48,7 +50,8 @@ public sealed class Talk(Request request)
         {
             Chance chance = new(request.Server.WorldSeed, "talk:" + room, time);
             long at = time * step + chance.Below(step);
-            if (!chance.Percent(Chattiness) || at <= from || at > now) continue;
+            if (!chance.Percent(Chattiness) || at <= from || at > now)
+                continue;
             List<Person> awake = [.. people.Where(person => IsAwake(person, at) && (people.Count == 1 || person.ProfileId != speaker))];
             if (awake.Count > 0)
             {
@@ -66,11 +69,12 @@ public sealed class Talk(Request request)
     {
         Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
         bool isNews = post.postType == Rooms.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
-        bool isQuestion = post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?')
-            && request.Server.People.Find(post.profileId) is null;
+        bool isQuestion =
+            post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?') && request.Server.People.Find(post.profileId) is null;
         long at = post.timestamp + chance.Between(40, 240);
         List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
-        if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness)))) return;
+        if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))
+            return;
         m_rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);
     }
 

@@ -6,8 +6,11 @@ internal sealed class PlayedClock(DateTimeOffset start) : TimeProvider
     private DateTimeOffset m_now = start;
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
     public override DateTimeOffset GetUtcNow() => m_now;
+
     public void Wait(double seconds) => m_now += TimeSpan.FromSeconds(seconds);
+
     public void WaitUntil(DateTimeOffset time) => m_now = time > m_now ? time : m_now;
 }
 
@@ -16,7 +19,8 @@ internal sealed class PlayedAccount : IAsyncDisposable
 {
     private readonly GameServer m_server;
     private readonly PlayedClock m_clock;
-    private string m_session = "", m_password = "";
+    private string m_session = "",
+        m_password = "";
     private long m_user_id;
 
     private PlayedAccount(GameServer server, PlayedClock clock) => (m_server, m_clock) = (server, clock);
@@ -30,10 +34,21 @@ internal sealed class PlayedAccount : IAsyncDisposable
     {
         // A Wednesday, so that the first weekend is near.
         PlayedClock clock = new(new DateTimeOffset(2026, 3, 4, 17, 0, 0, TimeSpan.Zero));
-        PlayedAccount account = new(await GameServer.StartAsync(new ServerOptions { Clock = clock, Content = content, Seed = seed }),
-            clock);
-        ApiTavrinResponseUserCreate made = await account.AskAsync<ApiTavrinResponseUserCreate>("user/create",
-            new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" });
+        PlayedAccount account = new(
+            await GameServer.StartAsync(
+                new ServerOptions
+                {
+                    Clock = clock,
+                    Content = content,
+                    Seed = seed,
+                }
+            ),
+            clock
+        );
+        ApiTavrinResponseUserCreate made = await account.AskAsync<ApiTavrinResponseUserCreate>(
+            "user/create",
+            new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" }
+        );
         (account.m_user_id, account.m_password) = (made.userId, made.password);
         return account;
     }
@@ -44,13 +59,15 @@ internal sealed class PlayedAccount : IAsyncDisposable
         await AskAsync<ApiTavrinResponseUserLogin>("user/login", new ApiTavrinRequestUserLogin { password = m_password });
     }
 
-    public async Task<T> AskAsync<T>(string command, ApiTavrinRequest? body = null) where T : ApiTavrinResponse, new()
+    public async Task<T> AskAsync<T>(string command, ApiTavrinRequest? body = null)
+        where T : ApiTavrinResponse, new()
     {
         body ??= new ApiTavrinRequest();
         body.requestHeader = new RequestHeader { userId = m_user_id, session = m_session };
         T answer = Json.Read<T>(await m_server.Frame.AnswerAsync(m_server.Routes.Find(command)!, () => body, ""))!;
         Refusal = answer.responseHeader.errorCode;
-        if (m_session == "") m_session = answer.responseHeader.session;
+        if (m_session == "")
+            m_session = answer.responseHeader.session;
         return answer;
     }
 

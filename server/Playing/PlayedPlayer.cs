@@ -3,24 +3,38 @@ using Tavrin.Protocol.Machines;
 namespace Tavrin.Server.Playing;
 
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
-sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
+internal sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, FirstMap = 101, MostMaps = 4;
-    const int SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4;
-    const int Savings = 9000, ManyParts = 400, KeptTwins = 4, RareFrom = 4;
+    private const int FirstKit = 20101200,
+        WorldRace = 4,
+        FirstMap = 101,
+        MostMaps = 4;
+    private const int SecondsOfMenus = 45,
+        SecondsOfAChange = 10,
+        Patience = 6,
+        Elsewhere = 4;
+    private const int Savings = 9000,
+        ManyParts = 400,
+        KeptTwins = 4,
+        RareFrom = 4;
 
-    readonly Dictionary<string, int> m_lost = [], m_lost_in_arow = [];
-    readonly List<(string Race, int Level)> m_open = [];
-    List<RaceWorldBuff> m_buffs = [];
-    int m_races, m_won, m_elsewhere;
+    private readonly Dictionary<string, int> m_lost = [],
+        m_lost_in_arow = [];
+    private readonly List<(string Race, int Level)> m_open = [];
+    private List<RaceWorldBuff> m_buffs = [];
+    private int m_races,
+        m_won,
+        m_elsewhere;
 
     /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
     public async Task<List<Standing>> PlayAsync(params int[] days)
     {
         List<Standing> standings = [];
         DateTimeOffset first = account.Clock.GetUtcNow();
-        await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
+        );
         await OpenAsync(FirstKit, 1, 1);
         for (int day = 1; day <= days[^1]; day++)
         {
@@ -30,40 +44,48 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
                 account.Clock.WaitUntil(first.AddDays(day - 1).AddHours(sitting * 4));
                 await SitAsync(60.0 * (day == 1 ? kind.FirstMinutes : kind.Minutes) / sittings);
             }
-            if (days.Contains(day)) standings.Add(await StandingAsync(day));
+            if (days.Contains(day))
+                standings.Add(await StandingAsync(day));
         }
         return standings;
     }
 
-    async Task SitAsync(double seconds)
+    private async Task SitAsync(double seconds)
     {
         DateTimeOffset end = account.Clock.GetUtcNow().AddSeconds(seconds);
         await account.LoginAsync();
         m_open.Clear();
         await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
         await CollectAsync();
-        if (kind.Works) await WorkAsync();
+        if (kind.Works)
+            await WorkAsync();
         int races = 0;
         while (account.Clock.GetUtcNow() < end && await RaceAsync())
         {
-            if (++races % 10 == 0) await CollectAsync();
+            if (++races % 10 == 0)
+                await CollectAsync();
         }
         await CollectAsync();
     }
 
     /// <summary>Rewards, draws, missing parts from the shop, and everything unwrapped.</summary>
-    async Task CollectAsync()
+    private async Task CollectAsync()
     {
-        await account.AskAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
-            new ApiTavrinRequestMissionAllClearMission());
+        await account.AskAsync<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission()
+        );
         await account.AskAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
         List<Item> items = await ItemsAsync();
         HashSet<int> kinds = [.. items.Select(item => item.itemId)];
         List<ShopCategoryData> shelves = (await account.AskAsync<ApiTavrinResponseShopLineup>("shop/lineup")).shopLineup;
         await BuyAsync(shelves, IsMissing);
-        if (kind.Works) await BuyAsync(shelves, IsMaterial);
-        if (kind.Draws) await DrawAsync();
-        if (items.Count(item => item.instanceItemId != 0) >= ManyParts) await SellTwinsAsync(items);
+        if (kind.Works)
+            await BuyAsync(shelves, IsMaterial);
+        if (kind.Draws)
+            await DrawAsync();
+        if (items.Count(item => item.instanceItemId != 0) >= ManyParts)
+            await SellTwinsAsync(items);
         foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
         {
             await OpenAsync(package.itemId, package.rarity, package.quantity);
@@ -74,141 +96,228 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             goods.itemList is [{ } only] && IsPackage(only.itemId) && !kinds.Contains(only.itemId - ItemID.CATEGORY_BASE);
     }
 
-    async Task BuyAsync(List<ShopCategoryData> shelves, Func<ShopContents, bool> wanted)
+    private async Task BuyAsync(List<ShopCategoryData> shelves, Func<ShopContents, bool> wanted)
     {
         foreach (ShopCategoryData shelf in shelves)
         {
             foreach (ShopContents goods in shelf.shopContentsList.Where(wanted))
             {
-                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
-                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category,
-                        quantity = 1 });
+                await account.AskAsync<ApiTavrinResponseShopBuyContents>(
+                    "shop/buyContents",
+                    new ApiTavrinRequestShopBuyContents
+                    {
+                        templateContentsId = goods.templateContentsId,
+                        category = shelf.category,
+                        quantity = 1,
+                    }
+                );
             }
         }
     }
 
     /// <summary>What fills slots, raises levels and makes parts evolve.</summary>
-    static bool IsMaterial(ShopContents goods) => goods.consumeItem?.itemId == Definitions.Item.MONEY_COIN
-        && goods.itemList is [{ } only] && ItemID.GetSubCategory(only.itemId) is Definitions.Item.SUB_CATEGORY_EVOLUTION_WILDCARD
-        or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_STRENGTHEN;
+    private static bool IsMaterial(ShopContents goods) =>
+        goods.consumeItem?.itemId == Definitions.Item.MONEY_COIN
+        && goods.itemList is [{ } only]
+        && ItemID.GetSubCategory(only.itemId)
+            is Definitions.Item.SUB_CATEGORY_EVOLUTION_WILDCARD
+                or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT
+                or Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_STRENGTHEN;
 
     /// <summary>Says yes when the game offers to recycle plain parts that he has several times over.</summary>
-    Task SellTwinsAsync(List<Item> items) => account.AskAsync<ApiTavrinResponseItemSellInstanceItem>("item/sellInstanceItem",
-        new ApiTavrinRequestItemSellInstanceItem
-    {
-        sellInstanceItemList = [.. items.Where(item => item.instanceItemId != 0).GroupBy(item => item.itemId)
-            .SelectMany(twins => twins.OrderByDescending(IsKept).Skip(KeptTwins)).Where(item => !IsKept(item))
-            .Select(item => new SimpleInstanceItem { instanceItemId = item.instanceItemId })],
-    });
+    private Task SellTwinsAsync(List<Item> items) =>
+        account.AskAsync<ApiTavrinResponseItemSellInstanceItem>(
+            "item/sellInstanceItem",
+            new ApiTavrinRequestItemSellInstanceItem
+            {
+                sellInstanceItemList =
+                [
+                    .. items
+                        .Where(item => item.instanceItemId != 0)
+                        .GroupBy(item => item.itemId)
+                        .SelectMany(twins => twins.OrderByDescending(IsKept).Skip(KeptTwins))
+                        .Where(item => !IsKept(item))
+                        .Select(item => new SimpleInstanceItem { instanceItemId = item.instanceItemId }),
+                ],
+            }
+        );
 
-    static bool IsKept(Item part) => part.status != 0 || part.rarity >= RareFrom || part.evolutionLevel > 0 || part.customizeList.Count > 0;
+    private static bool IsKept(Item part) =>
+        part.status != 0 || part.rarity >= RareFrom || part.evolutionLevel > 0 || part.customizeList.Count > 0;
 
-    Task OpenAsync(int package, int rarity, int quantity) => account.AskAsync<ApiTavrinResponseItemConsume>("item/consume",
-        new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package, rarity = rarity, consumeQuantity = quantity }] });
+    private Task OpenAsync(int package, int rarity, int quantity) =>
+        account.AskAsync<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = package,
+                        rarity = rarity,
+                        consumeQuantity = quantity,
+                    },
+                ],
+            }
+        );
 
-    static bool IsPackage(int itemId) => itemId / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
+    private static bool IsPackage(int itemId) =>
+        itemId / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
         && ItemID.GetSubCategory(itemId) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT;
 
-    async Task<List<Item>> ItemsAsync() =>
+    private async Task<List<Item>> ItemsAsync() =>
         (await account.AskAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList())).itemList;
 
-    async Task DrawAsync()
+    private async Task DrawAsync()
     {
-        long coins = (await ItemsAsync()).Where(item => item.itemId / 100 == Definitions.Item.MONEY_COIN / 100)
+        long coins = (await ItemsAsync())
+            .Where(item => item.itemId / 100 == Definitions.Item.MONEY_COIN / 100)
             .Sum(item => (long)item.quantity);
         foreach (Lottery draw in (await account.AskAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList)
         {
             foreach (LotteryExecData option in draw.execList.OrderByDescending(option => option.execCount))
             {
-                if (option.consumeItem is not { } price) continue;
+                if (option.consumeItem is not { } price)
+                    continue;
                 // Coins are for parts of one's choice first; what is left over goes into draws.
                 bool costsCoins = price.itemId == Definitions.Item.MONEY_COIN && price.quantity > 0;
                 int limit = option.execLimit;
                 while (option.execLimitType == 0 || limit-- > 0)
                 {
-                    if (costsCoins && (coins -= price.quantity) < Savings) break;
-                    await account.AskAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", new ApiTavrinRequestLotteryExecute
-                    {
-                        campaignId = draw.campaignId, campaignInfoId = option.campaignInfoId,
-                        execLimitType = option.execLimitType, execLimit = limit + 1, consumeItemQuantity = price.quantity,
-                    });
-                    if (account.Refusal != 0) break;
+                    if (costsCoins && (coins -= price.quantity) < Savings)
+                        break;
+                    await account.AskAsync<ApiTavrinResponseLotteryExecute>(
+                        "lottery/execute",
+                        new ApiTavrinRequestLotteryExecute
+                        {
+                            campaignId = draw.campaignId,
+                            campaignInfoId = option.campaignInfoId,
+                            execLimitType = option.execLimitType,
+                            execLimit = limit + 1,
+                            consumeItemQuantity = price.quantity,
+                        }
+                    );
+                    if (account.Refusal != 0)
+                        break;
                 }
             }
         }
     }
 
     /// <summary>Another rarity, effects and their levels for every part on the machine, as far as the material reaches.</summary>
-    async Task WorkAsync()
+    private async Task WorkAsync()
     {
         IEnumerable<MachinePartsSetting> settings = (await MachineAsync()).machinePartsSettingList;
         foreach (long part in settings.Select(setting => setting.parts?.instanceId ?? 0).Where(id => id > 0).Distinct())
         {
-            await account.AskAsync<ApiTavrinResponseItemEvolution>("item/evolution",
-                new ApiTavrinRequestItemEvolution { instanceItemId = part });
+            await account.AskAsync<ApiTavrinResponseItemEvolution>(
+                "item/evolution",
+                new ApiTavrinRequestItemEvolution { instanceItemId = part }
+            );
             ApiTavrinResponseCustomizeCustomizeList effects = await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>(
-                "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part });
+                "customize/customizeList",
+                new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part }
+            );
             foreach (Customize effect in effects.customizeList)
             {
-                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk",
-                    new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId,
-                        customizeCount = 6 });
+                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>(
+                    "customize/executeBulk",
+                    new ApiTavrinRequestCustomizeExecuteBulk
+                    {
+                        instanceItemId = part,
+                        customizeId = effect.customizeId,
+                        customizeCount = 6,
+                    }
+                );
             }
-            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>("customize/strengthenBulk",
-                new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] });
+            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>(
+                "customize/strengthenBulk",
+                new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] }
+            );
         }
     }
 
-    async Task<Machine> MachineAsync() => (await account.AskAsync<ApiTavrinResponseMachineMachineList>(
-        "machine/machineList")).machineList[0];
+    private async Task<Machine> MachineAsync() =>
+        (await account.AskAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
     /// <summary>What can be raced and wasn't won yet. Only a win changes it.</summary>
-    async Task LookAsync()
+    private async Task LookAsync()
     {
         ApiTavrinResponseRaceWorldMapList world = await WorldAsync();
         m_buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
-        m_open.AddRange((await StagesAsync(world)).Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
-            .Select(stage => (stage.raceUniqueId, stage.level)));
+        m_open.AddRange(
+            (await StagesAsync(world))
+                .Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
+                .Select(stage => (stage.raceUniqueId, stage.level))
+        );
     }
 
-    Task<ApiTavrinResponseRaceWorldMapList> WorldAsync() => account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
+    private Task<ApiTavrinResponseRaceWorldMapList> WorldAsync() =>
+        account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
 
     /// <summary>All stages of the story's maps.</summary>
-    async Task<List<RaceWorldStage>> StagesAsync(ApiTavrinResponseRaceWorldMapList world)
+    private async Task<List<RaceWorldStage>> StagesAsync(ApiTavrinResponseRaceWorldMapList world)
     {
         List<RaceWorldStage> stages = [];
         foreach (RaceWorldMap map in world.worldMapList.Where(map => map.raceWorldMapId / 10 is >= FirstMap and < FirstMap + MostMaps))
         {
-            stages.AddRange((await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList",
-                new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList);
+            stages.AddRange(
+                (
+                    await account.AskAsync<ApiTavrinResponseRaceWorldStageList>(
+                        "race/world/stageList",
+                        new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId }
+                    )
+                ).worldStageList
+            );
         }
         return stages;
     }
 
     /// <summary>The next stage, or a level of one that is easier when it was lost too often. False when stamina is out.</summary>
-    async Task<bool> RaceAsync()
+    private async Task<bool> RaceAsync()
     {
-        if (m_open.Count == 0) await LookAsync();
+        if (m_open.Count == 0)
+            await LookAsync();
         List<(string Race, int Level)> open = m_open;
-        if (open.Count == 0) return false;
+        if (open.Count == 0)
+            return false;
         (string race, int level) = Choose(open);
 
-        RaceEntry? entry = (await account.AskAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
-        {
-            raceUniqueId = race, raceCategory = WorldRace, machineId = (await MachineAsync()).machineId, level = level,
-            worldBuffList = m_buffs,
-        })).raceEntry;
+        RaceEntry? entry = (
+            await account.AskAsync<ApiTavrinResponseRaceEntryRace>(
+                "race/entryRace",
+                new ApiTavrinRequestRaceEntryRace
+                {
+                    raceUniqueId = race,
+                    raceCategory = WorldRace,
+                    machineId = (await MachineAsync()).machineId,
+                    level = level,
+                    worldBuffList = m_buffs,
+                }
+            )
+        ).raceEntry;
         if (account.Refusal == ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE)
         {
             // Nothing to race: two people talk.
             m_open.Clear();
-            await account.AskAsync<ApiTavrinResponseRaceWorldConverse>("race/world/converse",
-                new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race });
+            await account.AskAsync<ApiTavrinResponseRaceWorldConverse>(
+                "race/world/converse",
+                new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race }
+            );
             return account.Refusal == 0;
         }
-        if (account.Refusal != 0 || entry is null) return false;
-        await account.AskAsync<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = WorldRace, score = 250 });
+        if (account.Refusal != 0 || entry is null)
+            return false;
+        await account.AskAsync<ApiTavrinResponseRaceStart>(
+            "race/start",
+            new ApiTavrinRequestRaceStart
+            {
+                raceEntryId = entry.raceEntryId,
+                raceCategory = WorldRace,
+                score = 250,
+            }
+        );
         ApiTavrinResponseRaceResultInfo result = await ResultAsync(entry);
         account.Clock.Wait(SecondsOfMenus + Math.Abs(result.raceResultInfoList.Max(row => row.time)) / 1000.0);
         m_races++;
@@ -225,13 +334,15 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             m_lost_in_arow[key] = m_lost_in_arow.GetValueOrDefault(key) + 1;
             await ListenAsync(entry, result);
         }
-        await account.AskAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        await account.AskAsync<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+        );
         return true;
     }
 
     /// <summary>Whoever has lost several times in a row races some others first. New stages come before higher levels.</summary>
-    (string Race, int Level) Choose(List<(string Race, int Level)> open)
+    private (string Race, int Level) Choose(List<(string Race, int Level)> open)
     {
         (string, int) next = open.OrderBy(target => target.Level).First();
         int lost = m_lost_in_arow.GetValueOrDefault(Key(next));
@@ -241,49 +352,70 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             return next;
         }
         m_elsewhere++;
-        return open.Where(target => target != next).OrderBy(target => m_lost_in_arow.GetValueOrDefault(Key(target)))
-            .ThenBy(target => target.Level).First();
+        return open.Where(target => target != next)
+            .OrderBy(target => m_lost_in_arow.GetValueOrDefault(Key(target)))
+            .ThenBy(target => target.Level)
+            .First();
     }
 
-    static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
+    private static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
 
-    Task<ApiTavrinResponseRaceResultInfo> ResultAsync(RaceEntry entry) =>
-        account.AskAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-        new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace });
+    private Task<ApiTavrinResponseRaceResultInfo> ResultAsync(RaceEntry entry) =>
+        account.AskAsync<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace }
+        );
 
-    async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
+    private async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
     {
         for (int change = 0; change < kind.Changes; change++)
         {
-            if (result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is not { } advice) return;
-            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+            if (result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is not { } advice)
+                return;
+            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+                "machine/updateMachineSetting",
                 new ApiTavrinRequestMachineUpdateMachineSetting
-            {
-                machineId = advice.machineId,
-                machinePartsSettingList = advice.machinePartsSettingList,
-                purgePositionIdList = advice.purgePositionIdList,
-            });
+                {
+                    machineId = advice.machineId,
+                    machinePartsSettingList = advice.machinePartsSettingList,
+                    purgePositionIdList = advice.purgePositionIdList,
+                }
+            );
             account.Clock.Wait(SecondsOfAChange);
-            if (change + 1 < kind.Changes) result = await ResultAsync(entry);
+            if (change + 1 < kind.Changes)
+                result = await ResultAsync(entry);
         }
     }
 
-    async Task<int> ScoreAsync()
+    private async Task<int> ScoreAsync()
     {
-        Dictionary<int, int> div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
+        var div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
         return (int)(await MachineAsync()).calcBasicParams.Sum(param => param.value / div[param.paramUnitsId]);
     }
 
-    async Task<Standing> StandingAsync(int day)
+    private async Task<Standing> StandingAsync(int day)
     {
         ApiTavrinResponseUserInfo user = await account.AskAsync<ApiTavrinResponseUserInfo>("user/info");
         List<Item> items = await ItemsAsync();
         List<int> won = [.. (await StagesAsync(await WorldAsync())).Select(stage => stage.clearLevelList.Count)];
         List<Item> parts = [.. items.Where(item => item.instanceItemId != 0)];
         IEnumerable<string> worst = m_lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}");
-        return new Standing(day, user.level, won.Count(levels => levels > 0), won.Sum(), user.clearNormalWorldMapId, await ScoreAsync(),
-            parts.Select(part => part.itemId).Distinct().Count(), Held(Definitions.Item.MONEY_COIN), Held(Definitions.Item.MONEY_STAR_COIN),
-            user.stamina!.currentStamina, parts.Count, m_races, m_won, string.Join(", ", worst));
+        return new Standing(
+            day,
+            user.level,
+            won.Count(levels => levels > 0),
+            won.Sum(),
+            user.clearNormalWorldMapId,
+            await ScoreAsync(),
+            parts.Select(part => part.itemId).Distinct().Count(),
+            Held(Definitions.Item.MONEY_COIN),
+            Held(Definitions.Item.MONEY_STAR_COIN),
+            user.stamina!.currentStamina,
+            parts.Count,
+            m_races,
+            m_won,
+            string.Join(", ", worst)
+        );
 
         long Held(int item) => items.Where(held => held.itemId / 100 == item / 100).Sum(held => (long)held.quantity);
     }

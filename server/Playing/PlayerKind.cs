@@ -22,11 +22,25 @@ internal sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, in
 }
 
 /// <summary>How far an account has come.</summary>
-internal sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars,
-    int Stamina, int Parts, int Races, int Won, string Stuck)
+internal sealed record Standing(
+    int Day,
+    int Level,
+    int Stages,
+    int Levels,
+    int ClearedMap,
+    int Score,
+    int Kinds,
+    long Coins,
+    long Stars,
+    int Stamina,
+    int Parts,
+    int Races,
+    int Won,
+    string Stuck
+)
 {
     public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";
 
     public string Line(string kind) =>
-        $"{kind,-10} {Day,3} {Level,5} {Stages,6} {Levels,6} {ClearedMap,5} {Score,5} {Kinds,5} {Coins,6} {Stars,5} {Stamina,7} {Parts,5} {Races,5} {100.0 * Won / Math.Max(1, Races),3:0}%  {Stuck}";
+        $"{kind, -10} {Day, 3} {Level, 5} {Stages, 6} {Levels, 6} {ClearedMap, 5} {Score, 5} {Kinds, 5} {Coins, 6} {Stars, 5} {Stamina, 7} {Parts, 5} {Races, 5} {100.0 * Won / Math.Max(1, Races), 3:0}%  {Stuck}";
 }

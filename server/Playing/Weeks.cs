@@ -8,7 +8,7 @@ internal static class Weeks
     /// <param name="only">One kind of player; all of them when empty.</param>
     public static async Task<int> RunAsync(string content, int days, int accounts, string only)
     {
-        Stopwatch watch = Stopwatch.StartNew();
+        var watch = Stopwatch.StartNew();
         int[] checks = [.. new[] { 1, 3, 7, 14 }.Where(day => day < days), days];
         Console.WriteLine(Standing.Head);
         PlayerKind[] kinds = [.. PlayerKind.All.Where(kind => only == "" || kind.Name == only)];
@@ -18,7 +18,8 @@ internal static class Weeks
         {
             for (int i = 0; i < checks.Length; i++)
             {
-                foreach (List<Standing> player in players[kind]) Console.WriteLine(player[i].Line(kinds[kind].Name));
+                foreach (List<Standing> player in players[kind])
+                    Console.WriteLine(player[i].Line(kinds[kind].Name));
             }
         }
         Console.WriteLine($"{watch.Elapsed.TotalSeconds:0} s");
@@ -28,7 +29,7 @@ internal static class Weeks
     /// <summary>Accounts of one kind beside each other, each in its own world.</summary>
     public static async Task<List<Standing>[]> PlayAsync(string content, PlayerKind kind, int accounts, params int[] days)
     {
-        List<Standing>[] players = new List<Standing>[accounts];
+        var players = new List<Standing>[accounts];
         await Parallel.ForEachAsync(Enumerable.Range(0, accounts), async (number, _) =>
         {
             await using PlayedAccount account = await PlayedAccount.OpenAsync(content, (ulong)number + 1);

@@ -25,13 +25,16 @@ public sealed class PvpCard(Request request)
             {
                 // Cards of later seasons are left from a wrong date and wait for theirs.
                 PvpCardDocument? last = All.LastOrDefault(card => card.Id <= Season.Id);
-                m_card = last?.Id == Season.Id ? last : new PvpCardDocument
-                {
-                    Owner = request.UserId,
-                    Id = Season.Id,
-                    Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
-                    GradeSince = Season.Start,
-                };
+                m_card =
+                    last?.Id == Season.Id
+                        ? last
+                        : new PvpCardDocument
+                        {
+                            Owner = request.UserId,
+                            Id = Season.Id,
+                            Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
+                            GradeSince = Season.Start,
+                        };
             }
             return m_card;
         }
@@ -51,8 +54,10 @@ public sealed class PvpCard(Request request)
     public void Save()
     {
         request.Store.Save(Now);
-        if (Now.Battles > 0) Board(Now).Enter(Now.RunFast);
-        if (Now.Machine is not null) request.Store.SetScore(Grades, request.UserId, Now.Grade);
+        if (Now.Battles > 0)
+            Board(Now).Enter(Now.RunFast);
+        if (Now.Machine is not null)
+            request.Store.SetScore(Grades, request.UserId, Now.Grade);
     }
 
     /// <summary>Somebody else who races in the same grade; 0 for nobody.</summary>
@@ -60,8 +65,12 @@ public sealed class PvpCard(Request request)
     {
         // Whoever comes next behind any account, or else from the first one on.
         long any = AccountDocument.First + chance.Below((int)(AccountDocument.Last(request.Store) - AccountDocument.First + 1));
-        return request.Store.ScoresFrom(Grades, Now.Grade, any, 2).Concat(request.Store.ScoresFrom(Grades, Now.Grade, 0, 2))
-            .Where(other => other.Score == Now.Grade && other.Owner != request.UserId).Select(other => other.Owner).FirstOrDefault();
+        return request
+            .Store.ScoresFrom(Grades, Now.Grade, any, 2)
+            .Concat(request.Store.ScoresFrom(Grades, Now.Grade, 0, 2))
+            .Where(other => other.Score == Now.Grade && other.Owner != request.UserId)
+            .Select(other => other.Owner)
+            .FirstOrDefault();
     }
 
     private string Grades => $"pvp:{Season.Id}:grade";
@@ -117,8 +126,11 @@ public sealed class PvpCard(Request request)
     public Board Board(PvpCardDocument card)
     {
         double part = m_rules.Season((int)card.Id).Part(request.Now);
-        return new Board(request, $"pvp:{card.Id}", request.Server.People.All.Select(person =>
-            (person, (long)(part * Fortnight(person, card.Id)))));
+        return new Board(
+            request,
+            $"pvp:{card.Id}",
+            request.Server.People.All.Select(person => (person, (long)(part * Fortnight(person, card.Id))))
+        );
     }
 
     public int Place(PvpCardDocument card) => Board(card).Place(card.RunFast);

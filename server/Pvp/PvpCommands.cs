@@ -5,7 +5,12 @@ namespace Tavrin.Server.Pvp;
 /// <summary>PvP seasons: standing, rankings, rewards and results.</summary>
 public sealed class PvpCommands : CommandGroup
 {
-    private enum Status { New = 1, Open = 2, Counting = 3 }
+    private enum Status
+    {
+        New = 1,
+        Open = 2,
+        Counting = 3,
+    }
 
     [Command("pvp/info")]
     public ApiTavrinResponsePvpInfo Info(Request request)
@@ -21,7 +26,11 @@ public sealed class PvpCommands : CommandGroup
             firstAt = season.Start,
             lastAt = season.CountingAt,
             totallingAt = season.End,
-            pvpStatus = (int)(card.IsCounting ? Status.Counting : card.Now.IsOpened ? Status.Open : Status.New),
+            pvpStatus = (int)(
+                card.IsCounting ? Status.Counting
+                : card.Now.IsOpened ? Status.Open
+                : Status.New
+            ),
             raceEntryId = entry,
             raceCategory = entry == 0 ? 0 : Definitions.RaceCategory.PVP_BATTLE,
             requiredConfirmPvpSeasonIdList = [.. card.Unseen.Select(old => (int)old.Id)],
@@ -60,8 +69,10 @@ public sealed class PvpCommands : CommandGroup
         {
             card.IsShown = true;
             request.Store.Save(card);
-            if (card.Battles > 0 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue
-                && place <= reward.maxValue) is { } reward)
+            if (
+                card.Battles > 0
+                && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward
+            )
             {
                 request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, 0, season.Name, place.ToString());
             }
@@ -158,11 +169,23 @@ public sealed class PvpCommands : CommandGroup
     public ApiTavrinResponseRacePvpDetailInfo Rules(Request request)
     {
         PvpSeason season = request.Service<PvpCard>().Season;
-        return new ApiTavrinResponseRacePvpDetailInfo { seasonName = season.Name, firstAt = season.Start, lastAt = season.CountingAt };
+        return new ApiTavrinResponseRacePvpDetailInfo
+        {
+            seasonName = season.Name,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+        };
     }
 
-    private static PvpRank Line(BoardLine line) => new() { rank = line.Place, gekisouPoint = (int)line.Result, profileId = line.ProfileId,
-        userName = line.Name, userDisplayData = line.Display };
+    private static PvpRank Line(BoardLine line) =>
+        new()
+        {
+            rank = line.Place,
+            gekisouPoint = (int)line.Result,
+            profileId = line.ProfileId,
+            userName = line.Name,
+            userDisplayData = line.Display,
+        };
 
     /// <param name="id">0 means the one that runs.</param>
     private PvpSeason Season(Request request, int id)
@@ -175,7 +198,8 @@ public sealed class PvpCommands : CommandGroup
     private static PvpCardDocument Card(Request request, int seasonId)
     {
         PvpCard card = request.Service<PvpCard>();
-        return seasonId == card.Season.Id ? card.Now
+        return seasonId == card.Season.Id
+            ? card.Now
             : card.All.FirstOrDefault(old => old.Id == seasonId) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
     }
 }

@@ -9,11 +9,14 @@ namespace Tavrin.Server.Pvp;
 /// <summary>One PvP race after the other: course, rival, machine, race, and the consent that scores it.</summary>
 public sealed class PvpRaces : CommandGroup, IRaceSource
 {
-    private const int Ticket = 51100600, RevengeTicket = 51202700;
+    private const int Ticket = 51100600,
+        RevengeTicket = 51202700;
     private const int CoursesDrawn = 2;
 
     // How a list stands: it may be drawn anew once, until a choice was made.
-    private const int CanChange = 0, Changed = 1, Chosen = 2;
+    private const int CanChange = 0,
+        Changed = 1,
+        Chosen = 2;
 
     // The weaker one, the equal one and the strong one, beside the strength of the grade.
     private static readonly double[] Strengths = [-0.08, 0, 0.10];
@@ -22,19 +25,21 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
     public string Word => "pvp";
 
-    public RaceInfo? Describe(Request request, string raceId)
-        => int.TryParse(raceId.Split(':').ElementAtOrDefault(2), out int id)
-        && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course) ? new RaceInfo
-        {
-            id = id,
-            raceUniqueId = raceId,
-            raceCategory = Definitions.RaceCategory.PVP_BATTLE,
-            name = course.Name,
-            description = course.Text,
-            laps = course.Laps,
-            myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(id)?.Time ?? -1),
-            course = course.Record(),
-        } : null;
+    public RaceInfo? Describe(Request request, string raceId) =>
+        int.TryParse(raceId.Split(':').ElementAtOrDefault(2), out int id)
+        && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course)
+            ? new RaceInfo
+            {
+                id = id,
+                raceUniqueId = raceId,
+                raceCategory = Definitions.RaceCategory.PVP_BATTLE,
+                name = course.Name,
+                description = course.Text,
+                laps = course.Laps,
+                myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(id)?.Time ?? -1),
+                course = course.Record(),
+            }
+            : null;
 
     [Command("race/pvp/courseList")]
     public ApiTavrinResponseRacePvpCourseList Courses(Request request, ApiTavrinRequestRacePvpCourseList body)
@@ -42,7 +47,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpCard card = Open(request, body.pvpSeasonId);
         PvpRound round = card.Now.Round;
         card.Now.IsOpened = true;
-        if (round.Courses.Count == 0) round.Courses = Draw(request, round, []);
+        if (round.Courses.Count == 0)
+            round.Courses = Draw(request, round, []);
         if (body.status != 0)
         {
             request.Require(round.Course == 0 && !round.CoursesChanged, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_COURSE);
@@ -52,7 +58,10 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         card.Save();
         return new ApiTavrinResponseRacePvpCourseList
         {
-            status = round.Course != 0 ? Chosen : round.CoursesChanged ? Changed : CanChange,
+            status =
+                round.Course != 0 ? Chosen
+                : round.CoursesChanged ? Changed
+                : CanChange,
             pvpInfo = card.Info(),
             pvpCourseInfoList = [.. round.Courses.OrderBy(id => id == round.Course ? 0 : 1).Select(id => Record(request, card, id))],
         };
@@ -64,14 +73,16 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     {
         PvpCard card = Open(request, body.pvpSeasonId);
         PvpRound round = card.Now.Round;
-        request.Require(round.Courses.Contains(body.courseId) && (round.Course == 0 || round.Course == body.courseId),
-            ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE);
+        request.Require(
+            round.Courses.Contains(body.courseId) && (round.Course == 0 || round.Course == body.courseId),
+            ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE
+        );
         round.Course = body.courseId;
         if (round.Rivals.Count == 0)
         {
             round.Rivals = Draw(request, card.Now);
-            round.Lane = 1 + request.Chance("pvpLane", card.Now.Id, round.Number)
-                .Between(0, RaceCatalogue.Default.Courses[round.Course].Lanes - 1);
+            round.Lane =
+                1 + request.Chance("pvpLane", card.Now.Id, round.Number).Between(0, RaceCatalogue.Default.Courses[round.Course].Lanes - 1);
         }
         if (body.status != 0)
         {
@@ -82,10 +93,15 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         card.Save();
         return new ApiTavrinResponseRacePvpRivalList
         {
-            status = round.Rival != 0 ? Chosen : round.RivalsChanged ? Changed : CanChange,
+            status =
+                round.Rival != 0 ? Chosen
+                : round.RivalsChanged ? Changed
+                : CanChange,
             pvpInfo = card.Info(),
-            pvpRivalInfoList = [.. round.Rivals.OrderBy(rival => rival.Id == round.Rival ? 0 : 1)
-                .Select(rival => Record(request, round, rival))],
+            pvpRivalInfoList =
+            [
+                .. round.Rivals.OrderBy(rival => rival.Id == round.Rival ? 0 : 1).Select(rival => Record(request, round, rival)),
+            ],
         };
     }
 
@@ -123,38 +139,52 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         request.Require(round.Course != 0, ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE);
         request.Require(round.Rival != 0, ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_RIVAL);
         RaceEntries entries = request.Service<RaceEntries>();
-        if (entries.Find(round.EntryId) is { } before) return new ApiTavrinResponseRacePvpEntryRace { raceEntry = before.Record() };
+        if (entries.Find(round.EntryId) is { } before)
+            return new ApiTavrinResponseRacePvpEntryRace { raceEntry = before.Record() };
 
         List<SimpleItem> price = RaceMachines.BatteryPrice(body.batteryItemId);
         if (!round.IsRevenge)
         {
-            if (card.FreePlays > 0) card.UsePlay();
-            else price.Add(new SimpleItem { itemId = Ticket, quantity = 1, rarity = 1 });
+            if (card.FreePlays > 0)
+                card.UsePlay();
+            else
+                price.Add(
+                    new SimpleItem
+                    {
+                        itemId = Ticket,
+                        quantity = 1,
+                        rarity = 1,
+                    }
+                );
         }
         Item? lent = null;
         if (body.rentalBody != "")
         {
             lent = request.Service<LentBodies>().Find(body.rentalBody);
-            request.Require(lent is not null && lent.instanceItemId == body.instanceItemId && card.FreeRentals > 0,
-                ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY);
+            request.Require(
+                lent is not null && lent.instanceItemId == body.instanceItemId && card.FreeRentals > 0,
+                ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY
+            );
             card.UseRental();
         }
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
-        EntryDocument entry = entries.Enter(new RacePlan
-        {
-            Category = Definitions.RaceCategory.PVP_BATTLE,
-            RaceId = $"pvp:{card.Season.Id}:{course.CourseId}",
-            Name = card.Season.Name,
-            Course = course.Record(),
-            Laps = course.Laps,
-            Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent),
-            Rivals = [Starter(request, round, Rival(round, round.Rival))],
-            StartLane = round.Lane,
-            Price = price,
-        });
+        EntryDocument entry = entries.Enter(
+            new RacePlan
+            {
+                Category = Definitions.RaceCategory.PVP_BATTLE,
+                RaceId = $"pvp:{card.Season.Id}:{course.CourseId}",
+                Name = card.Season.Name,
+                Course = course.Record(),
+                Laps = course.Laps,
+                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent),
+                Rivals = [Starter(request, round, Rival(round, round.Rival))],
+                StartLane = round.Lane,
+                Price = price,
+            }
+        );
         round.EntryId = entry.Id;
-        if (lent is null) card.Now.Machine =
-            request.Service<Machines>().Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!);
+        if (lent is null)
+            card.Now.Machine = request.Service<Machines>().Copy(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!);
         card.Save();
         return new ApiTavrinResponseRacePvpEntryRace { raceEntry = entry.Record() };
     }
@@ -237,16 +267,22 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
         int points = now.RunFast;
         now.RunFast += answer.bonusList.Sum();
-        List<int> reached = [.. Enumerable.Range(0, rules.Rewards.Count)
-            .Where(i => rules.Rewards[i].Points > points && rules.Rewards[i].Points <= now.RunFast)];
+        List<int> reached =
+        [
+            .. Enumerable
+                .Range(0, rules.Rewards.Count)
+                .Where(i => rules.Rewards[i].Points > points && rules.Rewards[i].Points <= now.RunFast),
+        ];
         answer.addGekisouItemList = request.Ledger.Give(reached.Select(i => rules.Rewards[i].Item).Where(item => item.itemId != 0));
         // The later the reward, the grander it appears.
         answer.rewardGekisouValue = reached.Count == 0 ? 0 : reached[^1] * 3 / rules.Rewards.Count;
-        answer.addExpPointInfo = request.Service<Experience>()
+        answer.addExpPointInfo = request
+            .Service<Experience>()
             .Add(Server.Economy.Int(hasWon ? "player.expOther.pvpWin" : "player.expOther.pvpLose"));
         answer.addTeamPoint = request.Service<Teams.Teams>().Earn(hasWon ? "pvpWin" : "pvpLose");
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
-        if (hasWon) request.Happenings.Raise("pvp.win");
+        if (hasWon)
+            request.Happenings.Raise("pvp.win");
         return answer;
     }
 
@@ -262,8 +298,10 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         }
 
         card.Series.Add(hasWon ? 1 : 0);
-        int wins = card.Series.Sum(), losses = card.Series.Count - wins;
-        if (wins < rules.SeriesWins && losses <= rules.SeriesRaces - rules.SeriesWins) return [];
+        int wins = card.Series.Sum(),
+            losses = card.Series.Count - wins;
+        if (wins < rules.SeriesWins && losses <= rules.SeriesRaces - rules.SeriesWins)
+            return [];
         card.InSeries = false;
         card.Series = [];
         if (wins < rules.SeriesWins)
@@ -308,10 +346,24 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpRound round = card.Round;
         double share = Server.Pvp.Grade(card.Grade).Share;
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
-        List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share,
-            Strengths.Length);
-        List<PvpRival> drawn = [.. people.Select((person, i) =>
-            new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
+        List<Person> people = Server.People.Pick(
+            Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first),
+            share,
+            Strengths.Length
+        );
+        List<PvpRival> drawn =
+        [
+            .. people.Select(
+                (person, i) =>
+                    new PvpRival
+                    {
+                        Id = first + i,
+                        Person = person.Number,
+                        Share = share + Strengths[i],
+                        IsStrong = i == Strengths.Length - 1,
+                    }
+            ),
+        ];
         // The equal one is another player, if there is one in the grade.
         long player = request.Service<PvpCard>().Rival(request.Chance("pvpPlayer", card.Id, round.Number, first));
         if (request.Store.Find<PvpCardDocument>(player, card.Id)?.Machine is { } machine)
@@ -321,7 +373,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
     private Starter Starter(Request request, PvpRound round, PvpRival rival)
     {
-        if (rival.Machine is { } machine) return machine.Starter(request.Store.Find<PlayerDocument>(rival.Player)!.Name);
+        if (rival.Machine is { } machine)
+            return machine.Starter(request.Store.Find<PlayerDocument>(rival.Player)!.Name);
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
         return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share);
     }
@@ -357,14 +410,20 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         };
         if (rival.IsScouted)
         {
-            List<MachineValue> values = rival.Machine?.Sheet ?? MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList,
-                _ => null, machine.addParamItemIdList);
+            List<MachineValue> values = rival.Machine?.Sheet
+                ?? MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList, _ => null, machine.addParamItemIdList);
             foreach (ItemRaceParamBasicMaster basic in RaceTables.Default.Basics)
             {
-                record.basicParamList.Add(new BasicParam { raceBasicParamId = basic.raceBasicParamId,
-                    value = MachineValues.Basic(RaceTables.Default, basic, values) });
-                record.specialParamRankList.Add(new SpecialParamRank { raceBasicParamId = basic.raceBasicParamId,
-                    rank = Rank(basic, values) });
+                record.basicParamList.Add(
+                    new BasicParam
+                    {
+                        raceBasicParamId = basic.raceBasicParamId,
+                        value = MachineValues.Basic(RaceTables.Default, basic, values),
+                    }
+                );
+                record.specialParamRankList.Add(
+                    new SpecialParamRank { raceBasicParamId = basic.raceBasicParamId, rank = Rank(basic, values) }
+                );
                 record.bodySkillUpDownList.Add(new BodySkillUpDownFlag { raceBasicParamId = basic.raceBasicParamId });
             }
         }
@@ -376,8 +435,14 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     {
         string? param = RaceTables.Default.BasicGroup(basic.raceBasicParamId).FirstOrDefault()?.raceParam;
         double value = Math.Floor(values.Find(value => value.Unit.raceParam == param)?.Total ?? 0);
-        return Server.Masters.Rows<ItemRaceParamMachineRankMaster>()
-            .FirstOrDefault(band => band.raceParam == param && value >= band.raceParamRangeMin
-            && (value <= band.raceParamRangeMax || band.raceParamRangeMax < 0))?.rank ?? 0;
+        return Server
+            .Masters.Rows<ItemRaceParamMachineRankMaster>()
+            .FirstOrDefault(band =>
+                band.raceParam == param
+                && value >= band.raceParamRangeMin
+                && (value <= band.raceParamRangeMax || band.raceParamRangeMax < 0)
+            )
+            ?.rank
+            ?? 0;
     }
 }

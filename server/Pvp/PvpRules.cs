@@ -5,8 +5,15 @@ namespace Tavrin.Server.Pvp;
 /// <summary>A step of the ladder. <paramref name="Share"/> is the strength of its machines: 0 a kit, 1 the best without upgrades.</summary>
 public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string Emblem, double Share, List<SimpleItem> Rewards)
 {
-    public GradeReward Record => new() { grade = Number, emblemId = EmblemId, emblemLevel = EmblemLevel, emblemName = Emblem,
-        rewardList = Rewards };
+    public GradeReward Record =>
+        new()
+        {
+            grade = Number,
+            emblemId = EmblemId,
+            emblemLevel = EmblemLevel,
+            emblemName = Emblem,
+            rewardList = Rewards,
+        };
 }
 
 /// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
@@ -42,27 +49,50 @@ public sealed class PvpRules
         Win = points.GetProperty("win").GetInt32();
         Strong = points.GetProperty("strong").GetInt32();
         PromotionAt = points.GetProperty("promotionAt").GetInt32();
-        m_losses = [.. points.GetProperty("lose").EnumerateArray()
-            .Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
+        m_losses =
+        [
+            .. points.GetProperty("lose").EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32())),
+        ];
         SeriesRaces = economy.Int("pvp.battlePoint.series.races");
         SeriesWins = economy.Int("pvp.battlePoint.series.wins");
         AfterFailure = economy.Int("pvp.battlePoint.series.afterFailure");
         AfterSuccess = economy.Int("pvp.battlePoint.series.afterSuccess");
         FreePlays = economy.Int("pvp.freePlays");
         FreeRentals = economy.Int("pvp.freeRental");
-        RunFast = new RunFastPoints(economy.Int("pvp.runFast.entry"), economy.Int("pvp.runFast.finish"), economy.Int("pvp.runFast.win"),
-            economy.Int("pvp.runFast.oneShot"));
+        RunFast = new RunFastPoints(
+            economy.Int("pvp.runFast.entry"),
+            economy.Int("pvp.runFast.finish"),
+            economy.Int("pvp.runFast.win"),
+            economy.Int("pvp.runFast.oneShot")
+        );
         Courses = [.. economy.Value("season.courses").EnumerateArray().Select(id => id.GetInt32())];
-        Grades = [.. economy.Rows("pvp.grades").Select(row => new PvpGrade(
-            // The client writes the level behind the name.
-            row.Int("grade"), row.Int("emblemId"), row.Int("emblemLevel"), row.Text("emblemName").TrimEnd("0123456789".ToCharArray()),
-                row.Number("share"), row.Items("rewardList")))];
+        Grades =
+        [
+            .. economy
+                .Rows("pvp.grades")
+                .Select(row => new PvpGrade(
+                    // The client writes the level behind the name.
+                    row.Int("grade"),
+                    row.Int("emblemId"),
+                    row.Int("emblemLevel"),
+                    row.Text("emblemName").TrimEnd("0123456789".ToCharArray()),
+                    row.Number("share"),
+                    row.Items("rewardList")
+                )),
+        ];
         Rewards = [.. economy.Rows("pvp.runFastRewards").Select(row => (row.Int("point"), row.OneItem("item")))];
-        RankRewards = [.. economy.Rows("pvp.rankingReward").Select(row => new RangeRewardItem
-        {
-            type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
-            simpleItemList = row.Items("simpleItemList"),
-        })];
+        RankRewards =
+        [
+            .. economy
+                .Rows("pvp.rankingReward")
+                .Select(row => new RangeRewardItem
+                {
+                    type = row.Int("type"),
+                    minValue = row.Int("minValue"),
+                    maxValue = row.Int("maxValue"),
+                    simpleItemList = row.Items("simpleItemList"),
+                }),
+        ];
     }
 
     public sealed record RunFastPoints(int Entry, int Finish, int Win, int FirstTry)

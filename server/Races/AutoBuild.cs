@@ -19,41 +19,54 @@ public static class AutoBuild
     // Tight bends, ripples and landings on five lanes, a long flight: who drives well here does so nearly everywhere.
     private static readonly int[] s_mix = [1001, 1010, 1012];
 
-    private static readonly Lazy<CourseTrial> s_everywhere = new(() => new CourseTrial(RaceCatalogue.Default,
-        [.. s_mix.Select(id => RaceCatalogue.Default.Courses[id])
-            .Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))]));
+    private static readonly Lazy<CourseTrial> s_everywhere = new(() =>
+        new CourseTrial(
+            RaceCatalogue.Default,
+            [
+                .. s_mix
+                    .Select(id => RaceCatalogue.Default.Courses[id])
+                    .Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps)),
+            ]
+        )
+    );
 
     /// <summary>The whole machine but its visual body, beside the one that stands in the garage.</summary>
-    public static ApiTavrinResponseMachineBuildMachineSetting Of(Request request, MachineDocument machine,
-        ApiTavrinRequestMachineBuildMachineSetting wanted)
+    public static ApiTavrinResponseMachineBuildMachineSetting Of(
+        Request request,
+        MachineDocument machine,
+        ApiTavrinRequestMachineBuildMachineSetting wanted
+    )
     {
-        var machines = request.Service<Machines>();
+        Machines machines = request.Service<Machines>();
         var elsewhere = machines.All.Where(other => other.Id != machine.Id).SelectMany(other => other.Positions.Values).ToHashSet();
         var parts = request.Service<PartBox>().Loose.Where(part => !elsewhere.Contains(part.Id)).ToList();
         List<MachinePartsSetting> own = [.. machines.Settings(machine).Where(IsRaced)];
-        var trial = s_everywhere.Value;
-        var courses = s_mix.Length;
+        CourseTrial trial = s_everywhere.Value;
+        int courses = s_mix.Length;
         if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
             (trial, courses) = (PartsAdvice.TrialOn(course, race.laps), 1);
-        var taste = Taste(request, wanted.partsWishList, parts);
+        Func<List<MachinePartsSetting>, double> taste = Taste(request, wanted.partsWishList, parts);
 
-        var now = Search(own)?.Result;
+        TrialResult? now = Search(own)?.Result;
         if (Search(Mounted(wanted.machinePartsSettingList, parts)) is not { } search)
             return new ApiTavrinResponseMachineBuildMachineSetting { machinePartsSettingList = own };
         while (search.Improve(LeastGain * courses, mayEmpty: true) is not null) { }
-        var then = search.Result;
+        TrialResult then = search.Result;
         return new ApiTavrinResponseMachineBuildMachineSetting
         {
             machinePartsSettingList = search.Settings,
-            gainMsec = now is not { Finished: > 0 } || then.Finished == 0 ? 0
-                : (int)Math.Round((now.Value.Seconds - then.Seconds) / courses * 1000),
+            gainMsec =
+                now is not { Finished: > 0 } || then.Finished == 0
+                    ? 0
+                    : (int)Math.Round((now.Value.Seconds - then.Seconds) / courses * 1000),
             finishGainBp = now is null ? 0 : (int)Math.Round((then.Finished - now.Value.Finished) * 10000),
         };
 
         PartsSearch? Search(List<MachinePartsSetting> settings)
         {
-            if (!MachinePositionRules.HasRequirePartsSetting(settings)) return null;
-            var body = settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!.instanceId;
+            if (!MachinePositionRules.HasRequirePartsSetting(settings))
+                return null;
+            long body = settings.Find(setting => setting.positionId == Definitions.PositionId.BODY)!.parts!.instanceId;
             return new PartsSearch(request, trial, settings, parts.Find(part => part.Id == body)?.OverLimit ?? 0, parts, taste);
         }
     }
@@ -63,23 +76,42 @@ public static class AutoBuild
     /// <summary>The more a build's parts bring of what they were wanted for, the less its time counts.</summary>
     private static Func<List<MachinePartsSetting>, double> Taste(Request request, List<PartsWish> wishes, List<PartDocument> parts)
     {
-        var tables = RaceTables.Default;
+        MachineTables tables = RaceTables.Default;
         var customized = parts.ToDictionary(part => part.Id, part => part.Customize);
-        var wished = wishes.DistinctBy(wish => wish.positionId).ToDictionary(wish => wish.positionId, wish =>
-            (Basic: tables.Basics.FirstOrDefault(basic => basic.raceBasicParamId == wish.raceBasicParamId),
-            Rank: request.Server.Masters.Rows<ItemRaceParamBasicMachineRankMaster>()
-                .Where(band => band.raceBasicParamId == wish.raceBasicParamId).Skip(1)
-                .Select(band => band.raceParamRangeMax - band.raceParamRangeMin + 1).FirstOrDefault()));
+        var wished = wishes
+            .DistinctBy(wish => wish.positionId)
+            .ToDictionary(
+                wish => wish.positionId,
+                wish =>
+                    (
+                        Basic: tables.Basics.FirstOrDefault(basic => basic.raceBasicParamId == wish.raceBasicParamId),
+                        Rank: request
+                            .Server.Masters.Rows<ItemRaceParamBasicMachineRankMaster>()
+                            .Where(band => band.raceBasicParamId == wish.raceBasicParamId)
+                            .Skip(1)
+                            .Select(band => band.raceParamRangeMax - band.raceParamRangeMin + 1)
+                            .FirstOrDefault()
+                    )
+            );
         Dictionary<(int, long), double> known = [];
         return settings => Math.Exp(-WorthOfRank * settings.Sum(Ranks));
 
         double Ranks(MachinePartsSetting setting)
         {
-            if (setting.parts is null || !wished.TryGetValue(setting.positionId, out var wish)
-                || wish is not { Basic: { } basic, Rank: > 0 }) return 0;
-            var key = (setting.positionId, setting.parts.instanceId);
-            if (!known.TryGetValue(key, out var ranks)) known[key] = ranks = MachineValues.Basic(tables, basic,
-                MachineValues.OfParts(tables, [setting], part => customized.GetValueOrDefault(part.instanceId), [])) / wish.Rank;
+            if (
+                setting.parts is null
+                || !wished.TryGetValue(setting.positionId, out (ItemRaceParamBasicMaster? Basic, int Rank) wish)
+                || wish is not { Basic: { } basic, Rank: > 0 }
+            )
+                return 0;
+            (int positionId, long instanceId) key = (setting.positionId, setting.parts.instanceId);
+            if (!known.TryGetValue(key, out double ranks))
+                known[key] = ranks =
+                    MachineValues.Basic(
+                        tables,
+                        basic,
+                        MachineValues.OfParts(tables, [setting], part => customized.GetValueOrDefault(part.instanceId), [])
+                    ) / wish.Rank;
             return ranks;
         }
     }
@@ -89,10 +121,12 @@ public static class AutoBuild
     {
         List<PartDocument> left = [.. parts];
         List<MachinePartsSetting> settings = [];
-        foreach (var setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
+        foreach (MachinePartsSetting? setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
         {
-            if (setting.parts is not { } wanted) continue;
-            if (wanted.dummyFlag != 0) settings.Add(setting);
+            if (setting.parts is not { } wanted)
+                continue;
+            if (wanted.dummyFlag != 0)
+                settings.Add(setting);
             else if ((left.Find(part => part.Id == wanted.instanceId) ?? left.Find(part => part.ItemId == wanted.partsId)) is { } part)
             {
                 left.Remove(part);

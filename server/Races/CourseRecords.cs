@@ -9,7 +9,8 @@ public sealed class CourseRecords(Request request)
     public BoardLine Of(CatalogueCourse course, long of)
     {
         Board board = new(request, BoardOf(of), request.Server.People.TimesOn(course).Take(1), isTime: true);
-        if (request.Service<RaceMachines>().Best(of) is { } own) board.Enter(own.Time);
+        if (request.Service<RaceMachines>().Best(of) is { } own)
+            board.Enter(own.Time);
         return board.Top(1)[0];
     }
 }

@@ -8,7 +8,9 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public static class PartsAdvice
 {
-    private const int MostChanges = 12, KnownMachines = 6, ChangesToKnown = 4;
+    private const int MostChanges = 12,
+        KnownMachines = 6,
+        ChangesToKnown = 4;
 
     /// <summary>Defeats in a row after which another machine is worth the work.</summary>
     private const int Stuck = 8;
@@ -20,69 +22,97 @@ public static class PartsAdvice
     /// single part makes better is told of another one.</summary>
     public static RacePartsAdvice? After(Request request, EntryDocument entry)
     {
-        if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film) return null;
-        var race = RaceEntries.Unpack(film.Packed);
-        if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps) is not { } bench) return null;
+        if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film)
+            return null;
+        RaceResultRecord race = RaceEntries.Unpack(film.Packed);
+        if (Bench.Of(request, entry.MachineId, race.courseData!, race.laps) is not { } bench)
+            return null;
         return OneByOne(bench, 1) ?? (IsStuck(request, entry) ? LikeTheFastest(request, bench, race.courseData!.courseId) : null);
     }
 
     /// <summary>Before a race: that part, and a whole build when more of them help.</summary>
     public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps)
     {
-        if (Bench.Of(request, machineId, course, laps) is not { } bench || OneByOne(bench, 1) is not { } best) yield break;
+        if (Bench.Of(request, machineId, course, laps) is not { } bench || OneByOne(bench, 1) is not { } best)
+            yield break;
         yield return best;
-        if (OneByOne(bench, MostChanges) is { machinePartsSettingList.Count: > 1 } build) yield return build;
+        if (OneByOne(bench, MostChanges) is { machinePartsSettingList.Count: > 1 } build)
+            yield return build;
     }
 
-    private static bool IsStuck(Request request, EntryDocument entry) => entry.Category == Definitions.RaceCategory.WORLD
+    private static bool IsStuck(Request request, EntryDocument entry) =>
+        entry.Category == Definitions.RaceCategory.WORLD
         && new WorldProgress(request, entry.At).Stage(WorldRaces.StageOf(entry.RaceId)) is { Lost: >= Stuck } stage
         && stage.LostLevel == entry.Level;
 
     /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already.</summary>
     private static RacePartsAdvice? OneByOne(Bench bench, int most)
     {
-        var search = bench.Start(bench.Own);
-        var before = search.Result;
-        if (search.Improve(LeastGain) is not { } first) return null;
-        for (var i = 1; i < most && search.Improve(LeastGain) is not null; i++) { }
+        PartsSearch search = bench.Start(bench.Own);
+        TrialResult before = search.Result;
+        if (search.Improve(LeastGain) is not { } first)
+            return null;
+        for (int i = 1; i < most && search.Improve(LeastGain) is not null; i++) { }
         return bench.Advice(before, search, first.Position);
     }
 
     /// <summary>The machines that are known to be fast on a course, as far as the player has their parts.</summary>
     private static RacePartsAdvice? LikeTheFastest(Request request, Bench bench, int courseId)
     {
-        var best = request.Server.Rivals.On(courseId).Take(KnownMachines).Select(bench.Like)
-            .Where(MachinePositionRules.HasRequirePartsSetting).Select(bench.Start).MinBy(search => search.Result.Cost);
-        if (best is null) return null;
-        for (var i = 0; i < ChangesToKnown && best.Improve(LeastGain, mayEmpty: true) is not null; i++) { }
-        var before = bench.Start(bench.Own).Result;
+        PartsSearch? best = request
+            .Server.Rivals.On(courseId)
+            .Take(KnownMachines)
+            .Select(bench.Like)
+            .Where(MachinePositionRules.HasRequirePartsSetting)
+            .Select(bench.Start)
+            .MinBy(search => search.Result.Cost);
+        if (best is null)
+            return null;
+        for (int i = 0; i < ChangesToKnown && best.Improve(LeastGain, mayEmpty: true) is not null; i++) { }
+        TrialResult before = bench.Start(bench.Own).Result;
         return best.Result.Cost > before.Cost - LeastGain ? null : bench.Advice(before, best, Definitions.PositionId.MOTOR);
     }
 
-    public static CourseTrial TrialOn(Course course, int laps) => new(RaceCatalogue.Default,
-        Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out var problem) ?? throw new InvalidDataException(problem), laps);
+    public static CourseTrial TrialOn(Course course, int laps) =>
+        new(
+            RaceCatalogue.Default,
+            Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out string? problem) ?? throw new InvalidDataException(problem),
+            laps
+        );
 
     /// <summary>A machine as it is, and all parts that could be on it.</summary>
     private sealed class Bench(Request request, MachineDocument machine, List<MachinePartsSetting> own, CourseTrial trial)
     {
         private readonly MachinePositionRules m_rules = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
-        private readonly List<PartDocument> m_parts = [.. request.Service<PartBox>().Loose.Where(part =>
-            !request.Service<PartBox>().IsUsed(part) || own.Exists(setting => setting.parts?.instanceId == part.Id))];
+        private readonly List<PartDocument> m_parts =
+        [
+            .. request
+                .Service<PartBox>()
+                .Loose.Where(part =>
+                    !request.Service<PartBox>().IsUsed(part) || own.Exists(setting => setting.parts?.instanceId == part.Id)
+                ),
+        ];
 
         public List<MachinePartsSetting> Own => own;
 
         /// <summary>Nothing when the machine is gone or can't drive.</summary>
         public static Bench? Of(Request request, long machineId, Course course, int laps)
         {
-            if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine) return null;
-            List<MachinePartsSetting> own = [.. request.Service<Machines>().Settings(machine)
-                .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))];
+            if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine)
+                return null;
+            List<MachinePartsSetting> own =
+            [
+                .. request
+                    .Service<Machines>()
+                    .Settings(machine)
+                    .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)),
+            ];
             return MachinePositionRules.HasRequirePartsSetting(own) ? new Bench(request, machine, own, TrialOn(course, laps)) : null;
         }
 
         public PartsSearch Start(List<MachinePartsSetting> settings)
         {
-            var body = PartAt(settings, Definitions.PositionId.BODY)!.instanceId;
+            long body = PartAt(settings, Definitions.PositionId.BODY)!.instanceId;
             return new PartsSearch(request, trial, settings, m_parts.Find(part => part.Id == body)?.OverLimit ?? 0, m_parts);
         }
 
@@ -92,12 +122,17 @@ public static class PartsAdvice
         {
             List<MachinePartsSetting> settings = [];
             List<PartDocument> left = [.. m_parts];
-            foreach (var position in other.Parts.Select(part => part.Key).Union(MachinePositions.Required).Order())
+            foreach (int position in other.Parts.Select(part => part.Key).Union(MachinePositions.Required).Order())
             {
-                var wanted = other.Parts.FirstOrDefault(part => part.Key == position).Value;
-                var part = left.Find(part => part.ItemId == wanted) ?? (!MachinePositions.Required.Contains(position) ? null
-                    : left.Find(part => part.Id == PartAt(own, position)?.instanceId));
-                if (part is null || !m_rules.Fits(settings, position, part.ItemId, out _)) continue;
+                int wanted = other.Parts.FirstOrDefault(part => part.Key == position).Value;
+                PartDocument? part = left.Find(part => part.ItemId == wanted)
+                    ?? (
+                        !MachinePositions.Required.Contains(position)
+                            ? null
+                            : left.Find(part => part.Id == PartAt(own, position)?.instanceId)
+                    );
+                if (part is null || !m_rules.Fits(settings, position, part.ItemId, out _))
+                    continue;
                 left.Remove(part);
                 settings.Add(new MachinePartsSetting { positionId = position, parts = PartBox.OnMachine(part) });
             }
@@ -105,18 +140,25 @@ public static class PartsAdvice
         }
 
         /// <param name="telling">The place whose part is named.</param>
-        public RacePartsAdvice Advice(TrialResult before, PartsSearch search, int telling) => new()
-        {
-            machineId = machine.Id,
-            machinePartsSettingList = [.. search.Settings.Where(setting =>
-                setting.parts?.instanceId != PartAt(own, setting.positionId)?.instanceId)],
-            purgePositionIdList = [.. own.Where(setting => setting.parts is { dummyFlag: 0 }).Select(setting => setting.positionId)
-                .Except(search.Settings.Select(setting => setting.positionId))],
-            itemId = PartAt(search.Settings, telling)?.partsId ?? 0,
-            removedItemId = PartAt(own, telling)?.partsId ?? 0,
-            gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - search.Result.Seconds) * 1000),
-            finishGainBp = (int)Math.Round((search.Result.Finished - before.Finished) * 10000),
-        };
+        public RacePartsAdvice Advice(TrialResult before, PartsSearch search, int telling) =>
+            new()
+            {
+                machineId = machine.Id,
+                machinePartsSettingList =
+                [
+                    .. search.Settings.Where(setting => setting.parts?.instanceId != PartAt(own, setting.positionId)?.instanceId),
+                ],
+                purgePositionIdList =
+                [
+                    .. own.Where(setting => setting.parts is { dummyFlag: 0 })
+                        .Select(setting => setting.positionId)
+                        .Except(search.Settings.Select(setting => setting.positionId)),
+                ],
+                itemId = PartAt(search.Settings, telling)?.partsId ?? 0,
+                removedItemId = PartAt(own, telling)?.partsId ?? 0,
+                gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - search.Result.Seconds) * 1000),
+                finishGainBp = (int)Math.Round((search.Result.Finished - before.Finished) * 10000),
+            };
 
         private static MachineParts? PartAt(List<MachinePartsSetting> settings, int position) =>
             settings.Find(setting => setting.positionId == position)?.parts;

@@ -7,7 +7,8 @@ namespace Tavrin.Server.Races;
 /// stays.</summary>
 public sealed class PartsSearch
 {
-    private const int Runs = 12, Finalists = 10;
+    private const int Runs = 12,
+        Finalists = 10;
 
     /// <summary>Without a part the place is emptied.</summary>
     public sealed record Change(int Position, PartDocument? Part);
@@ -19,15 +20,23 @@ public sealed class PartsSearch
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare. Of twins first those that most was done to.</param>
     /// <param name="taste">What a build's time is multiplied with: less for what shall be liked better.</param>
-    public PartsSearch(Request request, CourseTrial trial, IEnumerable<MachinePartsSetting> settings, int overLimit,
-        IEnumerable<PartDocument> parts, Func<List<MachinePartsSetting>, double>? taste = null)
+    public PartsSearch(
+        Request request,
+        CourseTrial trial,
+        IEnumerable<MachinePartsSetting> settings,
+        int overLimit,
+        IEnumerable<PartDocument> parts,
+        Func<List<MachinePartsSetting>, double>? taste = null
+    )
     {
         m_trial = trial;
         m_taste = taste;
         m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
-        m_parts = parts.OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel)).ThenBy(part => part.Id)
+        m_parts = parts
+            .OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel))
+            .ThenBy(part => part.Id)
             .ToDictionary(part => part.Id);
         Result = trial.Run(Build(null), Runs);
     }
@@ -45,13 +54,19 @@ public sealed class PartsSearch
     /// <summary>Makes the best single change; none when nothing helps by at least so many seconds.</summary>
     public Change? Improve(double leastGain, bool mayEmpty = false)
     {
-        IEnumerable<Change> changes = m_parts.Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
-            .DistinctBy(part => part.ItemId).SelectMany(Places);
-        if (mayEmpty) changes = changes.Concat(Removals());
-        var finalists = changes.OrderBy(change => m_trial.Glance(Build(change)) * Taste(change)).Take(Finalists);
-        var (best, then) = finalists.Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
-            .OrderBy(tried => CostOf(tried.change, tried.Result)).FirstOrDefault();
-        if (best is null || CostOf(best, then) > Cost - leastGain) return null;
+        IEnumerable<Change> changes = m_parts
+            .Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
+            .DistinctBy(part => part.ItemId)
+            .SelectMany(Places);
+        if (mayEmpty)
+            changes = changes.Concat(Removals());
+        IEnumerable<Change> finalists = changes.OrderBy(change => m_trial.Glance(Build(change)) * Taste(change)).Take(Finalists);
+        (Change? best, TrialResult then) = finalists
+            .Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
+            .OrderBy(tried => CostOf(tried.change, tried.Result))
+            .FirstOrDefault();
+        if (best is null || CostOf(best, then) > Cost - leastGain)
+            return null;
         Make(best);
         Result = then;
         return best;
@@ -59,7 +74,8 @@ public sealed class PartsSearch
 
     private void Make(Change change)
     {
-        if (change.Position == Definitions.PositionId.BODY) OverLimit = change.Part!.OverLimit;
+        if (change.Position == Definitions.PositionId.BODY)
+            OverLimit = change.Part!.OverLimit;
         Settings = With(change);
     }
 
@@ -69,21 +85,27 @@ public sealed class PartsSearch
 
     private IEnumerable<Change> Places(PartDocument part)
     {
-        if (!RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out var row)) yield break;
-        foreach (var position in row.Positions)
+        if (!RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row))
+            yield break;
+        foreach (int position in row.Positions)
         {
-            if (!m_garage.Rules.Fits(Settings, position, part.ItemId, out _)) continue;
+            if (!m_garage.Rules.Fits(Settings, position, part.ItemId, out _))
+                continue;
             Change change = new(position, part);
-            var built = With(change);
+            List<MachinePartsSetting> built = With(change);
             // What hangs on the old part must hang on the new one too.
-            if (!m_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child))) continue;
-            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && m_garage.HasRoomForLasers(built)) yield return change;
+            if (!m_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child)))
+                continue;
+            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && m_garage.HasRoomForLasers(built))
+                yield return change;
         }
     }
 
-    private IEnumerable<Change> Removals() => Settings.Where(setting => setting.parts is { dummyFlag: 0 }
-        && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
-        .Select(setting => new Change(setting.positionId, null)).Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
+    private IEnumerable<Change> Removals() =>
+        Settings
+            .Where(setting => setting.parts is { dummyFlag: 0 } && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
+            .Select(setting => new Change(setting.positionId, null))
+            .Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
 
     private bool StillFits(List<MachinePartsSetting> built, int position) =>
         built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts
@@ -91,18 +113,23 @@ public sealed class PartsSearch
 
     private List<MachinePartsSetting> With(Change change)
     {
-        var others = Settings.Where(setting => setting.positionId != change.Position);
-        if (change.Part is not null) others = others.Append(
-            new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
+        IEnumerable<MachinePartsSetting> others = Settings.Where(setting => setting.positionId != change.Position);
+        if (change.Part is not null)
+            others = others.Append(new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
         return [.. others.OrderBy(setting => setting.positionId)];
     }
 
     private MachinePhysics Build(Change? change)
     {
-        var settings = change is null ? Settings : With(change);
-        var overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;
-        var values = MachineValues.Of(RaceTables.Default, settings, parts => m_parts.GetValueOrDefault(parts.instanceId)?.Customize,
-            [MachineBuild.StandardCells], overLimit);
+        List<MachinePartsSetting> settings = change is null ? Settings : With(change);
+        int overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;
+        List<MachineValue> values = MachineValues.Of(
+            RaceTables.Default,
+            settings,
+            parts => m_parts.GetValueOrDefault(parts.instanceId)?.Customize,
+            [MachineBuild.StandardCells],
+            overLimit
+        );
         return MachineBuild.OfPlayer(RaceCatalogue.Default, values, settings);
     }
 }

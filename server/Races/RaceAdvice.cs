@@ -8,8 +8,18 @@ public static class RaceAdvice
     /// <summary>How many pages each talk has.</summary>
     private static readonly Dictionary<string, int> s_pages = new()
     {
-        ["101"] = 3, ["102"] = 2, ["103"] = 2, ["104"] = 2, ["105"] = 2, ["107"] = 2, ["WIN"] = 3,
-        ["COURSE_1"] = 1, ["COURSE_2"] = 1, ["COURSE_3"] = 1, ["COURSE_4"] = 1, ["COURSE_5"] = 1,
+        ["101"] = 3,
+        ["102"] = 2,
+        ["103"] = 2,
+        ["104"] = 2,
+        ["105"] = 2,
+        ["107"] = 2,
+        ["WIN"] = 3,
+        ["COURSE_1"] = 1,
+        ["COURSE_2"] = 1,
+        ["COURSE_3"] = 1,
+        ["COURSE_4"] = 1,
+        ["COURSE_5"] = 1,
     };
 
     /// <summary>
@@ -17,39 +27,49 @@ public static class RaceAdvice
     /// </summary>
     public static List<RaceResultAdviceHintsTipsUrl> For(Request request, EntryDocument entry)
     {
-        if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1)) return [];
+        if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1))
+            return [];
         List<RaceResultAdviceHintsTipsUrl> advice = [];
-        var reason = entry.OwnRow.raceResultAdviceTriggerId;
-        if (reason != 0) advice.Add(Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString()));
-        else advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
-        if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out var course))
-            advice.AddRange(course.Attributes.Select(attribute =>
-            Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
-        if (PartsAdvice.After(request, entry) is { } part) advice.Insert(0, Page(part));
+        int reason = entry.OwnRow.raceResultAdviceTriggerId;
+        if (reason != 0)
+            advice.Add(Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString()));
+        else
+            advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
+        if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out CatalogueCourse? course))
+            advice.AddRange(
+                course.Attributes.Select(attribute =>
+                    Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")
+                )
+            );
+        if (PartsAdvice.After(request, entry) is { } part)
+            advice.Insert(0, Page(part));
         return advice;
     }
 
-    public static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) => new()
-    {
-        type = Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE,
-        imageId = $"CM_RaceAdvice{Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE}",
-        imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
-        titleTextId = TitleOf + (part.machinePartsSettingList.Count > 1 ? "BUILD" : "PART") + (part.gainMsec > 0 ? "" : "_HOLD"),
-        partsAdvice = part,
-    };
+    public static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) =>
+        new()
+        {
+            type = Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE,
+            imageId = $"CM_RaceAdvice{Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE}",
+            imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
+            titleTextId = TitleOf + (part.machinePartsSettingList.Count > 1 ? "BUILD" : "PART") + (part.gainMsec > 0 ? "" : "_HOLD"),
+            partsAdvice = part,
+        };
 
     /// <summary>Advice before a race, by the course's attribute.</summary>
     public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute) =>
-        s_pages.ContainsKey($"COURSE_{attribute}") ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}")
-        : null;
+        s_pages.ContainsKey($"COURSE_{attribute}")
+            ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}")
+            : null;
 
-    private static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) => new()
-    {
-        type = type,
-        raceResultTriggerId = reason,
-        imageId = $"CM_RaceAdvice{type}",
-        imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
-        titleTextId = TitleOf + name,
-        textIdList = [.. Enumerable.Range(1, s_pages[name]).Select(page => $"{TitleOf}{name}_{page}")],
-    };
+    private static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) =>
+        new()
+        {
+            type = type,
+            raceResultTriggerId = reason,
+            imageId = $"CM_RaceAdvice{type}",
+            imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
+            titleTextId = TitleOf + name,
+            textIdList = [.. Enumerable.Range(1, s_pages[name]).Select(page => $"{TitleOf}{name}_{page}")],
+        };
 }

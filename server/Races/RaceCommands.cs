@@ -8,18 +8,19 @@ public sealed class RaceCommands : CommandGroup
     [Command("race/entryRace")]
     public ApiTavrinResponseRaceEntryRace Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
-        var entries = request.Service<RaceEntries>();
-        var entry = entries.Source(body.raceUniqueId)?.Enter(request, body) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        RaceEntries entries = request.Service<RaceEntries>();
+        EntryDocument entry = entries.Source(body.raceUniqueId)?.Enter(request, body)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         return new ApiTavrinResponseRaceEntryRace { raceEntry = entry.Record(), startAtTimestamp = (int)request.Now };
     }
 
     [Command("race/preResult")]
     public ApiTavrinResponseRacePreResult Film(Request request, ApiTavrinRequestRacePreResult body)
     {
-        var entries = request.Service<RaceEntries>();
-        var entry = entries.Get(body.raceEntryId);
-        var own = entry.OwnRow;
-        var film = entries.Film(entry);
+        RaceEntries entries = request.Service<RaceEntries>();
+        EntryDocument entry = entries.Get(body.raceEntryId);
+        RaceResultMachine own = entry.OwnRow;
+        RaceResultRecord film = entries.Film(entry);
         return new ApiTavrinResponseRacePreResult
         {
             raceResultData = film,
@@ -34,30 +35,29 @@ public sealed class RaceCommands : CommandGroup
     [Command("race/start")]
     public ApiTavrinResponseRaceStart Start(Request request, ApiTavrinRequestRaceStart body)
     {
-        var entries = request.Service<RaceEntries>();
+        RaceEntries entries = request.Service<RaceEntries>();
         return new ApiTavrinResponseRaceStart { score = entries.Start(entries.Get(body.raceEntryId), body.score) };
     }
 
     /// <summary>The lesson's race is part of the client; there is nothing to keep.</summary>
     [Command("tutorial/race/start")]
-    public ApiTavrinResponseTutorialRaceStart StartLesson(Request request, ApiTavrinRequestTutorialRaceStart body) =>
-        new();
+    public ApiTavrinResponseTutorialRaceStart StartLesson(Request request, ApiTavrinRequestTutorialRaceStart body) => new();
 
     /// <summary>Tells what the race brings; only closing it pays.</summary>
     [Command("race/resultInfo")]
     public ApiTavrinResponseRaceResultInfo Result(Request request, ApiTavrinRequestRaceResultInfo body)
     {
-        var entries = request.Service<RaceEntries>();
-        var entry = entries.Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
-        var source = entries.Source(entry.RaceId);
+        RaceEntries entries = request.Service<RaceEntries>();
+        EntryDocument entry = entries.Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        IRaceSource? source = entries.Source(entry.RaceId);
         return new ApiTavrinResponseRaceResultInfo
         {
             myPosition = entry.Position,
             raceResultInfoList = entry.Ranked,
             raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
             resultMessageList = Messages(source?.Talk(request, entry, true)),
-            addItemList = body.isHideAddItemList == 1 ? []
-                : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
+            addItemList =
+                body.isHideAddItemList == 1 ? [] : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
         };
     }
 
@@ -65,7 +65,7 @@ public sealed class RaceCommands : CommandGroup
     public ApiTavrinResponseRaceConfirmed Confirm(Request request, ApiTavrinRequestRaceConfirmed body)
     {
         request.Require(body.raceUnconfirmedList.Count <= MostConfirmed, ErrorCode.VALIDATION_ERROR);
-        var entries = request.Service<RaceEntries>();
+        RaceEntries entries = request.Service<RaceEntries>();
         List<EntryDocument> closed = [.. body.raceUnconfirmedList.Select(entry => entry.raceEntryId).Distinct().Select(entries.Get)];
         List<RacePayment> payments = [.. closed.Select(entry => entries.Close(entry))];
         return new ApiTavrinResponseRaceConfirmed
@@ -84,20 +84,29 @@ public sealed class RaceCommands : CommandGroup
     }
 
     [Command("race/resultHistory")]
-    public ApiTavrinResponseRaceResultHistory History(Request request) => new()
-    {
-        raceResultHistoryList = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is not null).Reverse()
-            .Select(entry => entry.Result())],
-    };
+    public ApiTavrinResponseRaceResultHistory History(Request request) =>
+        new()
+        {
+            raceResultHistoryList =
+            [
+                .. request.Service<RaceEntries>().All.Where(entry => entry.Payment is not null).Reverse().Select(entry => entry.Result()),
+            ],
+        };
 
     /// <summary>What was left open is paid at the next login; season races wait until they were seen.</summary>
     public override void Login(Request request, bool newDay)
     {
-        var entries = request.Service<RaceEntries>();
-        foreach (var entry in entries.All.Where(entry => entry.Payment is null
-            && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE).ToList()) entries.Close(entry,
-            late: true);
-        if (!newDay) return;
+        RaceEntries entries = request.Service<RaceEntries>();
+        foreach (
+            EntryDocument? entry in entries
+                .All.Where(entry =>
+                    entry.Payment is null && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE
+                )
+                .ToList()
+        )
+            entries.Close(entry, late: true);
+        if (!newDay)
+            return;
         entries.Tidy();
         request.Service<WorldProgress>().Tidy();
     }

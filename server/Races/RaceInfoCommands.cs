@@ -10,25 +10,40 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/detailInfo")]
     public ApiTavrinResponseRaceDetailInfo Detail(Request request, ApiTavrinRequestRaceDetailInfo body)
     {
-        var entries = request.Service<RaceEntries>();
-        var race = entries.Describe(body.raceUniqueId);
+        RaceEntries entries = request.Service<RaceEntries>();
+        RaceInfo race = entries.Describe(body.raceUniqueId);
         ApiTavrinResponseRaceDetailInfo answer = new()
         {
             scheduleList = race.startTime == "" ? [] : [new TextBox { title = race.name, value = race.startTime }],
-            courseOtherInfo = [new TextBox { value = race.name }, new TextBox { value = race.course?.name ?? "" },
-                new TextBox { value = race.description }],
+            courseOtherInfo =
+            [
+                new TextBox { value = race.name },
+                new TextBox { value = race.course?.name ?? "" },
+                new TextBox { value = race.description },
+            ],
         };
-        if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out var course)) return answer;
+        if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out CatalogueCourse? course))
+            return answer;
 
-        var best = request.Service<RaceMachines>().Best(course.CourseId);
-        answer.playerCourseRecordList = [best is null ? new CourseTimeRecord { time = RaceTimes.Text(-1) }
-            : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(request, course)];
-        answer.averageCourseRecordList = [.. Server.Economy.Rows("season.classes").Select(row => new CourseTimeRecord
-        {
-            recordName = row.Text("name"),
-            playerClass = row.Text("image"),
-            time = RaceTimes.Text((int)(course.TimeOf(row.Number("share")) * 1000)),
-        })];
+        BestDocument? best = request.Service<RaceMachines>().Best(course.CourseId);
+        answer.playerCourseRecordList =
+        [
+            best is null
+                ? new CourseTimeRecord { time = RaceTimes.Text(-1) }
+                : Record(best.Time, best.MachineName, best.Parts, request.Player.Name),
+            Fastest(request, course),
+        ];
+        answer.averageCourseRecordList =
+        [
+            .. Server
+                .Economy.Rows("season.classes")
+                .Select(row => new CourseTimeRecord
+                {
+                    recordName = row.Text("name"),
+                    playerClass = row.Text("image"),
+                    time = RaceTimes.Text((int)(course.TimeOf(row.Number("share")) * 1000)),
+                }),
+        ];
         return answer;
     }
 
@@ -39,7 +54,7 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/regulation/checkMachine")]
     public ApiTavrinResponseRaceRegulationCheckMachine Check(Request request, ApiTavrinRequestRaceRegulationCheckMachine body)
     {
-        var machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId)
+        MachineDocument machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
         return new ApiTavrinResponseRaceRegulationCheckMachine
         {
@@ -48,17 +63,24 @@ public sealed class RaceInfoCommands : CommandGroup
     }
 
     [Command("race/startLane/list")]
-    public ApiTavrinResponseRaceStartLaneList StartLanes(Request request) => new()
-    {
-        startLane = [.. ChoiceDocument.Of(request).StartLanes.Select(lane =>
-            new StartLaneSetting { raceCategoryId = lane.Key, startLane = lane.Value })],
-    };
+    public ApiTavrinResponseRaceStartLaneList StartLanes(Request request) =>
+        new()
+        {
+            startLane =
+            [
+                .. ChoiceDocument
+                    .Of(request)
+                    .StartLanes.Select(lane => new StartLaneSetting { raceCategoryId = lane.Key, startLane = lane.Value }),
+            ],
+        };
 
     [Command("race/startLane/set")]
     public ApiTavrinResponseRaceStartLaneSet SetStartLane(Request request, ApiTavrinRequestRaceStartLaneSet body)
     {
-        request.Require(body.raceCategoryId is >= RaceCategory.OFFICIAL and <= RaceCategory.UGC_TEST
-            && body.startLane is >= 0 and <= MostLanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
+        request.Require(
+            body.raceCategoryId is >= RaceCategory.OFFICIAL and <= RaceCategory.UGC_TEST && body.startLane is >= 0 and <= MostLanes,
+            ErrorCode.GAME_COURSE_START_LANE_INVALID
+        );
         var choice = ChoiceDocument.Of(request);
         choice.StartLanes[body.raceCategoryId] = body.startLane;
         request.Store.Save(choice);
@@ -68,21 +90,37 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/course/favorite/list")]
     public ApiTavrinResponseRaceCourseFavoriteList Favourites(Request request)
     {
-        var entries = request.Service<RaceEntries>();
+        RaceEntries entries = request.Service<RaceEntries>();
         return new ApiTavrinResponseRaceCourseFavoriteList
         {
-            raceList = [.. ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id)).OfType<RaceInfo>()
-                .Select((race, i) => new RaceInfoFavorite { dataIndex = i, isRacePracticeDefault = i == 0, raceInfo = race })],
+            raceList =
+            [
+                .. ChoiceDocument
+                    .Of(request)
+                    .Favourites.Select(id => entries.Source(id)?.Describe(request, id))
+                    .OfType<RaceInfo>()
+                    .Select(
+                        (race, i) =>
+                            new RaceInfoFavorite
+                            {
+                                dataIndex = i,
+                                isRacePracticeDefault = i == 0,
+                                raceInfo = race,
+                            }
+                    ),
+            ],
         };
     }
 
     [Command("race/course/favorite/save")]
     public ApiTavrinResponseRaceCourseFavoriteSave SaveFavourite(Request request, ApiTavrinRequestRaceCourseFavoriteSave body)
     {
-        var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
+        RaceInfo race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
         // The race may be over tomorrow; its course stays.
-        var id = race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId) ? $"practice:{course.courseId}"
-            : body.raceUniqueId;
+        string id =
+            race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId)
+                ? $"practice:{course.courseId}"
+                : body.raceUniqueId;
         var choice = ChoiceDocument.Of(request);
         choice.Favourites.Remove(id);
         choice.Favourites.Insert(0, id);
@@ -94,23 +132,26 @@ public sealed class RaceInfoCommands : CommandGroup
     /// <summary>The time to beat, with the machine that drove it.</summary>
     private CourseTimeRecord Fastest(Request request, CatalogueCourse course)
     {
-        var record = request.Service<CourseRecords>().Of(course, course.CourseId);
-        if (request.Store.FindKey<PlayerDocument>(record.ProfileId) is { } player
-            && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best)
+        BoardLine record = request.Service<CourseRecords>().Of(course, course.CourseId);
+        if (
+            request.Store.FindKey<PlayerDocument>(record.ProfileId) is { } player
+            && request.Store.Find<BestDocument>(player.Owner, course.CourseId) is { } best
+        )
             return Record(best.Time, best.MachineName, best.Parts, player.Name);
-        var machine = Server.Rivals.Nearest(course.CourseId, [record.Result / 1000.0])[0];
-        var rival = RaceCatalogue.Default.Stages[machine.StageId].Rivals[machine.Rival];
+        RivalChoice machine = Server.Rivals.Nearest(course.CourseId, [record.Result / 1000.0])[0];
+        CatalogueRival rival = RaceCatalogue.Default.Stages[machine.StageId].Rivals[machine.Rival];
         return Record((int)record.Result, rival.MachineName, rival.Machine.Parts.ToDictionary(), record.Name);
     }
 
-    private static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) => new()
-    {
-        time = RaceTimes.Text(time),
-        machineName = machine,
-        playerName = player,
-        gearName = NameOf(parts.GetValueOrDefault(PositionId.GEAR)),
-        motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
-    };
+    private static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) =>
+        new()
+        {
+            time = RaceTimes.Text(time),
+            machineName = machine,
+            playerName = player,
+            gearName = NameOf(parts.GetValueOrDefault(PositionId.GEAR)),
+            motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
+        };
 
     private static string NameOf(int part) => RaceCatalogue.Default.Parts.GetValueOrDefault(part)?.Name ?? "";
 }

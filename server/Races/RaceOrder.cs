@@ -11,23 +11,27 @@ public static class RaceOrder
     /// </summary>
     public static List<RaceResultMachine> Rank(IEnumerable<RaceResultMachine> rows, int ownLane, int reaction)
     {
-        List<RaceResultMachine> ranked = [.. rows.Select(Copy).OrderBy(row => row.time < 0).ThenBy(row => row.time)
-            .ThenBy(row => row.startLane)];
-        for (var i = 0; i < ranked.Count; i++) ranked[i].position = i + 1;
+        List<RaceResultMachine> ranked =
+        [
+            .. rows.Select(Copy).OrderBy(row => row.time < 0).ThenBy(row => row.time).ThenBy(row => row.startLane),
+        ];
+        for (int i = 0; i < ranked.Count; i++)
+            ranked[i].position = i + 1;
         return ranked;
 
-        RaceResultMachine Copy(RaceResultMachine row) => new()
-        {
-            time = row.startLane == ownLane && row.time > 0 ? row.time + Math.Clamp(reaction, 0, SlowestReaction) : row.time,
-            name = row.name,
-            machineName = row.machineName,
-            startLane = row.startLane,
-            maxSpeed = row.maxSpeed,
-            averageSpeed = row.averageSpeed,
-            raceResultAdviceTriggerId = row.raceResultAdviceTriggerId,
-            awakeningSkillAcvCount = row.awakeningSkillAcvCount,
-            userDisplayData = row.userDisplayData,
-            startBatteryBp = row.startBatteryBp,
-        };
+        RaceResultMachine Copy(RaceResultMachine row) =>
+            new()
+            {
+                time = row.startLane == ownLane && row.time > 0 ? row.time + Math.Clamp(reaction, 0, SlowestReaction) : row.time,
+                name = row.name,
+                machineName = row.machineName,
+                startLane = row.startLane,
+                maxSpeed = row.maxSpeed,
+                averageSpeed = row.averageSpeed,
+                raceResultAdviceTriggerId = row.raceResultAdviceTriggerId,
+                awakeningSkillAcvCount = row.awakeningSkillAcvCount,
+                userDisplayData = row.userDisplayData,
+                startBatteryBp = row.startBatteryBp,
+            };
     }
 }

@@ -10,15 +10,23 @@ namespace Tavrin.Server;
 /// <param name="people">What the people have reached by now.</param>
 /// <param name="isTime">The lowest result is the best, not the highest.</param>
 /// <param name="places">People only fill so many places; the more players there are, the fewer people.</param>
-public sealed class Board(Request request, string name, IEnumerable<(Person Who, long Result)> people, bool isTime = false,
-    int? places = null)
+public sealed class Board(
+    Request request,
+    string name,
+    IEnumerable<(Person Who, long Result)> people,
+    bool isTime = false,
+    int? places = null
+)
 {
     private List<Racer>? m_people;
 
     /// <summary>The best first, as in the store: the lowest score is the best.</summary>
     private List<Racer> People =>
-        m_people ??= [.. (places is { } most ? people.Take(most - request.Store.ScoresBelow(name, long.MaxValue)) : people)
-            .Select(person => new Racer(0, person.Who, Score(person.Result))).OrderBy(person => person.Score)];
+        m_people ??= [
+            .. (places is { } most ? people.Take(most - request.Store.ScoresBelow(name, long.MaxValue)) : people)
+                .Select(person => new Racer(0, person.Who, Score(person.Result)))
+                .OrderBy(person => person.Score),
+        ];
 
     /// <summary>Writes down what the player has reached.</summary>
     public void Enter(long result) => request.Store.SetScore(name, request.UserId, Score(result));
@@ -26,7 +34,8 @@ public sealed class Board(Request request, string name, IEnumerable<(Person Who,
     /// <summary>The same, but only if it is better than before.</summary>
     public void Improve(long result)
     {
-        if (request.Store.Score(name, request.UserId) is not { } before || Score(result) < before) Enter(result);
+        if (request.Store.Score(name, request.UserId) is not { } before || Score(result) < before)
+            Enter(result);
     }
 
     /// <summary>The place of a result of the player, from 1. Of equals the one who has played longer is ahead, and people stand behind
@@ -53,19 +62,37 @@ public sealed class Board(Request request, string name, IEnumerable<(Person Who,
     {
         long score = request.Store.Score(name, request.UserId) ?? long.MaxValue;
         int reach = count + Math.Abs(first - own);
-        List<Racer> better = [.. request.Store.ScoresBefore(name, score, request.UserId, reach).Select(player => new Racer(player))
-            .Concat(People.Where(person => person.Score < score).TakeLast(reach)).OrderBy(racer => racer.Score)
-            .ThenBy(racer => racer.Player == 0).ThenBy(racer => racer.Player).TakeLast(reach)];
+        List<Racer> better =
+        [
+            .. request
+                .Store.ScoresBefore(name, score, request.UserId, reach)
+                .Select(player => new Racer(player))
+                .Concat(People.Where(person => person.Score < score).TakeLast(reach))
+                .OrderBy(racer => racer.Score)
+                .ThenBy(racer => racer.Player == 0)
+                .ThenBy(racer => racer.Player)
+                .TakeLast(reach),
+        ];
         return Write(better.Concat(From(score, request.UserId, reach)).Skip(first - own + better.Count).Take(count), first);
     }
 
     private IEnumerable<Racer> From(long score, long player, int count) =>
-        request.Store.ScoresFrom(name, score, player, count).Select(player => new Racer(player))
-        .Concat(People.Where(person => person.Score >= score).Take(count)).OrderBy(racer => racer.Score).Take(count);
+        request
+            .Store.ScoresFrom(name, score, player, count)
+            .Select(player => new Racer(player))
+            .Concat(People.Where(person => person.Score >= score).Take(count))
+            .OrderBy(racer => racer.Score)
+            .Take(count);
 
-    private List<BoardLine> Write(IEnumerable<Racer> racers, int first) => [.. racers.Select((racer, i) => racer.Person is { } person
-        ? new BoardLine(first + i + 1, Math.Abs(racer.Score), person.ProfileId, person.Name, person.Display)
-        : LineOf(request.Store.Find<PlayerDocument>(racer.Player)!, first + i + 1, Math.Abs(racer.Score)))];
+    private List<BoardLine> Write(IEnumerable<Racer> racers, int first) =>
+        [
+            .. racers.Select(
+                (racer, i) =>
+                    racer.Person is { } person
+                        ? new BoardLine(first + i + 1, Math.Abs(racer.Score), person.ProfileId, person.Name, person.Display)
+                        : LineOf(request.Store.Find<PlayerDocument>(racer.Player)!, first + i + 1, Math.Abs(racer.Score))
+            ),
+        ];
 
     /// <summary>The player's own line, on the board or not.</summary>
     public BoardLine Own(int place, long result) => LineOf(request.Player, place, result);
@@ -73,8 +100,12 @@ public sealed class Board(Request request, string name, IEnumerable<(Person Who,
     /// <summary>The pages that a screen asks for.</summary>
     /// <param name="own">The player's place; 0 without one.</param>
     public (List<TLine> Top, List<TLine> Near) Pages<TLine>(int own, IReadOnlyList<RankingSearch> searches, Func<BoardLine, TLine> write) =>
-        RankingPages.Of((first, count) => Top(first + count).Skip(first).Select(write),
-            (first, count) => Near(own - 1, first, count).Select(write), own - 1, searches);
+        RankingPages.Of(
+            (first, count) => Top(first + count).Skip(first).Select(write),
+            (first, count) => Near(own - 1, first, count).Select(write),
+            own - 1,
+            searches
+        );
 
     private int PlaceOf(long player, long score) =>
         1 + request.Store.ScoresBelow(name, score, player) + People.Count(person => person.Score < score);
@@ -87,15 +118,21 @@ public sealed class Board(Request request, string name, IEnumerable<(Person Who,
     /// <summary>A player, or one of the people.</summary>
     private readonly record struct Racer(long Player, Person? Person, long Score)
     {
-        public Racer((long Owner, long Score) player) : this(player.Owner, null, player.Score)
-        {
-        }
+        public Racer((long Owner, long Score) player)
+            : this(player.Owner, null, player.Score) { }
     }
 }
 
 /// <summary>A racer on a <see cref="Board"/>.</summary>
 public sealed record BoardLine(int Place, long Result, string ProfileId, string Name, UserDisplayData Display)
 {
-    public TimeAttackRank Time => new() { rank = Place, time = (int)Result, profileId = ProfileId, userName = Name,
-        userDisplayData = Display };
+    public TimeAttackRank Time =>
+        new()
+        {
+            rank = Place,
+            time = (int)Result,
+            profileId = ProfileId,
+            userName = Name,
+            userDisplayData = Display,
+        };
 }

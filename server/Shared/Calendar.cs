@@ -20,8 +20,8 @@ public sealed class Calendar(TimeZoneInfo zone)
     public static int Weekday(long day) => (int)((day + 3) % 7);
 
     /// <summary>Unix seconds of a time of a game day; hours below 4 are those after midnight.</summary>
-    public long At(long day, int hour, int minute = 0)
-        => Utc(DateTime.UnixEpoch.AddDays(day).AddHours(hour < DayStartHour ? hour + 24 : hour).AddMinutes(minute));
+    public long At(long day, int hour, int minute = 0) =>
+        Utc(DateTime.UnixEpoch.AddDays(day).AddHours(hour < DayStartHour ? hour + 24 : hour).AddMinutes(minute));
 
     /// <summary>
     /// The window in which a moment lies. Kinds: day, week, lineUp (8 hours), fortnight (from every second Monday: PvP,
@@ -37,25 +37,43 @@ public sealed class Calendar(TimeZoneInfo zone)
             "week" => Days(kind, weeks, FirstMonday, 7),
             "fortnight" => Days(kind, weeks / 2, FirstMonday, 14),
             "team" => Days(kind, weeks / 4, FirstMonday, 28),
-            "weekend" => new Window(kind, weeks, Utc(FirstMonday.AddDays(weeks * 7 + 5).AddHours(DayStartHour)),
-                Utc(FirstMonday.AddDays(weeks * 7 + 7).AddHours(DayStartHour))),
+            "weekend" => new Window(
+                kind,
+                weeks,
+                Utc(FirstMonday.AddDays(weeks * 7 + 5).AddHours(DayStartHour)),
+                Utc(FirstMonday.AddDays(weeks * 7 + 7).AddHours(DayStartHour))
+            ),
             "month" => Month(kind, local),
             "lineUp" => LineUp(kind, (long)Math.Floor((local - DateTime.UnixEpoch).TotalHours / 8)),
             _ => throw new ArgumentException($"no window of kind {kind}"),
         };
     }
 
-    private Window Days(string kind, long number, DateTime first, int days) => new(kind, number,
-        Utc(first.AddDays(number * days).AddHours(DayStartHour)), Utc(first.AddDays((number + 1) * days).AddHours(DayStartHour)));
+    private Window Days(string kind, long number, DateTime first, int days) =>
+        new(
+            kind,
+            number,
+            Utc(first.AddDays(number * days).AddHours(DayStartHour)),
+            Utc(first.AddDays((number + 1) * days).AddHours(DayStartHour))
+        );
 
-    private Window LineUp(string kind, long number) => new(kind, number,
-        Utc(DateTime.UnixEpoch.AddHours(number * 8 + DayStartHour)), Utc(DateTime.UnixEpoch.AddHours((number + 1) * 8 + DayStartHour)));
+    private Window LineUp(string kind, long number) =>
+        new(
+            kind,
+            number,
+            Utc(DateTime.UnixEpoch.AddHours(number * 8 + DayStartHour)),
+            Utc(DateTime.UnixEpoch.AddHours((number + 1) * 8 + DayStartHour))
+        );
 
     private Window Month(string kind, DateTime local)
     {
         DateTime first = new(local.Year, local.Month, 1);
-        return new Window(kind, local.Year * 12 + local.Month - 1, Utc(first.AddHours(DayStartHour)),
-            Utc(first.AddMonths(1).AddHours(DayStartHour)));
+        return new Window(
+            kind,
+            local.Year * 12 + local.Month - 1,
+            Utc(first.AddHours(DayStartHour)),
+            Utc(first.AddMonths(1).AddHours(DayStartHour))
+        );
     }
 
     // Local time, moved so that the game day begins at midnight.
@@ -63,7 +81,7 @@ public sealed class Calendar(TimeZoneInfo zone)
 
     private long Utc(DateTime local)
     {
-        DateTime time = DateTime.SpecifyKind(local, DateTimeKind.Unspecified);
+        var time = DateTime.SpecifyKind(local, DateTimeKind.Unspecified);
         return (long)(time - zone.GetUtcOffset(time) - DateTime.UnixEpoch).TotalSeconds;
     }
 }

@@ -13,14 +13,15 @@ public sealed class Economy
     public Economy()
     {
         using Stream stream = Resources.Open("economy.json");
-        using JsonDocument document = JsonDocument.Parse(stream);
+        using var document = JsonDocument.Parse(stream);
         m_root = document.RootElement.Clone();
     }
 
     public JsonElement Value(string path)
     {
         JsonElement value = m_root;
-        foreach (string name in path.Split('.')) value = value.GetProperty(name);
+        foreach (string name in path.Split('.'))
+            value = value.GetProperty(name);
         return value;
     }
 
@@ -32,18 +33,22 @@ public sealed class Economy
 
     public static IEnumerable<Row> Rows(JsonElement table)
     {
-        Dictionary<string, int> columns = table.GetProperty("fields").EnumerateArray()
-            .Select((field, index) => (Name: field.GetString()!, index)).ToDictionary(field => field.Name, field => field.index);
+        var columns = table
+            .GetProperty("fields")
+            .EnumerateArray()
+            .Select((field, index) => (Name: field.GetString()!, index))
+            .ToDictionary(field => field.Name, field => field.index);
         return table.GetProperty("rows").EnumerateArray().Select(row => new Row(columns, row));
     }
 
     /// <summary>An item stands as [item id, quantity, rarity].</summary>
-    public static SimpleItem ReadItem(JsonElement item) => new()
-    {
-        itemId = item[0].GetInt32(),
-        quantity = item[1].GetInt32(),
-        rarity = item[2].GetInt32(),
-    };
+    public static SimpleItem ReadItem(JsonElement item) =>
+        new()
+        {
+            itemId = item[0].GetInt32(),
+            quantity = item[1].GetInt32(),
+            rarity = item[2].GetInt32(),
+        };
 
     public static List<SimpleItem> ReadItems(JsonElement items) => [.. items.EnumerateArray().Select(ReadItem)];
 

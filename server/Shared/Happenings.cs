@@ -19,6 +19,7 @@ public sealed class Happenings(Request request)
     public void Raise(string name, long amount = 1, long detail = 0, long value = 0, string text = "")
     {
         Happening happening = new(name, amount, detail, value, text);
-        foreach (CommandGroup group in request.Server.Groups) group.Happened(request, happening);
+        foreach (CommandGroup group in request.Server.Groups)
+            group.Happened(request, happening);
     }
 }

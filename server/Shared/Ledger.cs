@@ -28,23 +28,22 @@ public sealed class Ledger(Request request)
 {
     private readonly Store m_store = request.Store;
 
-    public long Held(int itemId, int rarity = 1)
-        => m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity)) is { } stack && !IsOver(stack) ? stack.Quantity
-        : 0;
+    public long Held(int itemId, int rarity = 1) =>
+        m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity)) is { } stack && !IsOver(stack) ? stack.Quantity : 0;
 
     /// <summary>What can be paid with: both kinds of star coins count as one.</summary>
-    public long Purse(int itemId, int rarity = 1) => IsStarCoin(itemId)
-        ? Held(Definitions.Item.MONEY_FREE_STAR_COIN) + Held(Definitions.Item.MONEY_STAR_COIN)
-        : Held(itemId, rarity);
+    public long Purse(int itemId, int rarity = 1) =>
+        IsStarCoin(itemId) ? Held(Definitions.Item.MONEY_FREE_STAR_COIN) + Held(Definitions.Item.MONEY_STAR_COIN) : Held(itemId, rarity);
 
     /// <summary>Whether as much more of an item can be kept.</summary>
-    public bool HasRoom(int itemId, long quantity, int rarity = 1)
-        => itemId == StaminaRules.ItemId || Held(itemId, rarity) + quantity <= Definitions.Item.MAX_QUANTITY_OF_ITEM;
+    public bool HasRoom(int itemId, long quantity, int rarity = 1) =>
+        itemId == StaminaRules.ItemId || Held(itemId, rarity) + quantity <= Definitions.Item.MAX_QUANTITY_OF_ITEM;
 
     /// <summary>Takes all of it or refuses.</summary>
     public void Pay(IEnumerable<SimpleItem> price)
     {
-        foreach (SimpleItem item in price) Pay(item.itemId, item.quantity, item.rarity);
+        foreach (SimpleItem item in price)
+            Pay(item.itemId, item.quantity, item.rarity);
     }
 
     public void Pay(int itemId, long quantity, int rarity = 1)
@@ -57,12 +56,15 @@ public sealed class Ledger(Request request)
             m_store.Save(request.Player);
             return;
         }
-        request.Require(Purse(itemId, rarity) >= quantity, itemId switch
-        {
-            Definitions.Item.MONEY_COIN => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN,
-            _ when IsStarCoin(itemId) => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_STAR_COIN,
-            _ => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY,
-        });
+        request.Require(
+            Purse(itemId, rarity) >= quantity,
+            itemId switch
+            {
+                Definitions.Item.MONEY_COIN => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN,
+                _ when IsStarCoin(itemId) => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_STAR_COIN,
+                _ => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY,
+            }
+        );
         if (IsStarCoin(itemId))
         {
             long free = Math.Min(quantity, Held(Definitions.Item.MONEY_FREE_STAR_COIN));
@@ -89,7 +91,8 @@ public sealed class Ledger(Request request)
 
     public void Give(int itemId, long quantity, int rarity = 1)
     {
-        if (quantity <= 0) return;
+        if (quantity <= 0)
+            return;
         if (itemId == StaminaRules.ItemId)
         {
             StaminaRules.Add(request.Player, (int)Math.Min(quantity, StaminaRules.Most), request.Now);
@@ -100,16 +103,31 @@ public sealed class Ledger(Request request)
         StackDocument? stack = m_store.Find<StackDocument>(request.UserId, id);
         if (stack is null || IsOver(stack))
         {
-            stack = new StackDocument { Owner = request.UserId, Id = id, ItemId = itemId, Rarity = Math.Max(1, rarity),
-                Since = request.Now };
+            stack = new StackDocument
+            {
+                Owner = request.UserId,
+                Id = id,
+                ItemId = itemId,
+                Rarity = Math.Max(1, rarity),
+                Since = request.Now,
+            };
         }
         long room = Math.Max(0, Definitions.Item.MAX_QUANTITY_OF_ITEM - stack.Quantity);
         stack.Quantity += Math.Min(quantity, room);
         m_store.Save(stack);
         if (quantity > room)
         {
-            request.Presents.Send("TEXT_ID_PRESENT_NO_ROOM",
-                [new SimpleItem { itemId = itemId, rarity = stack.Rarity, quantity = (int)Math.Min(quantity - room, int.MaxValue) }]);
+            request.Presents.Send(
+                "TEXT_ID_PRESENT_NO_ROOM",
+                [
+                    new SimpleItem
+                    {
+                        itemId = itemId,
+                        rarity = stack.Rarity,
+                        quantity = (int)Math.Min(quantity - room, int.MaxValue),
+                    },
+                ]
+            );
         }
     }
 
@@ -119,10 +137,13 @@ public sealed class Ledger(Request request)
 
     private void Take(int itemId, long quantity, int rarity)
     {
-        if (quantity == 0) return;
+        if (quantity == 0)
+            return;
         StackDocument stack = m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity))!;
         stack.Quantity -= quantity;
-        if (stack.Quantity == 0) m_store.Delete(stack);
-        else m_store.Save(stack);
+        if (stack.Quantity == 0)
+            m_store.Delete(stack);
+        else
+            m_store.Save(stack);
     }
 }

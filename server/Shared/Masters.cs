@@ -18,7 +18,9 @@ public sealed class Masters
         m_folder = Path.Combine(contentFolder, "server", "master");
         m_versions = new Lazy<IReadOnlyList<Version>>(() =>
             File.Exists(Path.Combine(m_folder, "versions.json"))
-            ? Json.ReadArray<Version>(File.ReadAllText(Path.Combine(m_folder, "versions.json"))) : []);
+                ? Json.ReadArray<Version>(File.ReadAllText(Path.Combine(m_folder, "versions.json")))
+                : []
+        );
     }
 
     /// <summary>A table that clients are told about.</summary>
@@ -36,21 +38,25 @@ public sealed class Masters
     public string Text(string type) => File.Exists(FileOf(type)) ? File.ReadAllText(FileOf(type)) : "[]";
 
     /// <summary>All rows, in table order.</summary>
-    public IReadOnlyList<T> Rows<T>() where T : class => Table<T>().Rows;
+    public IReadOnlyList<T> Rows<T>()
+        where T : class => Table<T>().Rows;
 
     /// <summary>The first row with this key.</summary>
-    public T? Find<T>(long key) where T : class => Table<T>().ByKey[key].FirstOrDefault();
+    public T? Find<T>(long key)
+        where T : class => Table<T>().ByKey[key].FirstOrDefault();
 
     /// <summary>Every row with this key, in table order.</summary>
-    public IEnumerable<T> All<T>(long key) where T : class => Table<T>().ByKey[key];
+    public IEnumerable<T> All<T>(long key)
+        where T : class => Table<T>().ByKey[key];
 
-    private Table<T> Table<T>() where T : class => (Table<T>)m_tables.GetOrAdd(typeof(T),
-        _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
+    private Table<T> Table<T>()
+        where T : class => (Table<T>)m_tables.GetOrAdd(typeof(T), _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
 
     private string FileOf(string type) => Path.Combine(m_folder, type + ".json");
 }
 
-internal sealed class Table<T>(T[] rows) where T : class
+internal sealed class Table<T>(T[] rows)
+    where T : class
 {
     private static readonly FieldInfo s_key = typeof(T).GetFields()[0];
 

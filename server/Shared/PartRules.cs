@@ -33,31 +33,47 @@ public static class PartRules
     /// <summary>What a machine would have to change.</summary>
     public static RaceRegulationCheckMachineResult Check(Machine machine, params IEnumerable<int> rules)
     {
-        List<RaceRegulationDetail> broken = [.. rules.Select(Find).Where(rule =>
-            machine.machinePartsSettingList.Any(setting => setting.parts is { } part && !Allows(rule, setting.positionId, part.partsId)))];
+        List<RaceRegulationDetail> broken =
+        [
+            .. rules
+                .Select(Find)
+                .Where(rule =>
+                    machine.machinePartsSettingList.Any(setting =>
+                        setting.parts is { } part && !Allows(rule, setting.positionId, part.partsId)
+                    )
+                ),
+        ];
         return new RaceRegulationCheckMachineResult
         {
             machineId = machine.machineId,
             machineName = machine.name,
             isViolateRegulation = broken.Count > 0,
-            violatingPartsTypeList = [.. broken.Select(rule =>
-                new RaceRegulationCheckMachinePartsResult { partsType = rule.displayPartsType })],
+            violatingPartsTypeList =
+            [
+                .. broken.Select(rule => new RaceRegulationCheckMachinePartsResult { partsType = rule.displayPartsType }),
+            ],
         };
     }
 
     private static bool Allows(RaceRegulationDetail rule, int position, int item) =>
         !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
 
-    private static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) => new()
-    {
-        raceRegulationGroupId = id,
-        name = name,
-        displayPartsType = type,
-        displayRegulationState = state,
-        displayDetailTitle = name,
-        regulationItemIdList = [.. RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Contains(position)
-            && part.Rarity <= mostRarity).Select(part => part.ItemId).Order()],
-        partsPositionId = [position],
-        regulationStateFlg = OnlyThese,
-    };
+    private static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) =>
+        new()
+        {
+            raceRegulationGroupId = id,
+            name = name,
+            displayPartsType = type,
+            displayRegulationState = state,
+            displayDetailTitle = name,
+            regulationItemIdList =
+            [
+                .. RaceCatalogue
+                    .Default.Parts.Values.Where(part => part.Positions.Contains(position) && part.Rarity <= mostRarity)
+                    .Select(part => part.ItemId)
+                    .Order(),
+            ],
+            partsPositionId = [position],
+            regulationStateFlg = OnlyThese,
+        };
 }

@@ -23,8 +23,8 @@ public sealed class Presents(Request request)
     private const long KeptFor = 30 * 86400;
 
     /// <summary>What can be taken now, oldest first.</summary>
-    public IEnumerable<PresentDocument> Waiting
-        => request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt == 0 && present.Until > request.Now);
+    public IEnumerable<PresentDocument> Waiting =>
+        request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt == 0 && present.Until > request.Now);
 
     /// <param name="title">A text id of the game, or the title itself.</param>
     public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions) =>
@@ -34,18 +34,20 @@ public sealed class Presents(Request request)
     {
         foreach (SimpleItem item in items)
         {
-            request.Store.Save(new PresentDocument
-            {
-                Owner = userId,
-                Id = request.Store.NextId<PresentDocument>(userId),
-                Title = title,
-                TitleOptions = titleOptions,
-                ItemId = item.itemId,
-                Quantity = item.quantity,
-                Rarity = item.rarity,
-                MadeAt = request.Now,
-                Until = until != 0 ? until : request.Now + KeptFor,
-            });
+            request.Store.Save(
+                new PresentDocument
+                {
+                    Owner = userId,
+                    Id = request.Store.NextId<PresentDocument>(userId),
+                    Title = title,
+                    TitleOptions = titleOptions,
+                    ItemId = item.itemId,
+                    Quantity = item.quantity,
+                    Rarity = item.rarity,
+                    MadeAt = request.Now,
+                    Until = until != 0 ? until : request.Now + KeptFor,
+                }
+            );
         }
     }
 }

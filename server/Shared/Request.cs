@@ -58,7 +58,8 @@ public sealed class Request
     internal string? NewSession { get; set; }
 
     /// <summary>A service made for this request, such as <see cref="Ledger"/>: its constructor takes the request.</summary>
-    public T Service<T>() where T : class
+    public T Service<T>()
+        where T : class
     {
         if (!m_services.TryGetValue(typeof(T), out object? service))
         {
@@ -80,7 +81,8 @@ public sealed class Request
     /// <summary>Refuses unless a condition holds.</summary>
     public void Require([DoesNotReturnIf(false)] bool condition, int code)
     {
-        if (!condition) throw new Refusal(code);
+        if (!condition)
+            throw new Refusal(code);
     }
 
     /// <summary>Continues as another account: a new one, or one that has just shown its password.</summary>

@@ -6,40 +6,60 @@ namespace Tavrin.Server;
 /// <summary>Posts in the rooms "team:n", "cup:n" and "station:n". Numbers rise by one in a room.</summary>
 public sealed class Rooms(Request request)
 {
-    public const int Text = 1, Json = 2, Stamp = 3;
+    public const int Text = 1,
+        Json = 2,
+        Stamp = 3;
     public const int LongestPost = 1000;
 
-    private const int Board = 0, Topics = 1;
+    private const int Board = 0,
+        Topics = 1;
 
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>The newest posts after a number, oldest first.</summary>
-    public List<ChatPost> Read(string room, long after, int most)
-        => [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
+    public List<ChatPost> Read(string room, long after, int most) =>
+        [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
 
     public ChatPost Post(string room, ChatPost post) => Post(room, post, request.Now);
 
     /// <summary>One of the people says something.</summary>
-    public void Say(string room, Person person, string text, long at, ChatPost? answered = null) => Post(room, new ChatPost
-    {
-        profileId = person.ProfileId,
-        userName = person.Name,
-        userIconId = person.IconId,
-        postType = Text,
-        postBody = text,
-        replyId = answered?.chatPostId ?? 0,
-        replyUserName = answered?.userName ?? "",
-    }, at);
+    public void Say(string room, Person person, string text, long at, ChatPost? answered = null) =>
+        Post(
+            room,
+            new ChatPost
+            {
+                profileId = person.ProfileId,
+                userName = person.Name,
+                userIconId = person.IconId,
+                postType = Text,
+                postBody = text,
+                replyId = answered?.chatPostId ?? 0,
+                replyUserName = answered?.userName ?? "",
+            },
+            at
+        );
 
     /// <summary>The same in the player's name.</summary>
-    public ChatPost Tell(string room, string type, string textId, Dictionary<string, object> parameters) => Post(room, new ChatPost
-    {
-        profileId = request.Player.ProfileId,
-        userName = request.Player.Name,
-        userIconId = request.Player.IconId,
-        postType = Json,
-        postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json),
-    });
+    public ChatPost Tell(string room, string type, string textId, Dictionary<string, object> parameters) =>
+        Post(
+            room,
+            new ChatPost
+            {
+                profileId = request.Player.ProfileId,
+                userName = request.Player.Name,
+                userIconId = request.Player.IconId,
+                postType = Json,
+                postBody = JsonSerializer.Serialize(
+                    new
+                    {
+                        type,
+                        message = textId,
+                        parameters,
+                    },
+                    s_json
+                ),
+            }
+        );
 
     private ChatPost Post(string room, ChatPost post, long at)
     {
@@ -50,9 +70,24 @@ public sealed class Rooms(Request request)
     }
 
     /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
-    public void Announce(string room, string type, string textId, Dictionary<string, object> parameters, long? at = null)
-        => Post(room, new ChatPost { postType = Json,
-        postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) }, at ?? request.Now);
+    public void Announce(string room, string type, string textId, Dictionary<string, object> parameters, long? at = null) =>
+        Post(
+            room,
+            new ChatPost
+            {
+                postType = Json,
+                postBody = JsonSerializer.Serialize(
+                    new
+                    {
+                        type,
+                        message = textId,
+                        parameters,
+                    },
+                    s_json
+                ),
+            },
+            at ?? request.Now
+        );
 
     private ChatPost Mine(ChatPost post, long id)
     {

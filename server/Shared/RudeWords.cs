@@ -10,23 +10,54 @@ internal static partial class RudeWords
 {
     private static readonly HashSet<string> s_words =
     [
-        "arsehole", "asshole", "bastard", "bitch", "bullshit", "cocksucker", "cunt", "dickhead", "faggot", "fuck", "fucker", "hitler",
-        "kike", "motherfucker", "motherfucking", "nazi", "nigga", "nigger", "porn", "shit", "slut", "twat", "wank", "wanker", "whore",
+        "arsehole",
+        "asshole",
+        "bastard",
+        "bitch",
+        "bullshit",
+        "cocksucker",
+        "cunt",
+        "dickhead",
+        "faggot",
+        "fuck",
+        "fucker",
+        "hitler",
+        "kike",
+        "motherfucker",
+        "motherfucking",
+        "nazi",
+        "nigga",
+        "nigger",
+        "porn",
+        "shit",
+        "slut",
+        "twat",
+        "wank",
+        "wanker",
+        "whore",
     ];
     private static readonly string[] s_endings = ["s", "es", "y", "ty", "ed", "ing", "ting"];
 
     /// <summary>Digits and signs that stand in for letters: 0 is an o.</summary>
-    private const string Signs = "013457@$!", Letters = "oieastasi";
+    private const string Signs = "013457@$!",
+        Letters = "oieastasi";
 
     public static bool Has(string text)
     {
         string[] words = new string([.. text.Select(Plain)]).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return words.Append(SpelledOut(words)).Select(WithoutRepeats).Any(static word => s_words.Contains(word)
-            || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length])));
+        return words
+            .Append(SpelledOut(words))
+            .Select(WithoutRepeats)
+            .Any(static word =>
+                s_words.Contains(word)
+                || s_endings.Any(ending => word.EndsWith(ending, StringComparison.Ordinal) && s_words.Contains(word[..^ending.Length]))
+            );
     }
 
-    private static char Plain(char letter) => Signs.IndexOf(letter) is >= 0 and var at ? Letters[at]
-        : char.IsLetter(letter) ? char.ToLowerInvariant(letter) : ' ';
+    private static char Plain(char letter) =>
+        Signs.IndexOf(letter) is >= 0 and var at ? Letters[at]
+        : char.IsLetter(letter) ? char.ToLowerInvariant(letter)
+        : ' ';
 
     /// <summary>Letters with gaps between them are a word as well.</summary>
     private static string SpelledOut(string[] words) => string.Concat(words.Where(static word => word.Length == 1));

@@ -4,5 +4,10 @@ namespace Tavrin.Server;
 internal static class Shown
 {
     public static UserDisplayData Display(PlayerDocument player) =>
-        new() { trophyId = player.TrophyId, trophyCount = 1, myPlateId = player.PlateId };
+        new()
+        {
+            trophyId = player.TrophyId,
+            trophyCount = 1,
+            myPlateId = player.PlateId,
+        };
 }

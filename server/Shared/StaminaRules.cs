@@ -19,7 +19,8 @@ public static class StaminaRules
     /// <summary>After a date that was wrong, stamina would wait for that date before it grows again.</summary>
     public static void Mend(PlayerDocument player, long now)
     {
-        if (player.Stamina.At > now) player.Stamina = player.Stamina with { At = now };
+        if (player.Stamina.At > now)
+            player.Stamina = player.Stamina with { At = now };
     }
 
     /// <summary>Adds or, below 0, takes.</summary>

@@ -14,32 +14,55 @@ public sealed class CourseShopCommands : CommandGroup
 
     public override void Start()
     {
-        IEnumerable<CourseShopContents> sections = Server.Economy.Rows("courseShop.contents").Select(row => new CourseShopContents
-        {
-            contentsId = row.Int("contentsId"),
-            category = row.Int("category"),
-            consumeItem = row.OneItem("consumeItem"),
-            isNotForSale = row.Int("isNotForSale") != 0,
-            itemList = row.Items("itemList"),
-        });
-        IEnumerable<CourseShopContents> sceneries = Server.Masters.Rows<ItemMaster>()
-            .Where(item => item.subCategory == Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
-            && item.itemId != Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID)
+        IEnumerable<CourseShopContents> sections = Server
+            .Economy.Rows("courseShop.contents")
+            .Select(row => new CourseShopContents
+            {
+                contentsId = row.Int("contentsId"),
+                category = row.Int("category"),
+                consumeItem = row.OneItem("consumeItem"),
+                isNotForSale = row.Int("isNotForSale") != 0,
+                itemList = row.Items("itemList"),
+            });
+        IEnumerable<CourseShopContents> sceneries = Server
+            .Masters.Rows<ItemMaster>()
+            .Where(item =>
+                item.subCategory == Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
+                && item.itemId != Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID
+            )
             .Select(item => new CourseShopContents
             {
                 contentsId = item.itemId,
                 category = Sceneries,
-                consumeItem = new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = SceneryPrice, rarity = 1 },
-                itemList = [new SimpleItem { itemId = item.itemId, quantity = 1, rarity = 1 }],
+                consumeItem = new SimpleItem
+                {
+                    itemId = Definitions.Item.MONEY_COIN,
+                    quantity = SceneryPrice,
+                    rarity = 1,
+                },
+                itemList =
+                [
+                    new SimpleItem
+                    {
+                        itemId = item.itemId,
+                        quantity = 1,
+                        rarity = 1,
+                    },
+                ],
             });
         ILookup<int, CourseShopContents> contents = sections.Concat(sceneries).ToLookup(row => row.category);
-        m_categories = [.. Server.Economy.Rows("courseShop.categories").Select(row => new CourseShopCategory
-        {
-            category = row.Int("category"),
-            categoryName = row.Text("categoryName"),
-            categoryIconImage = row.Text("categoryIconImage"),
-            courseShopContentsList = [.. contents[row.Int("category")]],
-        })];
+        m_categories =
+        [
+            .. Server
+                .Economy.Rows("courseShop.categories")
+                .Select(row => new CourseShopCategory
+                {
+                    category = row.Int("category"),
+                    categoryName = row.Text("categoryName"),
+                    categoryIconImage = row.Text("categoryIconImage"),
+                    courseShopContentsList = [.. contents[row.Int("category")]],
+                }),
+        ];
     }
 
     [Command("courseShop/lineup")]
@@ -49,14 +72,19 @@ public sealed class CourseShopCommands : CommandGroup
         return new ApiTavrinResponseCourseShopLineup
         {
             categoryList = m_categories,
-            popList = [.. m_categories.SelectMany(category => category.courseShopContentsList).Where(contents => IsSale(request, contents))
-                .Select(contents => new CourseShopPopData
-            {
-                contentsId = contents.contentsId,
-                popType = Definitions.Shop.POP_TYPE_DISCOUNT,
-                discount = SalePercent,
-                endTime = (uint)week.End,
-            })],
+            popList =
+            [
+                .. m_categories
+                    .SelectMany(category => category.courseShopContentsList)
+                    .Where(contents => IsSale(request, contents))
+                    .Select(contents => new CourseShopPopData
+                    {
+                        contentsId = contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_DISCOUNT,
+                        discount = SalePercent,
+                        endTime = (uint)week.End,
+                    }),
+            ],
         };
     }
 
@@ -68,19 +96,34 @@ public sealed class CourseShopCommands : CommandGroup
         foreach (CourseShopContentsOrder order in body.contentsOrderList)
         {
             CourseShopCategory? category = m_categories.Find(category =>
-                category.courseShopContentsList.Exists(contents => contents.contentsId == order.contentsId));
+                category.courseShopContentsList.Exists(contents => contents.contentsId == order.contentsId)
+            );
             CourseShopContents? contents = category?.courseShopContentsList.Find(contents => contents.contentsId == order.contentsId);
-            request.Require(contents is { isNotForSale: false } && order.quantity is > 0 and <= MostOfASection,
-                ErrorCode.GAME_COURSE_SHOP_BUY_NOT_FOR_SALE_CONTENT);
-            request.Ledger.Pay(contents.consumeItem!.itemId, (long)PriceOf(request, contents) * order.quantity,
-                contents.consumeItem.rarity);
+            request.Require(
+                contents is { isNotForSale: false } && order.quantity is > 0 and <= MostOfASection,
+                ErrorCode.GAME_COURSE_SHOP_BUY_NOT_FOR_SALE_CONTENT
+            );
+            request.Ledger.Pay(
+                contents.consumeItem!.itemId,
+                (long)PriceOf(request, contents) * order.quantity,
+                contents.consumeItem.rarity
+            );
             foreach (SimpleItem item in contents.itemList)
             {
                 int quantity = item.quantity * order.quantity;
-                request.Require(request.Ledger.Held(item.itemId) + quantity <= (category!.category == Sceneries ? 1 : MostOfASection),
-                    ErrorCode.GAME_COURSE_SHOP_ADD_ITEM_OVER_LIMIT_QUANTITY);
+                request.Require(
+                    request.Ledger.Held(item.itemId) + quantity <= (category!.category == Sceneries ? 1 : MostOfASection),
+                    ErrorCode.GAME_COURSE_SHOP_ADD_ITEM_OVER_LIMIT_QUANTITY
+                );
                 request.Ledger.Give(item.itemId, quantity);
-                items.Add(new SimpleItem { itemId = item.itemId, quantity = quantity, rarity = item.rarity });
+                items.Add(
+                    new SimpleItem
+                    {
+                        itemId = item.itemId,
+                        quantity = quantity,
+                        rarity = item.rarity,
+                    }
+                );
             }
         }
         request.Happenings.Raise("bought", items.Count);
@@ -95,6 +138,6 @@ public sealed class CourseShopCommands : CommandGroup
     }
 
     /// <summary>The client shows the price that it gets from single-precision numbers, cut to whole coins.</summary>
-    private int PriceOf(Request request, CourseShopContents contents)
-        => IsSale(request, contents) ? (int)((SalePercent / -100f + 1) * contents.consumeItem!.quantity) : contents.consumeItem!.quantity;
+    private int PriceOf(Request request, CourseShopContents contents) =>
+        IsSale(request, contents) ? (int)((SalePercent / -100f + 1) * contents.consumeItem!.quantity) : contents.consumeItem!.quantity;
 }

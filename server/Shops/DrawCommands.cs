@@ -23,33 +23,51 @@ public sealed class DrawCommands : CommandGroup, IBadges
     private DrawRules Rules => Server.Draws;
 
     [Command("lottery/lotteryList")]
-    public ApiTavrinResponseLotteryLotteryList List(Request request) => new()
-    {
-        lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type != ForLesson).Select(campaign => Record(request, campaign))],
-    };
+    public ApiTavrinResponseLotteryLotteryList List(Request request) =>
+        new()
+        {
+            lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type != ForLesson).Select(campaign => Record(request, campaign))],
+        };
 
     [Command("lottery/lotteryInfo")]
-    public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) => new()
-    {
-        lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign
-            ? Record(request, campaign) : null,
-    };
+    public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) =>
+        new()
+        {
+            lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign
+                ? Record(request, campaign)
+                : null,
+        };
 
     /// <summary>The player agreed to a price and a limit. If either has changed, nothing is drawn.</summary>
     [Command("lottery/execute")]
     public ApiTavrinResponseLotteryExecute Draw(Request request, ApiTavrinRequestLotteryExecute body)
     {
         (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: false);
-        request.Require(body.consumeItemQuantity == option.Price.quantity && body.execLimitType == option.LimitType
-            && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option)) && IsOpen(request, campaign, option),
-            ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
+        request.Require(
+            body.consumeItemQuantity == option.Price.quantity
+                && body.execLimitType == option.LimitType
+                && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option))
+                && IsOpen(request, campaign, option),
+            ErrorCode.GAME_LOTTERY_INVALID_REQUEST
+        );
         request.Ledger.Pay([option.Price]);
-        if (option.LimitType != 0) request.Counters.Use(NameOf(option), campaign.Window(request).Period);
+        if (option.LimitType != 0)
+            request.Counters.Use(NameOf(option), campaign.Window(request).Period);
         long number = request.Store.NextId<DrawDocument>(request.UserId);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
-        request.Store.Save(new DrawDocument { Owner = request.UserId, Id = number, CampaignId = campaign.Id, Paid = option.Price,
-            Result = result, At = request.Now });
-        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old) request.Store.Delete(old);
+        request.Store.Save(
+            new DrawDocument
+            {
+                Owner = request.UserId,
+                Id = number,
+                CampaignId = campaign.Id,
+                Paid = option.Price,
+                Result = result,
+                At = request.Now,
+            }
+        );
+        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
+            request.Store.Delete(old);
         List<NewItem> items = Give(request, result);
         request.Presents.Send("TEXT_ID_PRESENT_DRAW_BONUS", option.Bonus);
         request.Happenings.Raise("drawn", result.Count, campaign.Id);
@@ -57,27 +75,33 @@ public sealed class DrawCommands : CommandGroup, IBadges
     }
 
     [Command("lottery/logList")]
-    public ApiTavrinResponseLotteryLogList Log(Request request) => new()
-    {
-        logLimit = KeptInLog,
-        logList =
-        [
-            .. request.Store.All<DrawDocument>(request.UserId).Where(draw => draw.Id > 0).Reverse().Select(draw => new LotteryLog
-            {
-                campaignName = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Name ?? "",
-                lotteryType = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Type ?? 0,
-                consumeItem = draw.Paid,
-                resultItemList = draw.Result,
-                execTime = (uint)draw.At,
-            }),
-        ],
-    };
+    public ApiTavrinResponseLotteryLogList Log(Request request) =>
+        new()
+        {
+            logLimit = KeptInLog,
+            logList =
+            [
+                .. request
+                    .Store.All<DrawDocument>(request.UserId)
+                    .Where(draw => draw.Id > 0)
+                    .Reverse()
+                    .Select(draw => new LotteryLog
+                    {
+                        campaignName = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Name ?? "",
+                        lotteryType = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Type ?? 0,
+                        consumeItem = draw.Paid,
+                        resultItemList = draw.Result,
+                        execTime = (uint)draw.At,
+                    }),
+            ],
+        };
 
     [Command("tutorial/lotteryList")]
-    public ApiTavrinResponseTutorialLotteryList LessonList(Request request) => new()
-    {
-        lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type == ForLesson).Select(campaign => Record(request, campaign))],
-    };
+    public ApiTavrinResponseTutorialLotteryList LessonList(Request request) =>
+        new()
+        {
+            lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type == ForLesson).Select(campaign => Record(request, campaign))],
+        };
 
     /// <summary>The lesson lets the player draw until the result pleases.</summary>
     [Command("tutorial/lotteryExecute")]
@@ -86,11 +110,27 @@ public sealed class DrawCommands : CommandGroup, IBadges
         (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: true);
         long number = request.Counters.Use("lessonDraw", Counters.Ever);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("lessonDraw", number));
-        request.Store.Save(new DrawDocument { Owner = request.UserId, CampaignId = campaign.Id, Result = result, At = request.Now });
+        request.Store.Save(
+            new DrawDocument
+            {
+                Owner = request.UserId,
+                CampaignId = campaign.Id,
+                Result = result,
+                At = request.Now,
+            }
+        );
         return new ApiTavrinResponseTutorialLotteryExecute
         {
-            addItemList = [.. result.Select(item =>
-                new NewItem { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity, newFlag = 1 })],
+            addItemList =
+            [
+                .. result.Select(item => new NewItem
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    quantity = item.quantity,
+                    newFlag = 1,
+                }),
+            ],
         };
     }
 
@@ -109,9 +149,13 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (Rules.Campaigns.SelectMany(campaign => campaign.Options, (campaign, option) => (campaign, option))
-            .Any(draw => draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0
-            && Left(request, draw.campaign, draw.option) > 0))
+        if (
+            Rules
+                .Campaigns.SelectMany(campaign => campaign.Options, (campaign, option) => (campaign, option))
+                .Any(draw =>
+                    draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0 && Left(request, draw.campaign, draw.option) > 0
+                )
+        )
         {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         }
@@ -143,7 +187,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     private Lottery Record(Request request, DrawCampaign campaign)
     {
-        Window week = request.Calendar.Window("week", request.Now), open = campaign.HasSteps ? campaign.Window(request) : week;
+        Window week = request.Calendar.Window("week", request.Now),
+            open = campaign.HasSteps ? campaign.Window(request) : week;
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         return new Lottery
         {
@@ -160,38 +205,48 @@ public sealed class DrawCommands : CommandGroup, IBadges
             image = $"Gasha_{campaign.Id}",
             logoImageId = $"Gasha_Logo_{campaign.Id}",
             characterImageId = $"Gasha_Character_{campaign.Id}",
-            pickupItemList = [.. Rules.Featured(campaign, week, clearedMap)
-                .Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })],
+            pickupItemList =
+            [
+                .. Rules
+                    .Featured(campaign, week, clearedMap)
+                    .Select(id => new PickupItem
+                    {
+                        itemId = id,
+                        rarity = 5,
+                        pickupDisplayFlag = true,
+                    }),
+            ],
             execList = [.. campaign.Options.Select(option => Record(request, campaign, option))],
         };
     }
 
-    private static LotteryExecData Record(Request request, DrawCampaign campaign, DrawOption option) => new()
-    {
-        campaignInfoId = option.Id,
-        execCount = option.Count,
-        execLimit = (int)Left(request, campaign, option),
-        originalExecLimit = option.Limit,
-        execLimitType = option.LimitType,
-        beforeDiscount = option.BeforeDiscount,
-        popType = option.PopType,
-        popTextId = option.PopTextId,
-        consumeItem = option.Price,
-        buttonImage = option.Image,
-        isDisable = !IsOpen(request, campaign, option),
-        bonusItemList = option.Bonus,
-        stepNumber = option.Step,
-    };
+    private static LotteryExecData Record(Request request, DrawCampaign campaign, DrawOption option) =>
+        new()
+        {
+            campaignInfoId = option.Id,
+            execCount = option.Count,
+            execLimit = (int)Left(request, campaign, option),
+            originalExecLimit = option.Limit,
+            execLimitType = option.LimitType,
+            beforeDiscount = option.BeforeDiscount,
+            popType = option.PopType,
+            popTextId = option.PopTextId,
+            consumeItem = option.Price,
+            buttonImage = option.Image,
+            isDisable = !IsOpen(request, campaign, option),
+            bonusItemList = option.Bonus,
+            stepNumber = option.Step,
+        };
 
-    private static bool IsOpen(Request request, DrawCampaign campaign, DrawOption option)
-        => option.LimitType == 0 || Left(request, campaign, option) > 0 && (!campaign.HasSteps || option.Step == Step(request, campaign));
+    private static bool IsOpen(Request request, DrawCampaign campaign, DrawOption option) =>
+        option.LimitType == 0 || Left(request, campaign, option) > 0 && (!campaign.HasSteps || option.Step == Step(request, campaign));
 
-    private static long Left(Request request, DrawCampaign campaign, DrawOption option)
-        => option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Window(request).Period);
+    private static long Left(Request request, DrawCampaign campaign, DrawOption option) =>
+        option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Window(request).Period);
 
     /// <summary>The first step that wasn't drawn in this period; the last one when all were.</summary>
-    private static int Step(Request request, DrawCampaign campaign)
-        => (campaign.Options.Find(option => Left(request, campaign, option) > 0) ?? campaign.Options[^1]).Step;
+    private static int Step(Request request, DrawCampaign campaign) =>
+        (campaign.Options.Find(option => Left(request, campaign, option) > 0) ?? campaign.Options[^1]).Step;
 
     private static string NameOf(DrawOption option) => "draw:" + option.Id;
 }

@@ -1,15 +1,35 @@
+using System.Text.Json;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Shops;
 
 /// <summary>One way to draw in a campaign: its price, how many come and with which odds. Odds are (rarity, weight).</summary>
 public sealed record DrawOption(
-    int Id, int Count, int Limit, int LimitType, int BeforeDiscount, string PopType, string PopTextId, SimpleItem Price, string Image,
-    List<SimpleItem> Bonus, int Step,
-    List<(int Stars, int Weight)> Odds, List<(int Stars, int Weight)> LastOdds);
+    int Id,
+    int Count,
+    int Limit,
+    int LimitType,
+    int BeforeDiscount,
+    string PopType,
+    string PopTextId,
+    SimpleItem Price,
+    string Image,
+    List<SimpleItem> Bonus,
+    int Step,
+    List<(int Stars, int Weight)> Odds,
+    List<(int Stars, int Weight)> LastOdds
+);
 
-public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, string Name, List<int> Only,
-    List<DrawOption> Options)
+public sealed record DrawCampaign(
+    int Id,
+    int OrderId,
+    int Type,
+    int Strength,
+    bool HasSteps,
+    string Name,
+    List<int> Only,
+    List<DrawOption> Options
+)
 {
     /// <summary>Steps open anew every fortnight; a free draw comes back every day.</summary>
     public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
@@ -28,27 +48,61 @@ public sealed class DrawRules
 
     public DrawRules(Economy economy)
     {
-        Campaigns = [.. economy.Value("draws.campaigns").EnumerateArray().Select(campaign => new DrawCampaign(
-            campaign.GetProperty("campaignId").GetInt32(),
-            campaign.TryGetProperty("orderId", out var order) ? order.GetInt32() : 0,
-            campaign.GetProperty("lotteryType").GetInt32(),
-            campaign.GetProperty("lotteryStrength").GetInt32(),
-            campaign.TryGetProperty("stepType", out _),
-            campaign.GetProperty("name").GetString()!,
-            campaign.TryGetProperty("only", out var only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
-            [.. Economy.Rows(campaign.GetProperty("exec")).Select(row => new DrawOption(
-                row.Int("campaignInfoId"), row.Int("execCount"), row.Int("originalExecLimit"), row.Int("execLimitType"),
-                    row.Int("beforeDiscount"), row.Text("popType"), row.Text("popTextId"),
-                row.OneItem("consumeItem"), row.Text("buttonImage"), row.Items("bonusItemList"), row.Int("stepNumber"), Pairs(row["odds"]),
-                Pairs(row["lastItemOdds"])))]))];
-        m_opens_after = economy.Value("draws.pool.opensAfterMap").EnumerateObject()
+        Campaigns =
+        [
+            .. economy
+                .Value("draws.campaigns")
+                .EnumerateArray()
+                .Select(campaign => new DrawCampaign(
+                    campaign.GetProperty("campaignId").GetInt32(),
+                    campaign.TryGetProperty("orderId", out JsonElement order) ? order.GetInt32() : 0,
+                    campaign.GetProperty("lotteryType").GetInt32(),
+                    campaign.GetProperty("lotteryStrength").GetInt32(),
+                    campaign.TryGetProperty("stepType", out _),
+                    campaign.GetProperty("name").GetString()!,
+                    campaign.TryGetProperty("only", out JsonElement only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
+                    [
+                        .. Economy
+                            .Rows(campaign.GetProperty("exec"))
+                            .Select(row => new DrawOption(
+                                row.Int("campaignInfoId"),
+                                row.Int("execCount"),
+                                row.Int("originalExecLimit"),
+                                row.Int("execLimitType"),
+                                row.Int("beforeDiscount"),
+                                row.Text("popType"),
+                                row.Text("popTextId"),
+                                row.OneItem("consumeItem"),
+                                row.Text("buttonImage"),
+                                row.Items("bonusItemList"),
+                                row.Int("stepNumber"),
+                                Pairs(row["odds"]),
+                                Pairs(row["lastItemOdds"])
+                            )),
+                    ]
+                )),
+        ];
+        m_opens_after = economy
+            .Value("draws.pool.opensAfterMap")
+            .EnumerateObject()
             .ToDictionary(row => int.Parse(row.Name), row => row.Value.GetInt32());
-        m_pool = economy.Value("draws.pool.weights").EnumerateObject().ToDictionary(stars => int.Parse(stars.Name),
-            stars => stars.Value.EnumerateObject().Select(row => (int.Parse(row.Name), row.Value.GetInt32())).ToList());
-        m_packages = economy.Rows("draws.packages")
+        m_pool = economy
+            .Value("draws.pool.weights")
+            .EnumerateObject()
+            .ToDictionary(
+                stars => int.Parse(stars.Name),
+                stars => stars.Value.EnumerateObject().Select(row => (int.Parse(row.Name), row.Value.GetInt32())).ToList()
+            );
+        m_packages = economy
+            .Rows("draws.packages")
             .ToDictionary(row => row.Int("baseRarity"), row => row["packageIds"].EnumerateArray().Select(id => id.GetInt32()).ToList());
-        m_pickups = [.. economy.Value("draws.pickupByWeek").EnumerateArray()
-            .Select(week => week.EnumerateArray().Select(id => id.GetInt32()).ToList())];
+        m_pickups =
+        [
+            .. economy
+                .Value("draws.pickupByWeek")
+                .EnumerateArray()
+                .Select(week => week.EnumerateArray().Select(id => id.GetInt32()).ToList()),
+        ];
     }
 
     public List<DrawCampaign> Campaigns { get; }
@@ -62,22 +116,37 @@ public sealed class DrawRules
     /// </summary>
     public List<int> Featured(DrawCampaign campaign, Window week, int clearedMap)
     {
-        if (campaign.Strength == 0 || campaign.Only.Count > 0) return [];
+        if (campaign.Strength == 0 || campaign.Only.Count > 0)
+            return [];
         List<int> wanted = m_pickups[(int)(week.Number % m_pickups.Count)],
             top = m_packages[m_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
-        return [.. wanted.Select((package, i) => m_packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
-            ? package : top[(int)((week.Number * wanted.Count + i) % top.Count)]).Distinct()];
+        return
+        [
+            .. wanted
+                .Select(
+                    (package, i) =>
+                        m_packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
+                            ? package
+                            : top[(int)((week.Number * wanted.Count + i) % top.Count)]
+                )
+                .Distinct(),
+        ];
     }
 
     /// <summary>How likely one draw gives a package, in parts of 1, whatever its rarity.</summary>
     public Dictionary<int, double> Chances(DrawCampaign campaign, List<(int Stars, int Weight)> odds, List<int> featured, int clearedMap)
     {
         double all = odds.Sum(row => row.Weight);
-        IEnumerable<(int Package, double Chance)> ways = campaign.Only.Count > 0
-            ? campaign.Only.Select(package => (package, 1.0 / campaign.Only.Count))
-            : odds.SelectMany(drawn => Rows(drawn.Stars, clearedMap).SelectMany(row =>
-                m_packages[row.Rarity].Select(package =>
-                (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))));
+        IEnumerable<(int Package, double Chance)> ways =
+            campaign.Only.Count > 0
+                ? campaign.Only.Select(package => (package, 1.0 / campaign.Only.Count))
+                : odds.SelectMany(drawn =>
+                    Rows(drawn.Stars, clearedMap)
+                        .SelectMany(row =>
+                            m_packages[row.Rarity]
+                                .Select(package => (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))
+                        )
+                );
         return ways.GroupBy(way => way.Package).ToDictionary(part => part.Key, part => part.Sum(way => way.Chance));
     }
 
@@ -94,13 +163,20 @@ public sealed class DrawRules
         List<int> featured = Featured(campaign, request.Calendar.Window("week", request.Now), clearedMap);
         return
         [
-            .. Enumerable.Range(1, option.Count).Select(number =>
-            {
-                int stars = chance.Weighted(number == option.Count && option.LastOdds.Count > 0 ? option.LastOdds : option.Odds,
-                    odds => odds.Weight).Stars;
-                return new SimpleItem { itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only)
-                    : Package(stars, clearedMap, featured, chance), quantity = 1, rarity = stars };
-            }),
+            .. Enumerable
+                .Range(1, option.Count)
+                .Select(number =>
+                {
+                    int stars = chance
+                        .Weighted(number == option.Count && option.LastOdds.Count > 0 ? option.LastOdds : option.Odds, odds => odds.Weight)
+                        .Stars;
+                    return new SimpleItem
+                    {
+                        itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only) : Package(stars, clearedMap, featured, chance),
+                        quantity = 1,
+                        rarity = stars,
+                    };
+                }),
         ];
     }
 
@@ -115,8 +191,14 @@ public sealed class DrawRules
     private List<(int Rarity, double Share)> Rows(int stars, int clearedMap)
     {
         double all = m_pool[stars].Sum(row => row.Weight);
-        return [.. m_pool[stars].GroupBy(row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
-            (rarity, rows) => (rarity, rows.Sum(row => row.Weight) / all))];
+        return
+        [
+            .. m_pool[stars]
+                .GroupBy(
+                    row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
+                    (rarity, rows) => (rarity, rows.Sum(row => row.Weight) / all)
+                ),
+        ];
     }
 
     /// <summary>A package's share of its row.</summary>
@@ -128,7 +210,8 @@ public sealed class DrawRules
         return featured.Contains(package) ? even + FeaturedShare / count : even;
     }
 
-    private static List<(int, int)> Pairs(System.Text.Json.JsonElement odds)
-        => odds.ValueKind == System.Text.Json.JsonValueKind.Array
-        ? [.. odds.EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32()))] : [];
+    private static List<(int, int)> Pairs(System.Text.Json.JsonElement odds) =>
+        odds.ValueKind == System.Text.Json.JsonValueKind.Array
+            ? [.. odds.EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32()))]
+            : [];
 }

@@ -6,7 +6,8 @@ namespace Tavrin.Server.Shops;
 public sealed class ExchangeCommands : CommandGroup
 {
     private const int MostAtOnce = 999;
-    private const int FairToken = 51200200, CoinsForToken = 10;
+    private const int FairToken = 51200200,
+        CoinsForToken = 10;
     private const int Unlimited = 0;
 
     private List<Category> m_categories = [];
@@ -16,26 +17,39 @@ public sealed class ExchangeCommands : CommandGroup
 
     public override void Start()
     {
-        m_categories = [.. Server.Economy.Rows("exchange.categories").Select(row => new Category(new ExchangeCategory
-        {
-            tabType = row.Int("tabType"),
-            tabName = row.Text("tabName"),
-            categoryId = row.Int("categoryId"),
-            categoryType = row.Int("categoryType"),
-            categoryImage = row.Text("categoryImage"),
-            exchangeItemList = row.Items("exchangeItemList"),
-            exchangeDisplayFlag = row.Int("exchangeDisplayFlag"),
-        }, row.Text("period")))];
-        m_contents = [.. Server.Economy.Rows("exchange.contents").Select(row => new ExchangeContents
-        {
-            contentsId = row.Int("contentsId"),
-            categoryId = row.Int("categoryId"),
-            name = row.Text("name"),
-            consumeItem = row.OneItem("consumeItem"),
-            exchangeLimitType = row.Int("exchangeLimitType"),
-            exchangeCountLimit = row.Int("exchangeCountLimit"),
-            contentsItemList = row.Items("contentsItemList"),
-        })];
+        m_categories =
+        [
+            .. Server
+                .Economy.Rows("exchange.categories")
+                .Select(row => new Category(
+                    new ExchangeCategory
+                    {
+                        tabType = row.Int("tabType"),
+                        tabName = row.Text("tabName"),
+                        categoryId = row.Int("categoryId"),
+                        categoryType = row.Int("categoryType"),
+                        categoryImage = row.Text("categoryImage"),
+                        exchangeItemList = row.Items("exchangeItemList"),
+                        exchangeDisplayFlag = row.Int("exchangeDisplayFlag"),
+                    },
+                    row.Text("period")
+                )),
+        ];
+        m_contents =
+        [
+            .. Server
+                .Economy.Rows("exchange.contents")
+                .Select(row => new ExchangeContents
+                {
+                    contentsId = row.Int("contentsId"),
+                    categoryId = row.Int("categoryId"),
+                    name = row.Text("name"),
+                    consumeItem = row.OneItem("consumeItem"),
+                    exchangeLimitType = row.Int("exchangeLimitType"),
+                    exchangeCountLimit = row.Int("exchangeCountLimit"),
+                    contentsItemList = row.Items("contentsItemList"),
+                }),
+        ];
     }
 
     /// <summary>Tokens of a fair that has closed turn into coins.</summary>
@@ -43,12 +57,24 @@ public sealed class ExchangeCommands : CommandGroup
     {
         long tokens = request.Ledger.Held(FairToken);
         long before = request.Player.LoginBefore;
-        if (tokens > 0 && before > 0 && request.Calendar.Window("week", before).Number < request.Calendar.Window("week",
-            request.Now).Number)
+        if (
+            tokens > 0
+            && before > 0
+            && request.Calendar.Window("week", before).Number < request.Calendar.Window("week", request.Now).Number
+        )
         {
             request.Ledger.Pay(FairToken, tokens);
-            request.Presents.Send("TEXT_ID_PRESENT_FAIR_TOKENS",
-                [new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)tokens * CoinsForToken, rarity = 1 }]);
+            request.Presents.Send(
+                "TEXT_ID_PRESENT_FAIR_TOKENS",
+                [
+                    new SimpleItem
+                    {
+                        itemId = Definitions.Item.MONEY_COIN,
+                        quantity = (int)tokens * CoinsForToken,
+                        rarity = 1,
+                    },
+                ]
+            );
         }
     }
 
@@ -64,40 +90,60 @@ public sealed class ExchangeCommands : CommandGroup
         return new ApiTavrinResponseExchangeLineup
         {
             category = Record(request, category),
-            exchangeItemList = [.. category.Record.exchangeItemList.Select(item => new SimpleItem
-            {
-                itemId = item.itemId,
-                rarity = item.rarity,
-                quantity = (int)request.Ledger.Purse(item.itemId, item.rarity),
-            })],
-            exchangeLineup = [.. m_contents.Where(contents => contents.categoryId == body.categoryId)
-                .Select(contents => Record(request, category, contents))],
+            exchangeItemList =
+            [
+                .. category.Record.exchangeItemList.Select(item => new SimpleItem
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    quantity = (int)request.Ledger.Purse(item.itemId, item.rarity),
+                }),
+            ],
+            exchangeLineup =
+            [
+                .. m_contents
+                    .Where(contents => contents.categoryId == body.categoryId)
+                    .Select(contents => Record(request, category, contents)),
+            ],
         };
     }
 
     [Command("exchange/exchangeContents")]
-    public ApiTavrinResponseExchangeExchangeContents Exchange(Request request, ApiTavrinRequestExchangeExchangeContents body)
-        => new() { addItemList = request.Ledger.Give(Take(request, body.contentsId, body.quantity)) };
+    public ApiTavrinResponseExchangeExchangeContents Exchange(Request request, ApiTavrinRequestExchangeExchangeContents body) =>
+        new() { addItemList = request.Ledger.Give(Take(request, body.contentsId, body.quantity)) };
 
     [Command("exchange/exchangeContentsAndOpenedParts")]
-    public ApiTavrinResponseExchangeExchangeContentsAndOpenedParts ExchangeAndOpen(Request request,
-        ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body)
-        => new() { addItemList = request.Service<Wrapping>().GiveOpened(Take(request, body.contentsId, body.quantity)) };
+    public ApiTavrinResponseExchangeExchangeContentsAndOpenedParts ExchangeAndOpen(
+        Request request,
+        ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body
+    ) => new() { addItemList = request.Service<Wrapping>().GiveOpened(Take(request, body.contentsId, body.quantity)) };
 
     private List<SimpleItem> Take(Request request, int contentsId, int quantity)
     {
         ExchangeContents? contents = m_contents.Find(contents => contents.contentsId == contentsId);
         Category? category = m_categories.Find(category => category.Record.categoryId == contents?.categoryId);
         request.Require(contents is not null && category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CONTENTS);
-        request.Require(quantity is > 0 and <= MostAtOnce && (contents.exchangeLimitType == Unlimited
-            || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity),
-            ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT);
+        request.Require(
+            quantity is > 0 and <= MostAtOnce
+                && (
+                    contents.exchangeLimitType == Unlimited
+                    || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity
+                ),
+            ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT
+        );
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contents), PeriodOf(request, category), quantity);
         request.Counters.Use(NameOf(contents) + ":total", Counters.Ever, quantity);
         request.Happenings.Raise("exchanged", quantity, contentsId);
-        return [.. contents.contentsItemList.Select(item =>
-            new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+        return
+        [
+            .. contents.contentsItemList.Select(item => new SimpleItem
+            {
+                itemId = item.itemId,
+                quantity = item.quantity * quantity,
+                rarity = item.rarity,
+            }),
+        ];
     }
 
     private static ExchangeCategory Record(Request request, Category category)
@@ -118,28 +164,30 @@ public sealed class ExchangeCommands : CommandGroup
         };
     }
 
-    private static ExchangeContents Record(Request request, Category category, ExchangeContents row) => new()
-    {
-        contentsId = row.contentsId,
-        categoryId = row.categoryId,
-        name = row.name,
-        consumeItem = row.consumeItem,
-        exchangeLimitType = row.exchangeLimitType,
-        nextResetDatetime = (uint)(WindowOf(request, category)?.End ?? 0),
-        exchangeCount = (int)request.Counters.Used(NameOf(row), PeriodOf(request, category)),
-        exchangeCountTotal = (int)request.Counters.Used(NameOf(row) + ":total", Counters.Ever),
-        exchangeCountLimit = row.exchangeCountLimit,
-        contentsItemList = row.contentsItemList,
-    };
+    private static ExchangeContents Record(Request request, Category category, ExchangeContents row) =>
+        new()
+        {
+            contentsId = row.contentsId,
+            categoryId = row.categoryId,
+            name = row.name,
+            consumeItem = row.consumeItem,
+            exchangeLimitType = row.exchangeLimitType,
+            nextResetDatetime = (uint)(WindowOf(request, category)?.End ?? 0),
+            exchangeCount = (int)request.Counters.Used(NameOf(row), PeriodOf(request, category)),
+            exchangeCountTotal = (int)request.Counters.Used(NameOf(row) + ":total", Counters.Ever),
+            exchangeCountLimit = row.exchangeCountLimit,
+            contentsItemList = row.contentsItemList,
+        };
 
     private static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;
 
     private static string PeriodOf(Request request, Category category) => WindowOf(request, category)?.Period ?? Counters.Ever;
 
-    private static Window? WindowOf(Request request, Category category) => category.Period switch
-    {
-        "always" => null,
-        "a month" => request.Calendar.Window("month", request.Now),
-        _ => request.Calendar.Window("week", request.Now),
-    };
+    private static Window? WindowOf(Request request, Category category) =>
+        category.Period switch
+        {
+            "always" => null,
+            "a month" => request.Calendar.Window("month", request.Now),
+            _ => request.Calendar.Window("week", request.Now),
+        };
 }

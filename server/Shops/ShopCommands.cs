@@ -15,7 +15,8 @@ public sealed class ShopCommands : CommandGroup
 {
     private const int PartsCategory = Definitions.Shop.CATEGORY_PARTS;
     private const int Sold = 1;
-    private const int SaleOneIn = 6, SalePercent = 20;
+    private const int SaleOneIn = 6,
+        SalePercent = 20;
     private const int MostAtOnce = 99;
     private const int DealsFrom = 50; // among the numbers of one line-up, behind its parts
 
@@ -36,39 +37,71 @@ public sealed class ShopCommands : CommandGroup
     public override void Start()
     {
         Economy economy = Server.Economy;
-        m_categories = [.. economy.Rows("shop.categories").Select(row => new ShopCategoryData
-        {
-            category = row.Int("category"),
-            categoryName = row.Text("categoryName"),
-            categoryIcon = row.Text("categoryIcon"),
-            categoryType = row.Int("categoryType"),
-            filterFlag = row.Int("filterFlag"),
-            orderId = row.Int("orderId"),
-        })];
-        m_offers = [.. economy.Rows("shop.contents").Select(row => new Offer(new ShopContents
-        {
-            contentsId = row.Int("templateContentsId"),
-            templateContentsId = row.Int("templateContentsId"),
-            contentsName = row.Text("contentsName"),
-            contentsImage = row.Text("contentsImage"),
-            contentsLimit = row.Int("contentsLimit"),
-            consumeItem = row.OneItem("consumeItem"),
-            beforeConsumeItemQuantity = row.OneItem("consumeItem").quantity,
-            itemList = row.Items("itemList"),
-        }, row.Int("category"), row.Text("when"), row.Int("fromLevel")))];
-        m_slots = [.. economy.Rows("shop.parts.slots").Select(row =>
-            new PartSlot(row.Int("count"), row.Int("baseRarity"), row.Int("stars"), row.Number("priceFactor"), row.Int("fromMap")))];
+        m_categories =
+        [
+            .. economy
+                .Rows("shop.categories")
+                .Select(row => new ShopCategoryData
+                {
+                    category = row.Int("category"),
+                    categoryName = row.Text("categoryName"),
+                    categoryIcon = row.Text("categoryIcon"),
+                    categoryType = row.Int("categoryType"),
+                    filterFlag = row.Int("filterFlag"),
+                    orderId = row.Int("orderId"),
+                }),
+        ];
+        m_offers =
+        [
+            .. economy
+                .Rows("shop.contents")
+                .Select(row => new Offer(
+                    new ShopContents
+                    {
+                        contentsId = row.Int("templateContentsId"),
+                        templateContentsId = row.Int("templateContentsId"),
+                        contentsName = row.Text("contentsName"),
+                        contentsImage = row.Text("contentsImage"),
+                        contentsLimit = row.Int("contentsLimit"),
+                        consumeItem = row.OneItem("consumeItem"),
+                        beforeConsumeItemQuantity = row.OneItem("consumeItem").quantity,
+                        itemList = row.Items("itemList"),
+                    },
+                    row.Int("category"),
+                    row.Text("when"),
+                    row.Int("fromLevel")
+                )),
+        ];
+        m_slots =
+        [
+            .. economy
+                .Rows("shop.parts.slots")
+                .Select(row => new PartSlot(
+                    row.Int("count"),
+                    row.Int("baseRarity"),
+                    row.Int("stars"),
+                    row.Number("priceFactor"),
+                    row.Int("fromMap")
+                )),
+        ];
         m_part_prices = [.. economy.Value("shop.parts.price").EnumerateArray().Select(price => price.GetInt32())];
-        m_deals = new Deals(economy.Int("shop.deals.category"),
+        m_deals = new Deals(
+            economy.Int("shop.deals.category"),
             [.. economy.Value("shop.deals.from").EnumerateArray().Select(category => category.GetInt32())],
-            economy.Int("shop.deals.count"));
-        m_refreshes = [.. economy.Rows("shop.refresh").Select(row => new ShopUpdateConsumeItem
-        {
-            updateCount = row.Int("updateCount"),
-            itemId = row.Int("itemId"),
-            quantity = row.Int("quantity"),
-            rarity = 1,
-        })];
+            economy.Int("shop.deals.count")
+        );
+        m_refreshes =
+        [
+            .. economy
+                .Rows("shop.refresh")
+                .Select(row => new ShopUpdateConsumeItem
+                {
+                    updateCount = row.Int("updateCount"),
+                    itemId = row.Int("itemId"),
+                    quantity = row.Int("quantity"),
+                    rarity = 1,
+                }),
+        ];
     }
 
     [Command("shop/lineup")]
@@ -78,35 +111,52 @@ public sealed class ShopCommands : CommandGroup
         ShopUpdateConsumeItem? next = m_refreshes.ElementAtOrDefault(refreshes);
         return new ApiTavrinResponseShopLineup
         {
-            shopLineup = [.. m_categories.Select(category => new ShopCategoryData
-            {
-                category = category.category,
-                categoryName = category.categoryName,
-                categoryIcon = category.categoryIcon,
-                categoryType = category.categoryType,
-                filterFlag = category.filterFlag,
-                orderId = category.orderId,
-                shopContentsList = ContentsOf(request, category.category),
-            }).Where(category => category.shopContentsList.Count > 0)], // some only open on certain days
+            shopLineup =
+            [
+                .. m_categories
+                    .Select(category => new ShopCategoryData
+                    {
+                        category = category.category,
+                        categoryName = category.categoryName,
+                        categoryIcon = category.categoryIcon,
+                        categoryType = category.categoryType,
+                        filterFlag = category.filterFlag,
+                        orderId = category.orderId,
+                        shopContentsList = ContentsOf(request, category.category),
+                    })
+                    .Where(category => category.shopContentsList.Count > 0),
+            ], // some only open on certain days
             autoUpdateTime = request.Calendar.Window("lineUp", request.Now).End,
-            shopUpdateConsumeItem = new SimpleItem { itemId = next?.itemId ?? Definitions.Item.MONEY_COIN, quantity = next?.quantity ?? -1,
-                rarity = 1 },
-            shopUpdateConsumeItemList = [.. m_refreshes.Select(refresh => new ShopUpdateConsumeItem
+            shopUpdateConsumeItem = new SimpleItem
             {
-                updateCount = refresh.updateCount,
-                itemId = refresh.itemId,
-                quantity = refresh.quantity,
-                rarity = refresh.rarity,
-                next = refresh == next,
-            })],
-            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Concat(ContentsOf(request, m_deals.Category)).Where(IsSale)
-                .Select(contents => new ShopPopData
-            {
-                contentsId = contents.contentsId,
-                popType = Definitions.Shop.POP_TYPE_DISCOUNT,
-                discount = SalePercent,
-                endTime = (uint)request.Calendar.Window("lineUp", request.Now).End,
-            })],
+                itemId = next?.itemId ?? Definitions.Item.MONEY_COIN,
+                quantity = next?.quantity ?? -1,
+                rarity = 1,
+            },
+            shopUpdateConsumeItemList =
+            [
+                .. m_refreshes.Select(refresh => new ShopUpdateConsumeItem
+                {
+                    updateCount = refresh.updateCount,
+                    itemId = refresh.itemId,
+                    quantity = refresh.quantity,
+                    rarity = refresh.rarity,
+                    next = refresh == next,
+                }),
+            ],
+            shopPopContentsIdList =
+            [
+                .. ContentsOf(request, PartsCategory)
+                    .Concat(ContentsOf(request, m_deals.Category))
+                    .Where(IsSale)
+                    .Select(contents => new ShopPopData
+                    {
+                        contentsId = contents.contentsId,
+                        popType = Definitions.Shop.POP_TYPE_DISCOUNT,
+                        discount = SalePercent,
+                        endTime = (uint)request.Calendar.Window("lineUp", request.Now).End,
+                    }),
+            ],
         };
     }
 
@@ -123,13 +173,15 @@ public sealed class ShopCommands : CommandGroup
     }
 
     [Command("shop/buyContents")]
-    public ApiTavrinResponseShopBuyContents Buy(Request request, ApiTavrinRequestShopBuyContents body)
-        => new() { addItemList = request.Ledger.Give(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
+    public ApiTavrinResponseShopBuyContents Buy(Request request, ApiTavrinRequestShopBuyContents body) =>
+        new() { addItemList = request.Ledger.Give(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
 
     [Command("shop/buyContentsAndOpenedParts")]
-    public ApiTavrinResponseShopBuyContentsAndOpenedParts BuyAndOpen(Request request, ApiTavrinRequestShopBuyContentsAndOpenedParts body)
-        => new() { addItemList = request.Service<Wrapping>()
-        .GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
+    public ApiTavrinResponseShopBuyContentsAndOpenedParts BuyAndOpen(Request request, ApiTavrinRequestShopBuyContentsAndOpenedParts body) =>
+        new()
+        {
+            addItemList = request.Service<Wrapping>().GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)),
+        };
 
     /// <summary>Checks, pays and counts; what was bought isn't given yet.</summary>
     private List<SimpleItem> Purchase(Request request, int contentsId, int category, int quantity)
@@ -137,32 +189,47 @@ public sealed class ShopCommands : CommandGroup
         request.Require(quantity is > 0 and <= MostAtOnce, ErrorCode.VALIDATION_ERROR);
         ShopContents? contents = ContentsOf(request, category).Find(contents => contents.templateContentsId == contentsId);
         request.Require(contents is not null, ErrorCode.GAME_SHOP_UNKNOWN_TEMPLATE_CONTENTS);
-        request.Require(contents.contentsLimit < 0 || contents.buyCount + quantity <= contents.contentsLimit,
-            ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        request.Require(
+            contents.contentsLimit < 0 || contents.buyCount + quantity <= contents.contentsLimit,
+            ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT
+        );
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contentsId), PeriodOf(request, category), quantity);
         request.Happenings.Raise("bought", quantity, contentsId);
-        return [.. contents.itemList.Select(item =>
-            new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+        return
+        [
+            .. contents.itemList.Select(item => new SimpleItem
+            {
+                itemId = item.itemId,
+                quantity = item.quantity * quantity,
+                rarity = item.rarity,
+            }),
+        ];
     }
 
     private List<ShopContents> ContentsOf(Request request, int category)
     {
-        IEnumerable<ShopContents> contents = category == PartsCategory ? Sorted(request, [.. Parts(request)])
-            : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
-        if (category == m_deals.Category) contents = contents.Concat(CheaperOffers(request));
-        return [.. contents.Select(row => new ShopContents
-        {
-            contentsId = row.contentsId,
-            templateContentsId = row.templateContentsId,
-            contentsName = row.contentsName,
-            contentsImage = row.contentsImage,
-            contentsLimit = row.contentsLimit,
-            buyCount = (int)request.Counters.Used(NameOf(row.templateContentsId), PeriodOf(request, category)),
-            consumeItem = row.consumeItem,
-            beforeConsumeItemQuantity = row.beforeConsumeItemQuantity,
-            itemList = row.itemList,
-        })];
+        IEnumerable<ShopContents> contents =
+            category == PartsCategory
+                ? Sorted(request, [.. Parts(request)])
+                : Offers(request).Where(offer => offer.Category == category).Select(offer => offer.Contents);
+        if (category == m_deals.Category)
+            contents = contents.Concat(CheaperOffers(request));
+        return
+        [
+            .. contents.Select(row => new ShopContents
+            {
+                contentsId = row.contentsId,
+                templateContentsId = row.templateContentsId,
+                contentsName = row.contentsName,
+                contentsImage = row.contentsImage,
+                contentsLimit = row.contentsLimit,
+                buyCount = (int)request.Counters.Used(NameOf(row.templateContentsId), PeriodOf(request, category)),
+                consumeItem = row.consumeItem,
+                beforeConsumeItemQuantity = row.beforeConsumeItemQuantity,
+                itemList = row.itemList,
+            }),
+        ];
     }
 
     private IEnumerable<Offer> Offers(Request request) =>
@@ -172,8 +239,12 @@ public sealed class ShopCommands : CommandGroup
     private IEnumerable<ShopContents> CheaperOffers(Request request)
     {
         ShopLookDocument look = Look(request);
-        List<ShopContents> choice = [.. Offers(request).Where(offer => m_deals.From.Contains(offer.Category)
-            && offer.Contents.consumeItem!.itemId == Definitions.Item.MONEY_COIN).Select(offer => offer.Contents)];
+        List<ShopContents> choice =
+        [
+            .. Offers(request)
+                .Where(offer => m_deals.From.Contains(offer.Category) && offer.Contents.consumeItem!.itemId == Definitions.Item.MONEY_COIN)
+                .Select(offer => offer.Contents),
+        ];
         Chance chance = request.Chance("deals", look.Window, look.Refreshes);
         int number = FirstNumber(look) + DealsFrom;
         for (int i = 0; i < m_deals.Count && choice.Count > 0; i++)
@@ -187,7 +258,12 @@ public sealed class ShopCommands : CommandGroup
                 templateContentsId = number,
                 contentsName = offer.contentsName,
                 contentsLimit = Sold,
-                consumeItem = new SimpleItem { itemId = price.itemId, quantity = price.quantity * (100 - SalePercent) / 100, rarity = 1 },
+                consumeItem = new SimpleItem
+                {
+                    itemId = price.itemId,
+                    quantity = price.quantity * (100 - SalePercent) / 100,
+                    rarity = 1,
+                },
                 beforeConsumeItemQuantity = price.quantity,
                 itemList = offer.itemList,
             };
@@ -222,10 +298,22 @@ public sealed class ShopCommands : CommandGroup
                     templateContentsId = number,
                     contentsName = $"TEXT_ID_ITEM_NAME_{package}",
                     contentsLimit = Sold,
-                    consumeItem = new SimpleItem { itemId = Definitions.Item.MONEY_COIN,
-                        quantity = (int)(sale ? full * (100 - SalePercent) / 100 : full), rarity = 1 },
+                    consumeItem = new SimpleItem
+                    {
+                        itemId = Definitions.Item.MONEY_COIN,
+                        quantity = (int)(sale ? full * (100 - SalePercent) / 100 : full),
+                        rarity = 1,
+                    },
                     beforeConsumeItemQuantity = (int)full,
-                    itemList = [new SimpleItem { itemId = package, quantity = 1, rarity = slot.Stars }],
+                    itemList =
+                    [
+                        new SimpleItem
+                        {
+                            itemId = package,
+                            quantity = 1,
+                            rarity = slot.Stars,
+                        },
+                    ],
                 };
             }
         }
@@ -235,8 +323,10 @@ public sealed class ShopCommands : CommandGroup
     private static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
     {
         HashSet<int> owned = [.. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId)];
-        int lacking = parts.FindIndex(part => !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains)
-            && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0);
+        int lacking = parts.FindIndex(part =>
+            !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains)
+            && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0
+        );
         if (lacking > 0)
         {
             ShopContents first = parts[lacking];

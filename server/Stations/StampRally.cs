@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Missions;
 using Tavrin.Server.Races;
@@ -43,8 +44,12 @@ public sealed class StampRally(Request request)
 
     public int Id => (int)Month.Number;
 
-    public List<Card> Cards => [.. request.Server.Economy.Rows(Settings + "cards")
-        .Select((row, i) => new Card(i + 1, row.Int("region"), row.Int("stamps"), row.OneItem("reward")))];
+    public List<Card> Cards =>
+        [
+            .. request
+                .Server.Economy.Rows(Settings + "cards")
+                .Select((row, i) => new Card(i + 1, row.Int("region"), row.Int("stamps"), row.OneItem("reward"))),
+        ];
 
     /// <summary>For the last card's last stamp.</summary>
     public SimpleItem Reward => Economy.ReadItem(request.Server.Economy.Value(Settings + "reward"));
@@ -54,15 +59,21 @@ public sealed class StampRally(Request request)
     {
         get
         {
-            var places = request.Server.Economy.Value(Settings + "places");
+            JsonElement places = request.Server.Economy.Value(Settings + "places");
             return places[Id % places.GetArrayLength()].GetString()!;
         }
     }
 
     public RallyDocument Own => Of(request.UserId);
 
-    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId, Month.Number) ?? new RallyDocument { Owner = userId,
-        Id = Month.Number, Month = Month.Number };
+    public RallyDocument Of(long userId) =>
+        request.Store.Find<RallyDocument>(userId, Month.Number)
+        ?? new RallyDocument
+        {
+            Owner = userId,
+            Id = Month.Number,
+            Month = Month.Number,
+        };
 
     /// <summary>The card that is being filled; nothing when all are full.</summary>
     public Card? Current(RallyDocument rally)
@@ -71,7 +82,8 @@ public sealed class StampRally(Request request)
         foreach (Card card in Cards)
         {
             before += card.Stamps;
-            if (rally.Stamps.Count < before) return card;
+            if (rally.Stamps.Count < before)
+                return card;
         }
         return null;
     }
@@ -84,7 +96,14 @@ public sealed class StampRally(Request request)
             return;
         if (PrefecturesOf(card).Contains(m_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
         {
-            rally.Stamps.Add(new Stamp { StationId = station.Id, StationName = station.Name, At = request.Now });
+            rally.Stamps.Add(
+                new Stamp
+                {
+                    StationId = station.Id,
+                    StationName = station.Name,
+                    At = request.Now,
+                }
+            );
             request.Store.Save(rally);
         }
     }
@@ -103,8 +122,13 @@ public sealed class StampRally(Request request)
         };
     }
 
-    public StampWhere Where(Card card) => new() { whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE,
-        values = string.Join(',', PrefecturesOf(card)), quantity = 1 };
+    public StampWhere Where(Card card) =>
+        new()
+        {
+            whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE,
+            values = string.Join(',', PrefecturesOf(card)),
+            quantity = 1,
+        };
 
     private IEnumerable<int> PrefecturesOf(Card card) =>
         request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
@@ -113,8 +137,8 @@ public sealed class StampRally(Request request)
 public sealed class StampRallyCommands : CommandGroup, IBadges
 {
     [Command("ugc/stampRally/getStampRallyEvent")]
-    public ApiTavrinResponseUgcStampRallyGetStampRallyEvent Short(Request request)
-        => new() { stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null };
+    public ApiTavrinResponseUgcStampRallyGetStampRallyEvent Short(Request request) =>
+        new() { stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null };
 
     /// <summary>Shows new stamps, and pays the cards that they filled.</summary>
     [Command("ugc/stampRally/home")]
@@ -126,24 +150,41 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
         List<StampRally.Card> cards = rally.Cards;
         List<SimpleItem> earned = [];
         List<StampCard> records = [];
-        int first = 0, full = 0;
+        int first = 0,
+            full = 0;
         foreach (StampRally.Card card in cards)
         {
             List<Stamp> stamps = [.. own.Stamps.Skip(first).Take(card.Stamps)];
             first += card.Stamps;
-            if (stamps.Count == card.Stamps && ++full > own.PaidCards) earned.Add(card.Reward);
-            records.Add(new StampCard
-            {
-                stampCardId = card.Number,
-                title = Server.Masters.Find<UgcRegionMaster>(card.Region)?.regionName ?? "",
-                clearCount = card.Stamps,
-                reward = card.Reward,
-                guestWhereList = [rally.Where(card)],
-                achievedStampList = [.. stamps.Select((stamp, i) => new StampData { stampNum = i + 1, achievedTIme = (uint)stamp.At,
-                    achievedStationName = stamp.StationName, isEffectPlay = stamp.IsSeen, achievedStationId = stamp.StationId })],
-            });
+            if (stamps.Count == card.Stamps && ++full > own.PaidCards)
+                earned.Add(card.Reward);
+            records.Add(
+                new StampCard
+                {
+                    stampCardId = card.Number,
+                    title = Server.Masters.Find<UgcRegionMaster>(card.Region)?.regionName ?? "",
+                    clearCount = card.Stamps,
+                    reward = card.Reward,
+                    guestWhereList = [rally.Where(card)],
+                    achievedStampList =
+                    [
+                        .. stamps.Select(
+                            (stamp, i) =>
+                                new StampData
+                                {
+                                    stampNum = i + 1,
+                                    achievedTIme = (uint)stamp.At,
+                                    achievedStationName = stamp.StationName,
+                                    isEffectPlay = stamp.IsSeen,
+                                    achievedStationId = stamp.StationId,
+                                }
+                        ),
+                    ],
+                }
+            );
         }
-        if (full == cards.Count && own.PaidCards < full) earned.Add(rally.Reward);
+        if (full == cards.Count && own.PaidCards < full)
+            earned.Add(rally.Reward);
         if (earned.Count > 0 || own.Stamps.Exists(stamp => !stamp.IsSeen))
         {
             own.PaidCards = full;

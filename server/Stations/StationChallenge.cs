@@ -30,12 +30,19 @@ public sealed class StationChallenge(Request request)
         }
     }
 
-    public ChallengeDocument Today => request.Store.Find<ChallengeDocument>(request.UserId, request.Day)
-        ?? new ChallengeDocument { Owner = request.UserId, Id = request.Day, Day = request.Day };
+    public ChallengeDocument Today =>
+        request.Store.Find<ChallengeDocument>(request.UserId, request.Day)
+        ?? new ChallengeDocument
+        {
+            Owner = request.UserId,
+            Id = request.Day,
+            Day = request.Day,
+        };
 
     public UgcChallenge Record()
     {
-        List<SimpleItem> complete = Complete, win = m_economy.Items(Settings + "win");
+        List<SimpleItem> complete = Complete,
+            win = m_economy.Items(Settings + "win");
         ChallengeDocument today = Today;
         return new UgcChallenge
         {
@@ -44,8 +51,11 @@ public sealed class StationChallenge(Request request)
             maxCompleteRewardCount = complete.Count,
             maxWinRewardCount = 1,
             restResetCount = ResetsLeft,
-            rewardItemList = [.. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)),
-                .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item))],
+            rewardItemList =
+            [
+                .. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)),
+                .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item)),
+            ],
         };
     }
 
@@ -61,17 +71,21 @@ public sealed class StationChallenge(Request request)
     public List<SimpleItem> Rewards(StationDocument station, EntryDocument entry)
     {
         ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station)) return [];
+        if (!entry.HasFinished || !Contains(station))
+            return [];
         List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Complete.Count ? [] : [Complete[today.Done.Count]];
-        if (entry.HasWon && !today.HasWon) items.AddRange(m_economy.Items(Settings + "win"));
+        if (entry.HasWon && !today.HasWon)
+            items.AddRange(m_economy.Items(Settings + "win"));
         return items;
     }
 
     public void Finish(StationDocument station, EntryDocument entry)
     {
         ChallengeDocument today = Today;
-        if (!entry.HasFinished || !Contains(station)) return;
-        if (!today.Done.Contains(station.Id)) today.Done.Add(station.Id);
+        if (!entry.HasFinished || !Contains(station))
+            return;
+        if (!today.Done.Contains(station.Id))
+            today.Done.Add(station.Id);
         today.HasWon |= entry.HasWon;
         request.Store.Save(today);
     }
@@ -81,5 +95,11 @@ public sealed class StationChallenge(Request request)
     private List<SimpleItem> Complete => m_economy.Items(Settings + "complete");
 
     private static UgcChallengeRewardItem Reward(int type, SimpleItem item) =>
-        new() { rewardType = type, itemId = item.itemId, rarity = item.rarity, quantity = item.quantity };
+        new()
+        {
+            rewardType = type,
+            itemId = item.itemId,
+            rarity = item.rarity,
+            quantity = item.quantity,
+        };
 }

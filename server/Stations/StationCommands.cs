@@ -8,12 +8,20 @@ namespace Tavrin.Server.Stations;
 /// <summary>Keeping, finding and visiting stations.</summary>
 public sealed class StationCommands : CommandGroup, IRooms, IBadges
 {
-    private const int PageLength = 20, MostListed = 100;
+    private const int PageLength = 20,
+        MostListed = 100;
     private const int PostsShown = 10;
     private const string BestLevel = "station.bestLevel";
 
     /// <summary>Lists of the client: each asks for its own kind.</summary>
-    private enum Kind { New = 1, Popular = 2, Busy = 3, Official = 4, Events = 5 }
+    private enum Kind
+    {
+        New = 1,
+        Popular = 2,
+        Busy = 3,
+        Official = 4,
+        Events = 5,
+    }
 
     public string Word => "station";
 
@@ -25,9 +33,16 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     {
         StationDocument? station = request.Service<Stations>().Find(id);
         request.Require(station is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
-        if (station.Races.Count == 0) return; // nobody has raced here yet
-        request.Service<Talk>().Catch($"station:{id}", "station", Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12),
-            Math.Max(station.Since, request.Now - 86400));
+        if (station.Races.Count == 0)
+            return; // nobody has raced here yet
+        request
+            .Service<Talk>()
+            .Catch(
+                $"station:{id}",
+                "station",
+                Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12),
+                Math.Max(station.Since, request.Now - 86400)
+            );
     }
 
     [Command("ugc/station/home")]
@@ -82,8 +97,18 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = request.Service<Stations>().Get(body.stationId);
         Enter(request, station.Id, writes: false);
         request.Service<Stations>().Arrive(station);
-        List<SimpleUserProfile> present = [.. request.Service<Stations>().Present(station)
-            .Select(guest => new SimpleUserProfile { profileId = guest.ProfileId, name = guest.Name, userIconId = guest.IconId })];
+        List<SimpleUserProfile> present =
+        [
+            .. request
+                .Service<Stations>()
+                .Present(station)
+                .Select(guest => new SimpleUserProfile
+                {
+                    profileId = guest.ProfileId,
+                    name = guest.Name,
+                    userIconId = guest.IconId,
+                }),
+        ];
         return new ApiTavrinResponseUgcStationPolling
         {
             chatPostList = request.Service<Rooms>().Read($"station:{station.Id}", 0, PostsShown),
@@ -106,17 +131,21 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     }
 
     [Command("ugc/station/profile")]
-    public ApiTavrinResponseUgcStationProfile Fans(Request request, ApiTavrinRequestUgcStationProfile body)
-        => new() { niceList = [.. request.Service<Stations>().Fans(request.Service<Stations>().Get(body.stationId))
-        .Select(fan => fan.Record)] };
+    public ApiTavrinResponseUgcStationProfile Fans(Request request, ApiTavrinRequestUgcStationProfile body) =>
+        new()
+        {
+            niceList = [.. request.Service<Stations>().Fans(request.Service<Stations>().Get(body.stationId)).Select(fan => fan.Record)],
+        };
 
     [Command("ugc/station/create")]
     public ApiTavrinResponseUgcStationCreate Create(Request request, ApiTavrinRequestUgcStationCreate body)
     {
         Stations stations = request.Service<Stations>();
         TravellerDocument traveller = stations.Traveller;
-        request.Require(request.Player.Level >= Definitions.Ugc.CREATE_STATION_USER_LEVEL,
-            ErrorCode.GAME_UGC_STATION_INSUFFICIENT_USER_LEVEL);
+        request.Require(
+            request.Player.Level >= Definitions.Ugc.CREATE_STATION_USER_LEVEL,
+            ErrorCode.GAME_UGC_STATION_INSUFFICIENT_USER_LEVEL
+        );
         request.Require(traveller.StationId == 0, ErrorCode.GAME_UGC_STATION_OWNED);
         request.Require(traveller.ClosedDay != request.Day, ErrorCode.GAME_UGC_STATION_DELETED_TODAY);
         CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_CREATED_ON_OFFICIAL_SYMBOL);
@@ -204,27 +233,46 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         {
             Kind.New => stations.All.OrderByDescending(station => station.Since),
             Kind.Popular => stations.All.OrderByDescending(station => station.Races.Sum(race => stations.Counts(station, race).Likes)),
-            Kind.Busy => stations.All.OrderByDescending(station => station.Host == 0
-                ? stations.World.Visits(station) * new Chance(Server.WorldSeed, "busy", station.Id, request.Day).Part()
-                : 3 + station.Level),
+            Kind.Busy => stations.All.OrderByDescending(station =>
+                station.Host == 0
+                    ? stations.World.Visits(station) * new Chance(Server.WorldSeed, "busy", station.Id, request.Day).Part()
+                    : 3 + station.Level
+            ),
             Kind.Official => stations.All.Where(station =>
-                Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL),
+                Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL
+            ),
             Kind.Events => stations.All.Where(station =>
-                station.Races.Exists(race => stations.EventOf(station, race)?.IsOpen(request.Now) == true)),
+                station.Races.Exists(race => stations.EventOf(station, race)?.IsOpen(request.Now) == true)
+            ),
             _ => [],
         };
         return new ApiTavrinResponseUgcStationListByKind { symbolIdList = Page(found, body.offset, body.limit) };
     }
 
     [Command("ugc/station/list/tagIds")]
-    public ApiTavrinResponseUgcStationListByTagIds ListTags(Request request, ApiTavrinRequestUgcStationListByTagIds body)
-        => new() { symbolIdList = Page(request.Service<Stations>().All.Where(station => body.tagIds.TrueForAll(station.Tags.Contains)),
-        body.offset, body.limit) };
+    public ApiTavrinResponseUgcStationListByTagIds ListTags(Request request, ApiTavrinRequestUgcStationListByTagIds body) =>
+        new()
+        {
+            symbolIdList = Page(
+                request.Service<Stations>().All.Where(station => body.tagIds.TrueForAll(station.Tags.Contains)),
+                body.offset,
+                body.limit
+            ),
+        };
 
     [Command("ugc/station/list/ids")]
-    public ApiTavrinResponseUgcStationListByIds ListIds(Request request, ApiTavrinRequestUgcStationListByIds body)
-        => new() { symbolIdList = [.. body.stationIds.Take(MostListed).Select(id => request.Service<Stations>().Find(id))
-        .OfType<StationDocument>().Select(station => station.SymbolId)] };
+    public ApiTavrinResponseUgcStationListByIds ListIds(Request request, ApiTavrinRequestUgcStationListByIds body) =>
+        new()
+        {
+            symbolIdList =
+            [
+                .. body
+                    .stationIds.Take(MostListed)
+                    .Select(id => request.Service<Stations>().Find(id))
+                    .OfType<StationDocument>()
+                    .Select(station => station.SymbolId),
+            ],
+        };
 
     [Command("ugc/station/favorite/list")]
     public ApiTavrinResponseUgcStationFavoriteList Favourites(Request request)
@@ -233,8 +281,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcStationFavoriteList
         {
             regularSymbolIdList = stations.Find(request.Player.HomeStationId) is { } home ? [home.SymbolId] : [],
-            favoriteSymbolIdList = [.. stations.Traveller.Favourites.Select(stations.Find).OfType<StationDocument>()
-                .Select(station => station.SymbolId)],
+            favoriteSymbolIdList =
+            [
+                .. stations.Traveller.Favourites.Select(stations.Find).OfType<StationDocument>().Select(station => station.SymbolId),
+            ],
         };
     }
 
@@ -287,8 +337,14 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return new ApiTavrinResponseUgcChallengeChallengeList
         {
             challenge = challenge.Record(),
-            challengeSymbolList = [.. challenge.Stations.Select(station =>
-                new UgcChallengeSymbol { symbolId = station.SymbolId, isRunCompletion = done.Contains(station.Id) })],
+            challengeSymbolList =
+            [
+                .. challenge.Stations.Select(station => new UgcChallengeSymbol
+                {
+                    symbolId = station.SymbolId,
+                    isRunCompletion = done.Contains(station.Id),
+                }),
+            ],
         };
     }
 
@@ -304,24 +360,44 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUgcPrefectureLevelInfo Prefectures(Request request, ApiTavrinRequestUgcPrefectureLevelInfo body)
     {
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        ILookup<int, UgcPrefectureLevelRewardMaster> rewards =
-            Server.Masters.Rows<UgcPrefectureLevelRewardMaster>().ToLookup(reward => reward.level);
+        ILookup<int, UgcPrefectureLevelRewardMaster> rewards = Server
+            .Masters.Rows<UgcPrefectureLevelRewardMaster>()
+            .ToLookup(reward => reward.level);
         List<PrefectureLevelInfo> rows = [];
         foreach (int prefecture in Server.Masters.Rows<UgcPrefectureMaster>().Select(row => row.prefectureCode))
         {
             (int level, int exp, int needed) = PrefectureLevel(traveller.Prefectures.GetValueOrDefault(prefecture));
             int before = traveller.PaidLevels.GetValueOrDefault(prefecture, 1);
-            List<SimpleItem> due = [.. Enumerable.Range(before + 1, level - before).SelectMany(reached => rewards[reached])
-                .Where(reward => reward.prefectureCode == 0 || reward.prefectureCode == prefecture)
-                .Select(reward => new SimpleItem { itemId = reward.itemId, rarity = reward.rarity, quantity = reward.quantity })];
+            List<SimpleItem> due =
+            [
+                .. Enumerable
+                    .Range(before + 1, level - before)
+                    .SelectMany(reached => rewards[reached])
+                    .Where(reward => reward.prefectureCode == 0 || reward.prefectureCode == prefecture)
+                    .Select(reward => new SimpleItem
+                    {
+                        itemId = reward.itemId,
+                        rarity = reward.rarity,
+                        quantity = reward.quantity,
+                    }),
+            ];
             if (level > before)
             {
                 request.Ledger.Give(due);
                 traveller.PaidLevels[prefecture] = level;
                 request.Happenings.Raise("region.level", value: level);
             }
-            rows.Add(new PrefectureLevelInfo { prefectureCode = prefecture, level = level, beforeLevel = before, exp = exp, expMax = needed,
-                reward = due });
+            rows.Add(
+                new PrefectureLevelInfo
+                {
+                    prefectureCode = prefecture,
+                    level = level,
+                    beforeLevel = before,
+                    exp = exp,
+                    expMax = needed,
+                    reward = due,
+                }
+            );
         }
         request.Store.Save(traveller);
         return new ApiTavrinResponseUgcPrefectureLevelInfo { prefectureLevelList = rows };
@@ -342,8 +418,11 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             playCount = (int)request.Counters.Used("station.play", Counters.Ever),
             completeCount = (int)request.Counters.Used("station.finish", Counters.Ever),
             stationMaxLevel = Math.Max(own?.Level ?? 0, (int)request.Counters.Used(BestLevel, Counters.Ever)),
-            lastUgcAreaId = Server.Masters.Rows<UgcAreaMaster>().FirstOrDefault(area => area.prefectureCode == traveller.LastPrefecture)
-                ?.ugcAreaId ?? 0,
+            lastUgcAreaId = Server
+                .Masters.Rows<UgcAreaMaster>()
+                .FirstOrDefault(area => area.prefectureCode == traveller.LastPrefecture)
+                ?.ugcAreaId
+                ?? 0,
         };
     }
 
@@ -353,10 +432,20 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Stations stations = request.Service<Stations>();
         return new ApiTavrinResponseUgcMapGetStationCourse
         {
-            courseData = [.. body.symbolIds.Distinct().Take(MostListed).Select(stations.On).OfType<StationDocument>()
-                .Where(station => station.Races.Count > 0)
-                .Select(station => new UgcMapCourseData { symbolId = station.SymbolId,
-                courseData = (station.Races.Find(race => race.Id == station.Shown) ?? station.Races[0]).Course })],
+            courseData =
+            [
+                .. body
+                    .symbolIds.Distinct()
+                    .Take(MostListed)
+                    .Select(stations.On)
+                    .OfType<StationDocument>()
+                    .Where(station => station.Races.Count > 0)
+                    .Select(station => new UgcMapCourseData
+                    {
+                        symbolId = station.SymbolId,
+                        courseData = (station.Races.Find(race => race.Id == station.Shown) ?? station.Races[0]).Course,
+                    }),
+            ],
         };
     }
 
@@ -364,27 +453,34 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     [Command("ugc/map/getOfficialStations")]
     public ApiTavrinResponseUgcMapGetOfficialStations Officials(Request request)
     {
-        IEnumerable<UgcSymbolMaster> places = Server.Masters.Rows<UgcSymbolMaster>()
+        IEnumerable<UgcSymbolMaster> places = Server
+            .Masters.Rows<UgcSymbolMaster>()
             .Where(static place => place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL);
         WorldProgress progress = request.Service<WorldProgress>();
         return new ApiTavrinResponseUgcMapGetOfficialStations
         {
-            ugcOfficialList = [.. Server.World.All.Where(static map => map.Type != Definitions.World.WORLD_TYPE_NORMAL).Zip(places)
-                .Where(pair => progress.IsOpen(pair.First)).Select(pair =>
-            {
-                (WorldMap map, UgcSymbolMaster place) = pair;
-                Window open = map.OpenAt(request.Calendar, request.Now)!.Value;
-                return new UgcOfficialStation
-                {
-                    worldMapId = map.Id,
-                    symbolIconId = Server.Stations.On(place.symbolId)?.IconId ?? 0,
-                    latitude = place.latitude,
-                    longitude = place.longitude,
-                    startedTime = open.Start,
-                    endedAt = open.End,
-                    isPlay = progress.Map(map).LastStage > 0,
-                };
-            })],
+            ugcOfficialList =
+            [
+                .. Server
+                    .World.All.Where(static map => map.Type != Definitions.World.WORLD_TYPE_NORMAL)
+                    .Zip(places)
+                    .Where(pair => progress.IsOpen(pair.First))
+                    .Select(pair =>
+                    {
+                        (WorldMap map, UgcSymbolMaster place) = pair;
+                        Window open = map.OpenAt(request.Calendar, request.Now)!.Value;
+                        return new UgcOfficialStation
+                        {
+                            worldMapId = map.Id,
+                            symbolIconId = Server.Stations.On(place.symbolId)?.IconId ?? 0,
+                            latitude = place.latitude,
+                            longitude = place.longitude,
+                            startedTime = open.Start,
+                            endedAt = open.End,
+                            isPlay = progress.Map(map).LastStage > 0,
+                        };
+                    }),
+            ],
             worldBuffEventList = request.Service<WorldBuffs>().Events,
         };
     }
@@ -403,7 +499,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     /// <summary>Level, experience in it and what it needs.</summary>
     private static (int Level, int Exp, int Needed) PrefectureLevel(int exp)
     {
-        const int Highest = 999, First = 50, Step = 25;
+        const int Highest = 999,
+            First = 50,
+            Step = 25;
         int level = 1;
         while (level < Highest && exp >= First + Step * level)
         {
@@ -413,9 +511,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         return (level, exp, level == Highest ? 0 : First + Step * level);
     }
 
-    private static List<int> Page(IEnumerable<StationDocument> stations, int offset, int limit)
-        => [.. stations.Take(MostListed).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, PageLength))
-        .Select(station => station.SymbolId)];
+    private static List<int> Page(IEnumerable<StationDocument> stations, int offset, int limit) =>
+        [.. stations.Take(MostListed).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, PageLength)).Select(station => station.SymbolId)];
 
     private static bool HasEvent(Request request, StationDocument station) =>
         station.Races.Exists(race => race.Event is { } timed && request.Now < timed.CountingEnd);
@@ -423,8 +520,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
     private void CheckPlace(Request request, int symbolId, int officialRefusal)
     {
         UgcSymbolMaster? symbol = Server.Masters.Find<UgcSymbolMaster>(symbolId);
-        request.Require(symbol is not null && request.Service<Stations>().On(symbolId) is null,
-            ErrorCode.GAME_UGC_STATION_CREATED_ON_SYMBOL);
+        request.Require(
+            symbol is not null && request.Service<Stations>().On(symbolId) is null,
+            ErrorCode.GAME_UGC_STATION_CREATED_ON_SYMBOL
+        );
         request.Require(symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL, officialRefusal);
     }
 
@@ -434,8 +533,10 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_STATION_NAME_CONTAINS_NG_WORD);
         request.Require(text.Length <= StationRules.LongestText, ErrorCode.GAME_UGC_STATION_DESCRIPTION_MAX_LENGTH);
         request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_STATION_DESCRIPTION_CONTAINS_NG_WORD);
-        request.Require(tags.Count <= StationRules.MostTags && tags.TrueForAll(tag => Server.Masters.Find<UgcTagMaster>(tag) is not null),
-            ErrorCode.GAME_UGC_STATION_TAG_LIMIT);
+        request.Require(
+            tags.Count <= StationRules.MostTags && tags.TrueForAll(tag => Server.Masters.Find<UgcTagMaster>(tag) is not null),
+            ErrorCode.GAME_UGC_STATION_TAG_LIMIT
+        );
         request.Require(tags.Distinct().Count() == tags.Count, ErrorCode.GAME_UGC_STATION_TAG_DUPLICATE);
         request.Require(Server.Masters.Find<BgmMaster>(musicId)?.flag == 1, ErrorCode.GAME_UGC_STATION_INVALID_BGM);
         // Icons of players are put together from a stand and a pin; only the stand says what kind they are.

@@ -104,7 +104,14 @@ public sealed class StationGuest
     public string IconId { get; set; } = "";
     public long At { get; set; }
 
-    public UgcUserTrack Record => new() { profileId = ProfileId, name = Name, userIconId = IconId, timestamp = At };
+    public UgcUserTrack Record =>
+        new()
+        {
+            profileId = ProfileId,
+            name = Name,
+            userIconId = IconId,
+            timestamp = At,
+        };
 }
 
 public sealed class RaceLog
@@ -127,7 +134,8 @@ public sealed class RaceLog
     /// <param name="time">0 for one without a finish.</param>
     public bool Improve(int time, string name)
     {
-        if (time <= 0 || (BestTime > 0 && BestTime <= time)) return false;
+        if (time <= 0 || (BestTime > 0 && BestTime <= time))
+            return false;
         (BestTime, BestName) = (time, name);
         return true;
     }
@@ -166,8 +174,15 @@ public sealed class TravellerDocument : Document
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);
 
-public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, int BodyRule, int MotorRule, long MachineId,
-    string Track = "");
+public sealed record StationTest(
+    long EntryId,
+    int RaceCourseId,
+    int OwnCourseId,
+    int BodyRule,
+    int MotorRule,
+    long MachineId,
+    string Track = ""
+);
 
 /// <summary>Today's stations to visit.</summary>
 public sealed class ChallengeDocument : Document

@@ -6,7 +6,8 @@ namespace Tavrin.Server.Stations;
 /// <summary>The races of a station: their slots, rules, texts and events.</summary>
 public sealed class StationRaceCommands : CommandGroup
 {
-    private const long SoonestEvent = 600, LatestEvent = 14 * 86400;
+    private const long SoonestEvent = 600,
+        LatestEvent = 14 * 86400;
 
     /// <summary>Lines of an event's ranking that are sent.</summary>
     private const int MostRanked = 200;
@@ -17,17 +18,22 @@ public sealed class StationRaceCommands : CommandGroup
         StationDocument station = request.Service<Stations>().Get(body.stationId);
         return new ApiTavrinResponseUgcRaceSlotList
         {
-            raceSlotList = [.. Enumerable.Range(1, StationRules.Slots).Select(slot =>
-            {
-                StationRace? race = station.Races.Find(race => race.Slot == slot);
-                return new UgcRaceSlot
-                {
-                    slot = slot,
-                    releaseLevel = ReleaseLevel(slot),
-                    isHome = race is not null && race.Id == station.Shown,
-                    raceInfo = race is null ? [] : [request.Service<StationRecords>().Race(station, race)],
-                };
-            })],
+            raceSlotList =
+            [
+                .. Enumerable
+                    .Range(1, StationRules.Slots)
+                    .Select(slot =>
+                    {
+                        StationRace? race = station.Races.Find(race => race.Slot == slot);
+                        return new UgcRaceSlot
+                        {
+                            slot = slot,
+                            releaseLevel = ReleaseLevel(slot),
+                            isHome = race is not null && race.Id == station.Shown,
+                            raceInfo = race is null ? [] : [request.Service<StationRecords>().Race(station, race)],
+                        };
+                    }),
+            ],
         };
     }
 
@@ -36,18 +42,29 @@ public sealed class StationRaceCommands : CommandGroup
     {
         Stations stations = request.Service<Stations>();
         StationDocument station = stations.Own(body.stationId, ErrorCode.GAME_UGC_NON_OWNER);
-        request.Require(body.slot is >= 1 and <= StationRules.Slots && station.Level >= ReleaseLevel(body.slot),
-            ErrorCode.GAME_UGC_INVALID_SLOT);
+        request.Require(
+            body.slot is >= 1 and <= StationRules.Slots && station.Level >= ReleaseLevel(body.slot),
+            ErrorCode.GAME_UGC_INVALID_SLOT
+        );
         request.Require(!station.Races.Exists(race => race.Slot == body.slot), ErrorCode.GAME_UGC_RACE_INFO_EXIST);
         CheckTexts(request, body.name, body.description);
         StationRaces.CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
         // The test run must have been the same race, and the course must not have changed since.
         (Course course, int laps, bool isOwn) = StationRaces.CourseOf(request, body.raceCourseId, body.myCourseId);
         TravellerDocument traveller = stations.Traveller;
-        StationTest wanted = new(traveller.Test?.EntryId ?? 0, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody,
-            body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
-        request.Require(traveller.Test == wanted && request.Service<RaceEntries>().Find(wanted.EntryId) is { HasFinished: true },
-            ErrorCode.GAME_UGC_NOT_FOUND_TEST_RACE);
+        StationTest wanted = new(
+            traveller.Test?.EntryId ?? 0,
+            body.raceCourseId,
+            body.myCourseId,
+            body.regulationGroupIdBody,
+            body.regulationGroupIdMotor,
+            body.machineId,
+            Courses.TrackOf(course)
+        );
+        request.Require(
+            traveller.Test == wanted && request.Service<RaceEntries>().Find(wanted.EntryId) is { HasFinished: true },
+            ErrorCode.GAME_UGC_NOT_FOUND_TEST_RACE
+        );
         traveller.Test = null;
         request.Store.Save(traveller);
 
@@ -102,8 +119,10 @@ public sealed class StationRaceCommands : CommandGroup
         }
         else
         {
-            request.Require(body.type == Definitions.Ugc.DESCRIPTION_TYPE_EVENT && race.Event is not null,
-                ErrorCode.GAME_UGC_INVALID_DESCRIPTION_TYPE);
+            request.Require(
+                body.type == Definitions.Ugc.DESCRIPTION_TYPE_EVENT && race.Event is not null,
+                ErrorCode.GAME_UGC_INVALID_DESCRIPTION_TYPE
+            );
             race.Event.Text = body.description;
         }
         request.Store.Save(station);
@@ -118,18 +137,27 @@ public sealed class StationRaceCommands : CommandGroup
     }
 
     [Command("ugc/regulationList")]
-    public ApiTavrinResponseUgcRegulationList Rules(Request request, ApiTavrinRequestUgcRegulationList body)
-        => new() { regulationBodyList = Groups(PartRules.Bodies), regulationMotorList = Groups(PartRules.Motors) };
+    public ApiTavrinResponseUgcRegulationList Rules(Request request, ApiTavrinRequestUgcRegulationList body) =>
+        new() { regulationBodyList = Groups(PartRules.Bodies), regulationMotorList = Groups(PartRules.Motors) };
 
     [Command("ugc/confirmRegulation")]
-    public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body) => new()
-    {
-        partsRegulationList = Details(body.regulationGroupIdBody, body.regulationGroupIdMotor),
-        // Without a machine only the texts are wanted.
-        checkResult = body.machineId == 0 ? []
-            : [PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
-                body.regulationGroupIdBody, body.regulationGroupIdMotor)],
-    };
+    public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body) =>
+        new()
+        {
+            partsRegulationList = Details(body.regulationGroupIdBody, body.regulationGroupIdMotor),
+            // Without a machine only the texts are wanted.
+            checkResult =
+                body.machineId == 0
+                    ? []
+                    :
+                    [
+                        PartRules.Check(
+                            request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
+                            body.regulationGroupIdBody,
+                            body.regulationGroupIdMotor
+                        ),
+                    ],
+        };
 
     [Command("ugc/detailInfo")]
     public ApiTavrinResponseUgcDetailInfo Detail(Request request, ApiTavrinRequestUgcDetailInfo body)
@@ -144,28 +172,46 @@ public sealed class StationRaceCommands : CommandGroup
         StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
         return new ApiTavrinResponseUgcCheckMachine
         {
-            checkResult = PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
-                race.BodyRule, race.MotorRule),
+            checkResult = PartRules.Check(
+                request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)),
+                race.BodyRule,
+                race.MotorRule
+            ),
         };
     }
 
     [Command("ugc/timeAttackPlanList")]
-    public ApiTavrinResponseUgcTimeAttackPlanList Plans(Request request, ApiTavrinRequestUgcTimeAttackPlanList body) => new()
-    {
-        timeAttackPlanList = [.. Server.Stations.OwnersPlans.Select(plan => new UgcTimeAttackPlan
+    public ApiTavrinResponseUgcTimeAttackPlanList Plans(Request request, ApiTavrinRequestUgcTimeAttackPlanList body) =>
+        new()
         {
-            timeAttackPlanId = plan.Id,
-            planType = plan.Type,
-            openedAt = request.Now - 1,
-            closedAt = request.Now + LatestEvent,
-            timeAttackHour = plan.Hours,
-            timeAttackResultConfirmationHour = plan.ResultHours,
-            timeAttackPlanFeeList = [.. plan.Fees.Select((fee, i) => new UgcTimeAttackPlanFee { timeAttackPlanFeeId = i + 1,
-                itemId = fee.itemId, rarity = fee.rarity, quantity = fee.quantity })],
-            rewardItemList = plan.Rewards,
-            holdRewardItemList = plan.HostRewards,
-        })],
-    };
+            timeAttackPlanList =
+            [
+                .. Server.Stations.OwnersPlans.Select(plan => new UgcTimeAttackPlan
+                {
+                    timeAttackPlanId = plan.Id,
+                    planType = plan.Type,
+                    openedAt = request.Now - 1,
+                    closedAt = request.Now + LatestEvent,
+                    timeAttackHour = plan.Hours,
+                    timeAttackResultConfirmationHour = plan.ResultHours,
+                    timeAttackPlanFeeList =
+                    [
+                        .. plan.Fees.Select(
+                            (fee, i) =>
+                                new UgcTimeAttackPlanFee
+                                {
+                                    timeAttackPlanFeeId = i + 1,
+                                    itemId = fee.itemId,
+                                    rarity = fee.rarity,
+                                    quantity = fee.quantity,
+                                }
+                        ),
+                    ],
+                    rewardItemList = plan.Rewards,
+                    holdRewardItemList = plan.HostRewards,
+                }),
+            ],
+        };
 
     [Command("ugc/setTimeAttack")]
     public ApiTavrinResponseUgcSetTimeAttack Hold(Request request, ApiTavrinRequestUgcSetTimeAttack body)
@@ -174,19 +220,32 @@ public sealed class StationRaceCommands : CommandGroup
         (StationDocument station, StationRace race) = Own(request, body.ugcId);
         WorldStations.EventPlan? plan = Server.Stations.OwnersPlans.FirstOrDefault(plan => plan.Id == body.timeAttackPlanId);
         request.Require(plan is not null, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_TYPE);
-        request.Require(body.timeAttackPlanFeeId >= 1 && body.timeAttackPlanFeeId <= plan.Fees.Count,
-            ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_FEE);
-        request.Require(station.Races.TrueForAll(other => other.Event is null || request.Now >= other.Event.ResultEnd),
-            ErrorCode.GAME_UGC_ENABLE_TIME_ATTACK_EXIST);
-        request.Require(body.timeAttackStartAt >= request.Now - SoonestEvent && body.timeAttackStartAt <= request.Now + LatestEvent,
-            ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT);
+        request.Require(
+            body.timeAttackPlanFeeId >= 1 && body.timeAttackPlanFeeId <= plan.Fees.Count,
+            ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_FEE
+        );
+        request.Require(
+            station.Races.TrueForAll(other => other.Event is null || request.Now >= other.Event.ResultEnd),
+            ErrorCode.GAME_UGC_ENABLE_TIME_ATTACK_EXIST
+        );
+        request.Require(
+            body.timeAttackStartAt >= request.Now - SoonestEvent && body.timeAttackStartAt <= request.Now + LatestEvent,
+            ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT
+        );
         CheckTexts(request, body.name, body.description);
         request.Ledger.Pay([plan.Fees[body.timeAttackPlanFeeId - 1]]);
         stations.PayEvent(station, race);
         // The client counts the last second as its own.
         long finish = body.timeAttackStartAt - 1 + plan.Hours * 3600L;
-        race.Event = new StationEvent { PlanId = plan.Id, Name = body.name.Trim(), Text = body.description, Start = body.timeAttackStartAt,
-            Finish = finish, ResultEnd = finish + plan.ResultHours * 3600L };
+        race.Event = new StationEvent
+        {
+            PlanId = plan.Id,
+            Name = body.name.Trim(),
+            Text = body.description,
+            Start = body.timeAttackStartAt,
+            Finish = finish,
+            ResultEnd = finish + plan.ResultHours * 3600L,
+        };
         request.Store.Save(station);
         TravellerDocument traveller = stations.Traveller;
         traveller.Events.Add(new StationTicket(race.Id, race.Event.Start, race.Event.CountingEnd));
@@ -207,18 +266,23 @@ public sealed class StationRaceCommands : CommandGroup
     }
 
     [Command("ugc/timeAttackRanking/remunerationContent")]
-    public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(Request request,
-        ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
+    public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(
+        Request request,
+        ApiTavrinRequestUgcTimeAttackRankingOverallRank body
+    )
     {
         int planId = Event(request, body.ugcId).Event.PlanId;
         WorldStations.EventPlan plan = Server.Stations.Plans.First(plan => plan.Id == planId);
-        return new ApiTavrinResponseUgcTimeAttackRankingRemunerationContent { rewardItemList = plan.Rewards,
-            holdRewardItemList = plan.HostRewards };
+        return new ApiTavrinResponseUgcTimeAttackRankingRemunerationContent
+        {
+            rewardItemList = plan.Rewards,
+            holdRewardItemList = plan.HostRewards,
+        };
     }
 
     [Command("ugc/timeAttackRanking/rankingSelfRank")]
-    public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
-        => new() { rank = Ranking(request, body).ownTimeAttackRank?.rank ?? 0 };
+    public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body) =>
+        new() { rank = Ranking(request, body).ownTimeAttackRank?.rank ?? 0 };
 
     private static (StationDocument Station, StationRace Race, StationEvent Event) Event(Request request, long raceId)
     {

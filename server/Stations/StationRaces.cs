@@ -23,7 +23,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (Find(request, raceId) is not { } found) return null;
+        if (Find(request, raceId) is not { } found)
+            return null;
         StationRace race = found.Race;
         return new RaceInfo
         {
@@ -44,8 +45,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
         EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, 0, 0);
-        if (station.Host == request.UserId && request.Counters.Use("station.ownRun",
-            request.Calendar.Window("day", request.Now).Period) <= OwnRuns) stations.Grow(station, "ownRace");
+        if (
+            station.Host == request.UserId
+            && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns
+        )
+            stations.Grow(station, "ownRace");
         return new ApiTavrinResponseRaceUgcEntryRace { raceEntry = entry.Record() };
     }
 
@@ -55,8 +59,16 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         (StationDocument station, StationRace race) = request.Service<Stations>().Race(body.ugcId);
         return new ApiTavrinResponseRaceUgcBattleEntryRace
         {
-            raceEntry = Enter(request, station, race, Definitions.RaceCategory.UGC_BATTLE, body.machineId, body.batteryItemId,
-                Server.Economy.Int("stations.battleStamina")).Record(),
+            raceEntry = Enter(
+                    request,
+                    station,
+                    race,
+                    Definitions.RaceCategory.UGC_BATTLE,
+                    body.machineId,
+                    body.batteryItemId,
+                    Server.Economy.Int("stations.battleStamina")
+                )
+                .Record(),
         };
     }
 
@@ -66,18 +78,29 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         (Course course, int laps, _) = CourseOf(request, body.raceCourseId, body.myCourseId);
         CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
-        EntryDocument entry = request.Service<RaceEntries>().Enter(new RacePlan
-        {
-            Category = Definitions.RaceCategory.UGC_TEST,
-            RaceId = "stationTest",
-            Name = course.name,
-            Course = course,
-            Laps = laps,
-            Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
-        });
+        EntryDocument entry = request
+            .Service<RaceEntries>()
+            .Enter(
+                new RacePlan
+                {
+                    Category = Definitions.RaceCategory.UGC_TEST,
+                    RaceId = "stationTest",
+                    Name = course.name,
+                    Course = course,
+                    Laps = laps,
+                    Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
+                }
+            );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody,
-            body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
+        traveller.Test = new StationTest(
+            entry.Id,
+            body.raceCourseId,
+            body.myCourseId,
+            body.regulationGroupIdBody,
+            body.regulationGroupIdMotor,
+            body.machineId,
+            Courses.TrackOf(course)
+        );
         request.Store.Save(traveller);
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }
@@ -103,8 +126,10 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
         (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
-        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(race),
-            request.Calendar.Window("day", request.Now).Period) == 1)
+        if (
+            station.Host != request.UserId
+            && request.Counters.Use(StationCommands.LikeOf(race), request.Calendar.Window("day", request.Now).Period) == 1
+        )
         {
             request.Counters.Use(StationCommands.LikeOf(race), Counters.Ever);
             StationLogDocument log = stations.Log(station);
@@ -119,7 +144,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found) return [];
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+            return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
         AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
         AddIf(IsFirst(Definitions.RaceRewardType.UGC_FIRST_JOIN), Definitions.RaceRewardType.UGC_FIRST_JOIN);
@@ -127,14 +153,22 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         AddIf(entry.HasWon && IsFirst(Definitions.RaceRewardType.UGC_FIRST_WIN), Definitions.RaceRewardType.UGC_FIRST_WIN);
         return
         [
-            .. Server.Economy.Rows("stations.battleReward").Where(row => earned.Contains(row.Int("raceRewardType")))
-                .Select(row => new SimpleItem { itemId = row.Int("itemId"), quantity = row.Int("quantity"), rarity = row.Int("rarity") }),
+            .. Server
+                .Economy.Rows("stations.battleReward")
+                .Where(row => earned.Contains(row.Int("raceRewardType")))
+                .Select(row => new SimpleItem
+                {
+                    itemId = row.Int("itemId"),
+                    quantity = row.Int("quantity"),
+                    rarity = row.Int("rarity"),
+                }),
             .. request.Service<StationChallenge>().Rewards(found.Station, entry),
         ];
 
         void AddIf(bool isEarned, int type)
         {
-            if (isEarned) earned.Add(type);
+            if (isEarned)
+                earned.Add(type);
         }
 
         bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Race, type), Counters.Ever) == 0;
@@ -142,7 +176,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public RacePayment Pay(Request request, EntryDocument entry)
     {
-        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found) return new RacePayment();
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+            return new RacePayment();
         (StationDocument station, StationRace race) = found;
         Stations stations = request.Service<Stations>();
         List<SimpleItem> items = RacePayment.Together(Rewards(request, entry));
@@ -157,11 +192,15 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
             request.Counters.Use("station.finish", Counters.Ever);
         }
-        if (entry.HasWon) request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
+        if (entry.HasWon)
+            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
         Write(request, station, race, entry);
         request.Service<RaceMachines>().KeepBest(BestOf(race), entry);
-        return new RacePayment { Items = items,
-            Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0) };
+        return new RacePayment
+        {
+            Items = items,
+            Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0),
+        };
     }
 
     /// <summary>The course that a new race may use: an own finished one, or one that everybody knows.</summary>
@@ -169,7 +208,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         if (ownCourseId == 0)
         {
-            return RaceCatalogue.Default.Courses.TryGetValue(raceCourseId, out CatalogueCourse? known) ? (known.Record(), known.Laps, false)
+            return RaceCatalogue.Default.Courses.TryGetValue(raceCourseId, out CatalogueCourse? known)
+                ? (known.Record(), known.Laps, false)
                 : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
         }
         CourseDocument own = request.Service<Courses>().Find(ownCourseId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
@@ -179,39 +219,65 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public static void CheckRules(Request request, long machineId, int bodyRule, int motorRule)
     {
-        request.Require(PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule),
-            ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
-        request.Require(!PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule,
-            motorRule).isViolateRegulation, ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION);
+        request.Require(
+            PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule),
+            ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID
+        );
+        request.Require(
+            !PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule, motorRule).isViolateRegulation,
+            ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION
+        );
     }
 
     public static MachineDocument MachineOf(Request request, long id) =>
         request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MACHINE);
 
-    private EntryDocument Enter(Request request, StationDocument station, StationRace race, int category, long machineId, int battery,
-        int stamina)
+    private EntryDocument Enter(
+        Request request,
+        StationDocument station,
+        StationRace race,
+        int category,
+        long machineId,
+        int battery,
+        int stamina
+    )
     {
         CheckRules(request, machineId, race.BodyRule, race.MotorRule);
-        Starter keeper = race.Machine is { } machine ? machine.Starter(request.Service<Stations>().HostName(station))
-            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps,
-            allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
-        return request.Service<RaceEntries>().Enter(new RacePlan
-        {
-            Category = category,
-            RaceId = IdOf(race),
-            Name = race.Name,
-            Course = race.Course,
-            Laps = race.Laps,
-            Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race)),
-            Rivals = [keeper],
-            StartLane = ChoiceDocument.StartLane(request, category),
-            Price =
-            [
-                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }]
-                    : Array.Empty<SimpleItem>(),
-                .. RaceMachines.BatteryPrice(battery),
-            ],
-        });
+        Starter keeper = race.Machine is { } machine
+            ? machine.Starter(request.Service<Stations>().HostName(station))
+            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet =>
+                PartRules.Keeps(sheet, race.BodyRule, race.MotorRule)
+            );
+        return request
+            .Service<RaceEntries>()
+            .Enter(
+                new RacePlan
+                {
+                    Category = category,
+                    RaceId = IdOf(race),
+                    Name = race.Name,
+                    Course = race.Course,
+                    Laps = race.Laps,
+                    Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race)),
+                    Rivals = [keeper],
+                    StartLane = ChoiceDocument.StartLane(request, category),
+                    Price =
+                    [
+                        .. stamina > 0
+                            ?
+                            [
+                                new SimpleItem
+                                {
+                                    itemId = StaminaRules.ItemId,
+                                    quantity = stamina,
+                                    rarity = 1,
+                                },
+                            ]
+                            : Array.Empty<SimpleItem>(),
+                        .. RaceMachines.BatteryPrice(battery),
+                    ],
+                }
+            );
     }
 
     /// <summary>Counts a run in the station's log, and in its event while one is open.</summary>
@@ -224,9 +290,15 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         runs.Plays++;
         runs.Finishes += time > 0 ? 1 : 0;
         // The keeper may have been faster.
-        foreach (RaceResultMachine row in entry.Ranked) runs.Improve(row.time, row.name);
-        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At) && request.Now < timed.CountingEnd
-            && TournamentCommands.Counts(request, station, timed))
+        foreach (RaceResultMachine row in entry.Ranked)
+            runs.Improve(row.time, row.name);
+        if (
+            time > 0
+            && stations.EventOf(station, race) is { } timed
+            && timed.IsOpen(entry.At)
+            && request.Now < timed.CountingEnd
+            && TournamentCommands.Counts(request, station, timed)
+        )
         {
             stations.EventBoard(station, race, timed).Improve(time);
             TravellerDocument traveller = stations.Traveller;
@@ -238,13 +310,16 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             }
         }
         request.Store.Save(log);
-        if (station.Host != request.UserId) stations.Grow(station, "guestPlay");
+        if (station.Host != request.UserId)
+            stations.Grow(station, "guestPlay");
     }
 
     private static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
 
-    private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId)
-        => long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
+    private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
+        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
         && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
-            && station.Races.Find(race => race.Id == id) is { } race ? (station, race) : null;
+        && station.Races.Find(race => race.Id == id) is { } race
+            ? (station, race)
+            : null;
 }

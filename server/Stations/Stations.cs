@@ -6,7 +6,8 @@ namespace Tavrin.Server.Stations;
 /// <summary>Finds stations and races, counts their guests, and ranks their events.</summary>
 public sealed class Stations(Request request)
 {
-    private const int Hour = 3600, MostHours = 60 * 24;
+    private const int Hour = 3600,
+        MostHours = 60 * 24;
     private const int MostGuests = 50;
 
     /// <summary>Guests in percent who like what they drove.</summary>
@@ -28,8 +29,10 @@ public sealed class Stations(Request request)
 
     public StationDocument? Find(long id)
     {
-        if (World.Find(id) is { } known) return known;
-        if (m_store.Find<StationDocument>(0, id) is not { } station) return null;
+        if (World.Find(id) is { } known)
+            return known;
+        if (m_store.Find<StationDocument>(0, id) is not { } station)
+            return null;
         Settle(station);
         return station;
     }
@@ -46,8 +49,9 @@ public sealed class Stations(Request request)
         return station;
     }
 
-    public (StationDocument Station, StationRace Race) Race(long raceId)
-        => Find(StationRace.StationOf(raceId)) is { } station && station.Races.Find(race => race.Id == raceId) is { } race ? (station, race)
+    public (StationDocument Station, StationRace Race) Race(long raceId) =>
+        Find(StationRace.StationOf(raceId)) is { } station && station.Races.Find(race => race.Id == raceId) is { } race
+            ? (station, race)
             : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
 
     public StationLogDocument Log(StationDocument station) =>
@@ -70,23 +74,33 @@ public sealed class Stations(Request request)
         RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
         int people = station.Host == 0 ? World.Plays(station, request.Now) / station.Races.Count : 0;
         Chance chance = new(m_server.WorldSeed, "stationRace", race.Id);
-        return (people + (log?.Plays ?? 0), (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0),
-            (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0));
+        return (
+            people + (log?.Plays ?? 0),
+            (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0),
+            (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0)
+        );
     }
 
     /// <summary>The fastest run by now, and whose it was.</summary>
     public (int Time, string Name) Best(StationDocument station, StationRace race)
     {
         StationLogDocument log = Log(station);
-        if (EventOf(station, race) is { } timed && request.Now >= timed.Start && EventBoard(station, race, timed).Top(1) is [var first]
-            && log.Of(race.Id).Improve((int)first.Result, first.Name)) m_store.Save(log);
+        if (
+            EventOf(station, race) is { } timed
+            && request.Now >= timed.Start
+            && EventBoard(station, race, timed).Top(1) is [var first]
+            && log.Of(race.Id).Improve((int)first.Result, first.Name)
+        )
+            m_store.Save(log);
         (int time, string name) = log.Races.TryGetValue(race.Id, out RaceLog? runs) ? (runs.BestTime, runs.BestName) : (0, "");
         if (station.Host == 0)
         {
-            Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id)
-                .Pick([.. m_server.People.All.Where(person => person.Share > 0.6)]);
+            Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id).Pick([
+                .. m_server.People.All.Where(person => person.Share > 0.6),
+            ]);
             int theirs = TimeOf(fast, race, 0);
-            if (theirs > 0 && (time == 0 || theirs < time)) return (theirs, fast.Name);
+            if (theirs > 0 && (time == 0 || theirs < time))
+                return (theirs, fast.Name);
         }
         return (time, name);
     }
@@ -97,16 +111,21 @@ public sealed class Stations(Request request)
     /// <summary>All others who are there at the moment, players first.</summary>
     public List<StationGuest> Present(StationDocument station)
     {
-        const int Stay = 20 * 60, Seen = 60;
+        const int Stay = 20 * 60,
+            Seen = 60;
         double guests = GuestsADay(station);
         Chance chance = new(m_server.WorldSeed, "present", station.Id, request.Now / Stay);
         int count = (int)(guests / 6 + chance.Part() * (1 + guests / 4));
         return
         [
-            .. m_store.ScoresFrom(BoardOf(station), -request.Now, 0, MostGuests)
+            .. m_store
+                .ScoresFrom(BoardOf(station), -request.Now, 0, MostGuests)
                 .Where(guest => guest.Owner != request.UserId && -guest.Score > request.Now - Seen)
                 .Select(guest => GuestOf(m_store.Find<PlayerDocument>(guest.Owner)!, -guest.Score)),
-            .. Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct()
+            .. Enumerable
+                .Range(0, count)
+                .Select(_ => chance.Pick(m_server.People.All))
+                .Distinct()
                 .Select(person => GuestOf(person, request.Now)),
         ];
     }
@@ -122,7 +141,8 @@ public sealed class Stations(Request request)
             {
                 Chance chance = new(m_server.WorldSeed, "guest", station.Id, hour);
                 long at = hour * Hour + chance.Below(Hour);
-                if (chance.Percent(chancePerHour) && at <= request.Now) guests.Add(GuestOf(chance.Pick(m_server.People.All), at));
+                if (chance.Percent(chancePerHour) && at <= request.Now)
+                    guests.Add(GuestOf(chance.Pick(m_server.People.All), at));
             }
         }
         return [.. guests.OrderByDescending(guest => guest.At).Take(MostGuests)];
@@ -139,26 +159,30 @@ public sealed class Stations(Request request)
             {
                 long day = request.Day - i;
                 Chance chance = new(m_server.WorldSeed, "fan", station.Id, day);
-                fans.Add(GuestOf(chance.Pick(m_server.People.All),
-                    Math.Min(request.Now, request.Calendar.At(day, 4) + chance.Below(86400))));
+                fans.Add(
+                    GuestOf(chance.Pick(m_server.People.All), Math.Min(request.Now, request.Calendar.At(day, 4) + chance.Below(86400)))
+                );
             }
         }
         return [.. fans.OrderByDescending(fan => fan.At).Take(MostGuests)];
     }
 
-    public StationEvent? EventOf(StationDocument station, StationRace race)
-        => station.Host == 0 ? World.EventOf(station, race, request.Now) : race.Event is { } found && request.Now < found.ResultEnd ? found
+    public StationEvent? EventOf(StationDocument station, StationRace race) =>
+        station.Host == 0 ? World.EventOf(station, race, request.Now)
+        : race.Event is { } found && request.Now < found.ResultEnd ? found
         : null;
 
     /// <summary>Everybody's best times in an event. It stays, so that a prize can be paid whenever its winner comes.</summary>
     public Board EventBoard(StationDocument station, StationRace race, StationEvent timed)
     {
         string name = $"event:{race.Id}:{timed.Start}";
-        if (m_events.TryGetValue(name, out Board? known)) return known;
+        if (m_events.TryGetValue(name, out Board? known))
+            return known;
         StationLogDocument log = Log(station);
         if (log.Races.GetValueOrDefault(race.Id) is { EventTimes.Count: > 0 } runs && runs.EventStart == timed.Start)
         {
-            foreach ((long player, int time) in runs.EventTimes) m_store.SetScore(name, player, time);
+            foreach ((long player, int time) in runs.EventTimes)
+                m_store.SetScore(name, player, time);
             runs.EventTimes.Clear();
             m_store.Save(log);
         }
@@ -171,7 +195,8 @@ public sealed class Stations(Request request)
             foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct())
             {
                 long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
-                if (at <= request.Now && TimeOf(person, race, timed.Start) is > 0 and var time) yield return (person, time);
+                if (at <= request.Now && TimeOf(person, race, timed.Start) is > 0 and var time)
+                    yield return (person, time);
             }
         }
     }
@@ -179,31 +204,40 @@ public sealed class Stations(Request request)
     /// <summary>Gives what ended events owe the player.</summary>
     public void PayEvents()
     {
-        foreach (StationTicket ticket in Traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd)) Pay(request.UserId, ticket);
+        foreach (StationTicket ticket in Traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd))
+            Pay(request.UserId, ticket);
     }
 
     /// <summary>Gives everybody what a race's ended event owes: its keeper is about to change or to close it.</summary>
     public void PayEvent(StationDocument station, StationRace race)
     {
-        if (race.Event is not { } timed || request.Now < timed.CountingEnd) return;
+        if (race.Event is not { } timed || request.Now < timed.CountingEnd)
+            return;
         StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
-        foreach (long userId in EventBoard(station, race, timed).Players.Append(station.Host).Distinct()) Pay(userId, ticket);
+        foreach (long userId in EventBoard(station, race, timed).Players.Append(station.Host).Distinct())
+            Pay(userId, ticket);
     }
 
     private void Pay(long userId, StationTicket ticket)
     {
         TravellerDocument traveller = Of(userId);
-        if (!traveller.Events.Remove(ticket)) return;
+        if (!traveller.Events.Remove(ticket))
+            return;
         m_store.Save(traveller);
-        if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station
-            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race) return;
+        if (
+            Find(StationRace.StationOf(ticket.RaceId)) is not { } station
+            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race
+        )
+            return;
         StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
-        if (timed?.Start != ticket.Start) return;
+        if (timed?.Start != ticket.Start)
+            return;
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
         int place = EventBoard(station, race, timed).PlaceOf(userId);
         if (plan.Rewards.Find(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
             request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, place.ToString());
-        if (station.Host == userId) request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
+        if (station.Host == userId)
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
     }
 
     /// <summary>Adds to the experience of a prefecture.</summary>
@@ -215,10 +249,22 @@ public sealed class Stations(Request request)
     }
 
     public static StationGuest GuestOf(Person person, long at) =>
-        new() { ProfileId = person.ProfileId, Name = person.Name, IconId = person.IconId, At = at };
+        new()
+        {
+            ProfileId = person.ProfileId,
+            Name = person.Name,
+            IconId = person.IconId,
+            At = at,
+        };
 
     public static StationGuest GuestOf(PlayerDocument player, long at) =>
-        new() { ProfileId = player.ProfileId, Name = player.Name, IconId = player.IconId, At = at };
+        new()
+        {
+            ProfileId = player.ProfileId,
+            Name = player.Name,
+            IconId = player.IconId,
+            At = at,
+        };
 
     /// <summary>Who is there, the last to come first.</summary>
     private static string BoardOf(StationDocument station) => $"station:{station.Id}";
@@ -227,7 +273,8 @@ public sealed class Stations(Request request)
     {
         list.RemoveAll(other => other.ProfileId == guest.ProfileId);
         list.Add(guest);
-        if (list.Count > MostGuests) list.RemoveAt(0);
+        if (list.Count > MostGuests)
+            list.RemoveAt(0);
     }
 
     /// <summary>A player's station gains experience; its keeper raises the level.</summary>
@@ -241,12 +288,15 @@ public sealed class Stations(Request request)
     }
 
     private double GuestsADay(StationDocument station) =>
-        station.Host == 0 ? World.Visits(station) : station.Races.Count == 0 ? 0 : 3 + station.Level;
+        station.Host == 0 ? World.Visits(station)
+        : station.Races.Count == 0 ? 0
+        : 3 + station.Level;
 
     private int TimeOf(Person person, StationRace race, long salt)
     {
-        Starter starter = m_server.People.Starter(person, race.Course, race.Laps,
-            allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
+        Starter starter = m_server.People.Starter(person, race.Course, race.Laps, allowed: sheet =>
+            PartRules.Keeps(sheet, race.BodyRule, race.MotorRule)
+        );
         return m_server.People.BestTime(starter, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt));
     }
 
@@ -255,17 +305,20 @@ public sealed class Stations(Request request)
     {
         StationLogDocument log = Log(station);
         long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
-        if (from > request.Now / Hour) return;
+        if (from > request.Now / Hour)
+            return;
         log.SettledUntil = request.Now;
         StationRace? race = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
             Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
-            if (!chance.Percent(GuestsADay(station) * 100 / 24)) continue;
+            if (!chance.Percent(GuestsADay(station) * 100 / 24))
+                continue;
             Person guest = chance.Pick(m_server.People.All);
             long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
             Write(log.Guests, GuestOf(guest, at));
-            if (race is null) continue;
+            if (race is null)
+                continue;
             int time = TimeOf(guest, race, 0);
             RaceLog runs = log.Of(race.Id);
             runs.Plays++;

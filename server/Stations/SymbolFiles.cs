@@ -7,9 +7,10 @@ internal static class SymbolFiles
 {
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
-        string? text = name == Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME
-            ? await server.WithStoreAsync(store => FreePlaces(server, store))
-            : int.TryParse(name, out int symbolId) ? await server.WithStoreAsync(store => Document(server, store, symbolId)) : null;
+        string? text =
+            name == Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME ? await server.WithStoreAsync(store => FreePlaces(server, store))
+            : int.TryParse(name, out int symbolId) ? await server.WithStoreAsync(store => Document(server, store, symbolId))
+            : null;
         if (text is null)
         {
             // A free place is told by this status.
@@ -23,7 +24,8 @@ internal static class SymbolFiles
     private static string? Document(GameServer server, Store store, int symbolId)
     {
         Request request = new(server, store, 0, "");
-        return request.Service<Stations>().On(symbolId) is { } station ? Json.Write(request.Service<StationRecords>().Symbol(station))
+        return request.Service<Stations>().On(symbolId) is { } station
+            ? Json.Write(request.Service<StationRecords>().Symbol(station))
             : null;
     }
 
@@ -31,8 +33,17 @@ internal static class SymbolFiles
     private static string FreePlaces(GameServer server, Store store)
     {
         HashSet<int> taken = [.. server.Stations.All.Concat(store.All<StationDocument>(0)).Select(station => station.SymbolId)];
-        return "{" + string.Join(',', server.Masters.Rows<UgcSymbolMaster>()
-            .Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL)
-            .Select(symbol => symbol.symbolId).Where(id => !taken.Contains(id)).Order().Select((id, i) => $"\"{i}\":{id}")) + "}";
+        return "{"
+            + string.Join(
+                ',',
+                server
+                    .Masters.Rows<UgcSymbolMaster>()
+                    .Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL)
+                    .Select(symbol => symbol.symbolId)
+                    .Where(id => !taken.Contains(id))
+                    .Order()
+                    .Select((id, i) => $"\"{i}\":{id}")
+            )
+            + "}";
     }
 }

@@ -7,7 +7,8 @@ namespace Tavrin.Server.Stations;
 public sealed class TournamentCommands : CommandGroup
 {
     /// <summary>Entries begin a day before the first race and end half a day before the last.</summary>
-    private const int Ahead = 86400, LastEntry = 43200;
+    private const int Ahead = 86400,
+        LastEntry = 43200;
 
     [Command("ugc/tournament/info")]
     public ApiTavrinResponseUgcTournamentInfo Info(Request request)
@@ -15,11 +16,18 @@ public sealed class TournamentCommands : CommandGroup
         Window weekend = Server.Stations.Tournament(request.Now);
         return new ApiTavrinResponseUgcTournamentInfo
         {
-            tournament = request.Now < weekend.Start - Ahead ? [] :
-            [
-                new UgcTournament { ugcTournamentAreaGroupId = WorldStations.TournamentAreas, ugcAreaId = AreaOf(request, weekend),
-                    entryClosedAt = (int)(weekend.End - LastEntry) },
-            ],
+            tournament =
+                request.Now < weekend.Start - Ahead
+                    ? []
+                    :
+                    [
+                        new UgcTournament
+                        {
+                            ugcTournamentAreaGroupId = WorldStations.TournamentAreas,
+                            ugcAreaId = AreaOf(request, weekend),
+                            entryClosedAt = (int)(weekend.End - LastEntry),
+                        },
+                    ],
         };
     }
 
@@ -28,13 +36,16 @@ public sealed class TournamentCommands : CommandGroup
     {
         Window weekend = Server.Stations.Tournament(request.Now);
         bool isOpen = request.Now >= weekend.Start - Ahead && request.Now < weekend.End - LastEntry;
-        request.Require(isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null,
-            ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
+        request.Require(
+            isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null,
+            ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN
+        );
         TravellerDocument traveller = request.Service<Stations>().Traveller;
         (traveller.Tournament, traveller.TournamentArea) = (weekend.Number, body.ugcAreaId);
         request.Store.Save(traveller);
         List<SimpleItem> gift = Server.Economy.Items("stations.tournamentGift");
-        foreach (SimpleItem item in gift) request.Ledger.Give(item.itemId, item.quantity, item.rarity);
+        foreach (SimpleItem item in gift)
+            request.Ledger.Give(item.itemId, item.quantity, item.rarity);
         return new ApiTavrinResponseUgcTournamentEntry { addItemList = gift };
     }
 
@@ -46,7 +57,8 @@ public sealed class TournamentCommands : CommandGroup
     public static bool Counts(Request request, StationDocument station, StationEvent timed)
     {
         WorldStations world = request.Service<Stations>().World;
-        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT) return true;
+        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT)
+            return true;
         Masters masters = request.Server.Masters;
         int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
         return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own

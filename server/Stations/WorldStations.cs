@@ -12,16 +12,21 @@ public sealed class WorldStations
     /// <summary>All prefectures take part in the tournament.</summary>
     public const int TournamentAreas = 1;
 
-    private const int Stations = 130, InView = 30, PerPrefecture = 3;
+    private const int Stations = 130,
+        InView = 30,
+        PerPrefecture = 3;
 
     /// <summary>The people settled on the first places round each city. All others are for players, so that nobody loses a place when the
     /// map grows.</summary>
-    private const int SettledRoundACity = 9, PlacesOfACity = 1000;
+    private const int SettledRoundACity = 9,
+        PlacesOfACity = 1000;
 
     /// <summary>The people began to build here in the year before 2026.</summary>
-    private const long Beginning = 1_736_000_000, Year = 365 * 86400L;
+    private const long Beginning = 1_736_000_000,
+        Year = 365 * 86400L;
 
-    private const int StartLatitude = 5, StartLongitude = 6;
+    private const int StartLatitude = 5,
+        StartLongitude = 6;
 
     private readonly GameServer m_server;
     private readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
@@ -32,28 +37,59 @@ public sealed class WorldStations
     public WorldStations(GameServer server)
     {
         m_server = server;
-        Levels = [.. server.Economy.Rows("stations.levels")
-            .Select(row => new StationLevel(row.Int("level"), row.Int("totalExp"), row.Int("ugcCreateLimit"), row.Items("rewardList")))];
-        Plans = [.. server.Economy.Rows("stations.timeAttackPlans").Select(row => new EventPlan(
-            row.Int("timeAttackPlanId"), row.Int("planType"), row.Int("timeAttackHour"), row.Int("timeAttackResultConfirmationHour"),
-            row.Items("feeList"),
-            [.. row["rewardItemList"].EnumerateArray().Select(reward =>
-                new RangeRewardItem { type = 1, minValue = reward[0].GetInt32(), maxValue = reward[1].GetInt32(),
-                simpleItemList = Economy.ReadItems(reward[2]) })],
-            row.Items("holdRewardItemList")))];
+        Levels =
+        [
+            .. server
+                .Economy.Rows("stations.levels")
+                .Select(row => new StationLevel(row.Int("level"), row.Int("totalExp"), row.Int("ugcCreateLimit"), row.Items("rewardList"))),
+        ];
+        Plans =
+        [
+            .. server
+                .Economy.Rows("stations.timeAttackPlans")
+                .Select(row => new EventPlan(
+                    row.Int("timeAttackPlanId"),
+                    row.Int("planType"),
+                    row.Int("timeAttackHour"),
+                    row.Int("timeAttackResultConfirmationHour"),
+                    row.Items("feeList"),
+                    [
+                        .. row["rewardItemList"]
+                            .EnumerateArray()
+                            .Select(reward => new RangeRewardItem
+                            {
+                                type = 1,
+                                minValue = reward[0].GetInt32(),
+                                maxValue = reward[1].GetInt32(),
+                                simpleItemList = Economy.ReadItems(reward[2]),
+                            }),
+                    ],
+                    row.Items("holdRewardItemList")
+                )),
+        ];
         OwnersPlans = [.. Plans.Where(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_NORMAL)];
 
         Chance chance = new(server.WorldSeed, "stations");
-        List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at)
-            .Select(entry => entry.person)];
+        List<Person> hosts =
+        [
+            .. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.person),
+        ];
         List<UgcSymbolMaster> places = Places(server, chance);
-        for (int i = 0; i < places.Count; i++) Add(i + 1, places[i], hosts[i % hosts.Count]);
+        for (int i = 0; i < places.Count; i++)
+            Add(i + 1, places[i], hosts[i % hosts.Count]);
     }
 
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
 
-    public sealed record EventPlan(int Id, int Type, int Hours, int ResultHours, List<SimpleItem> Fees, List<RangeRewardItem> Rewards,
-        List<SimpleItem> HostRewards);
+    public sealed record EventPlan(
+        int Id,
+        int Type,
+        int Hours,
+        int ResultHours,
+        List<SimpleItem> Fees,
+        List<RangeRewardItem> Rewards,
+        List<SimpleItem> HostRewards
+    );
 
     public IReadOnlyList<StationLevel> Levels { get; }
 
@@ -95,7 +131,8 @@ public sealed class WorldStations
             return station.Races[0] == race ? TournamentOn(now) : null;
         Window week = m_server.Calendar.Window("week", now);
         Chance chance = new(m_server.WorldSeed, "stationEvent", station.Id, week.Number);
-        if (station.Races[0] != race || !chance.Percent(Share)) return null;
+        if (station.Races[0] != race || !chance.Percent(Share))
+            return null;
         EventPlan plan = chance.Pick(OwnersPlans);
         long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
         long finish = start - 1 + plan.Hours * 3600L;
@@ -115,15 +152,17 @@ public sealed class WorldStations
     private StationEvent? TournamentOn(long now)
     {
         Window weekend = Tournament(now);
-        return now < weekend.Start ? null : new StationEvent
-        {
-            PlanId = TournamentPlan.Id,
-            Name = m_texts["tournament"].First(),
-            Text = m_texts["tournamentText"].First(),
-            Start = weekend.Start,
-            Finish = weekend.End - 1,
-            ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
-        };
+        return now < weekend.Start
+            ? null
+            : new StationEvent
+            {
+                PlanId = TournamentPlan.Id,
+                Name = m_texts["tournament"].First(),
+                Text = m_texts["tournamentText"].First(),
+                Start = weekend.Start,
+                Finish = weekend.End - 1,
+                ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
+            };
     }
 
     /// <summary>Names and what their keepers say about them stand in the same order.</summary>
@@ -133,20 +172,32 @@ public sealed class WorldStations
     private static List<UgcSymbolMaster> Places(GameServer server, Chance chance)
     {
         IReadOnlyList<UgcSymbolMaster> all = server.Masters.Rows<UgcSymbolMaster>();
-        double latitude = Setting(StartLatitude), longitude = Setting(StartLongitude);
-        List<UgcSymbolMaster> places = [.. all.Where(IsNormal)
-            .OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2)).Take(InView)];
-        List<UgcSymbolMaster> left = [.. all.Where(IsNormal).Except(places).Select(symbol => (symbol, at: chance.Part()))
-            .OrderBy(entry => entry.at).Select(entry => entry.symbol)];
-        places.AddRange(left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key)
-            .SelectMany(group => group.Take(PerPrefecture)));
+        double latitude = Setting(StartLatitude),
+            longitude = Setting(StartLongitude);
+        List<UgcSymbolMaster> places =
+        [
+            .. all.Where(IsNormal)
+                .OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2))
+                .Take(InView),
+        ];
+        List<UgcSymbolMaster> left =
+        [
+            .. all.Where(IsNormal)
+                .Except(places)
+                .Select(symbol => (symbol, at: chance.Part()))
+                .OrderBy(entry => entry.at)
+                .Select(entry => entry.symbol),
+        ];
+        places.AddRange(
+            left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key).SelectMany(group => group.Take(PerPrefecture))
+        );
         places.AddRange(left.Except(places).Take(Stations - places.Count));
         // Nobody else may build where an official station belongs, so none of these places stays free.
         places.AddRange(all.Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL));
         return places;
 
-        bool IsNormal(UgcSymbolMaster symbol) => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL
-            && symbol.symbolId % PlacesOfACity < SettledRoundACity;
+        bool IsNormal(UgcSymbolMaster symbol) =>
+            symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL && symbol.symbolId % PlacesOfACity < SettledRoundACity;
         double Setting(int id) => server.Masters.Find<UgcPropertyMaster>(id)?.propertyValue ?? 0;
     }
 
@@ -161,8 +212,9 @@ public sealed class WorldStations
         {
             Id = id,
             SymbolId = place.symbolId,
-            IconId = chance.Pick([.. m_server.Masters.Rows<UgcSymbolIconMaster>()
-                .Where(icon => icon.symbolIconType == iconType)]).symbolIconId,
+            IconId = chance
+                .Pick([.. m_server.Masters.Rows<UgcSymbolIconMaster>().Where(icon => icon.symbolIconType == iconType)])
+                .symbolIconId,
             Name = names[(id - 1) % names.Count],
             Text = chance.Pick([.. m_texts["text"]]),
             Tags = [.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()],
@@ -179,18 +231,20 @@ public sealed class WorldStations
         {
             CatalogueCourse course = chance.Pick(courses);
             string name = chance.Pick([.. m_texts["race"]]);
-            station.Races.Add(new StationRace
-            {
-                Id = id * 1000L + slot,
-                Slot = slot,
-                Name = name,
-                Text = TextOf("race", name),
-                Course = course.Record(),
-                Laps = course.Laps,
-                IsOwnCourse = !isOfficial, // its host takes the likes
-                BodyRule = chance.Percent(10) ? chance.Pick(PartRules.Bodies).raceRegulationGroupId : 0,
-                MotorRule = chance.Percent(15) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
-            });
+            station.Races.Add(
+                new StationRace
+                {
+                    Id = id * 1000L + slot,
+                    Slot = slot,
+                    Name = name,
+                    Text = TextOf("race", name),
+                    Course = course.Record(),
+                    Laps = course.Laps,
+                    IsOwnCourse = !isOfficial, // its host takes the likes
+                    BodyRule = chance.Percent(10) ? chance.Pick(PartRules.Bodies).raceRegulationGroupId : 0,
+                    MotorRule = chance.Percent(15) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
+                }
+            );
         }
         station.Shown = station.Races[0].Id;
         m_all.Add(station);
@@ -200,5 +254,10 @@ public sealed class WorldStations
 
 internal static class StationRules
 {
-    public const int LongestName = 20, LongestText = 160, LongestRaceName = 20, MostTags = 2, MostFavourites = 100, Slots = 3;
+    public const int LongestName = 20,
+        LongestText = 160,
+        LongestRaceName = 20,
+        MostTags = 2,
+        MostFavourites = 100,
+        Slots = 3;
 }

@@ -26,10 +26,12 @@ internal sealed class Connection : IDisposable
     /// <summary>A command compiled once.</summary>
     public SqliteCommand Prepared(string sql, params ReadOnlySpan<string> parameters)
     {
-        if (m_commands.TryGetValue(sql, out SqliteCommand? command)) return command;
+        if (m_commands.TryGetValue(sql, out SqliteCommand? command))
+            return command;
         command = m_connection.CreateCommand();
         command.CommandText = sql;
-        foreach (string name in parameters) command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        foreach (string name in parameters)
+            command.Parameters.Add(new SqliteParameter { ParameterName = name });
         command.Prepare();
         m_commands[sql] = command;
         return command;
@@ -39,7 +41,8 @@ internal sealed class Connection : IDisposable
     public void Do(string sql, ReadOnlySpan<string> parameters, params ReadOnlySpan<object?> values)
     {
         SqliteCommand command = Prepared(sql, parameters);
-        for (int i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        for (int i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i] ?? DBNull.Value;
         command.ExecuteNonQuery();
     }
 
@@ -60,7 +63,8 @@ internal sealed class Connection : IDisposable
 
     public void Dispose()
     {
-        foreach (SqliteCommand command in m_commands.Values) command.Dispose();
+        foreach (SqliteCommand command in m_commands.Values)
+            command.Dispose();
         m_connection.Dispose();
     }
 }

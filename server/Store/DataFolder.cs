@@ -21,7 +21,8 @@ internal sealed class DataFolder : IDisposable
         m_clock = clock;
         m_is_lasting = folder != "";
         m_folder = m_is_lasting ? Directory.CreateDirectory(folder).FullName : Directory.CreateTempSubdirectory("tavrin-server").FullName;
-        if (!m_is_lasting) return;
+        if (!m_is_lasting)
+            return;
         try
         {
             m_lock = new FileStream(Path.Combine(m_folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
@@ -46,7 +47,8 @@ internal sealed class DataFolder : IDisposable
     /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>
     public void Close()
     {
-        if (!m_is_lasting) return;
+        if (!m_is_lasting)
+            return;
         try
         {
             using Connection reader = new(File, "PRAGMA query_only = ON");
@@ -60,7 +62,8 @@ internal sealed class DataFolder : IDisposable
 
     private void CopyOfTheDay(Connection reader)
     {
-        if (!System.IO.File.Exists(Today)) Copy(reader);
+        if (!System.IO.File.Exists(Today))
+            Copy(reader);
     }
 
     private string Today => Path.Combine(Copies, $"{m_clock.GetLocalNow():yyyy-MM-dd}.db");
@@ -72,33 +75,40 @@ internal sealed class DataFolder : IDisposable
         Directory.CreateDirectory(Copies);
         System.IO.File.Delete(unfinished);
         reader.CopyTo(unfinished);
-        if (!IsSound(unfinished)) return;
+        if (!IsSound(unfinished))
+            return;
         System.IO.File.Move(unfinished, Today, overwrite: true);
-        foreach (FileInfo old in Newest().Skip(Kept)) old.Delete();
+        foreach (FileInfo old in Newest().Skip(Kept))
+            old.Delete();
     }
 
     private IEnumerable<FileInfo> Newest() =>
-        Directory.Exists(Copies) ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray()
-        : [];
+        Directory.Exists(Copies)
+            ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray()
+            : [];
 
     private Repair? Mend()
     {
         bool isLost = !System.IO.File.Exists(File) || new FileInfo(File).Length == 0;
-        if (!isLost && IsSound(File)) return null;
+        if (!isLost && IsSound(File))
+            return null;
         FileInfo? copy = Newest().FirstOrDefault(copy => IsSound(copy.FullName));
-        if (isLost && copy is null) return null;
+        if (isLost && copy is null)
+            return null;
 
         DateTimeOffset now = m_clock.GetLocalNow();
         string aside = Directory.CreateDirectory(Path.Combine(m_folder, "damaged", $"{now:yyyy-MM-dd-HHmmss}")).FullName;
         foreach (string part in Directory.GetFiles(m_folder, "tavrin.db*"))
             System.IO.File.Move(part, Path.Combine(aside, Path.GetFileName(part)), overwrite: true);
-        if (copy is not null) System.IO.File.Copy(copy.FullName, File);
+        if (copy is not null)
+            System.IO.File.Copy(copy.FullName, File);
         return new Repair(now.ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
     }
 
     private static bool IsSound(string file)
     {
-        const int Damaged = 11, NoDatabase = 26;
+        const int Damaged = 11,
+            NoDatabase = 26;
         try
         {
             using Connection connection = new(file, "PRAGMA cache_size = -65536");
@@ -114,7 +124,8 @@ internal sealed class DataFolder : IDisposable
     public void Dispose()
     {
         m_lock?.Dispose();
-        if (!m_is_lasting) Directory.Delete(m_folder, recursive: true);
+        if (!m_is_lasting)
+            Directory.Delete(m_folder, recursive: true);
     }
 }
 

@@ -47,7 +47,8 @@ public sealed class Database : IAsyncDisposable
     private readonly Action<Connection>? m_tend;
     private readonly Connection m_writer;
     private readonly ConcurrentBag<Connection> m_readers = [];
-    private readonly SemaphoreSlim m_turn = new(1, 1), m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
+    private readonly SemaphoreSlim m_turn = new(1, 1),
+        m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
 
     /// <summary>Work of one player runs in its order.</summary>
     private readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
@@ -66,8 +67,10 @@ public sealed class Database : IAsyncDisposable
         m_file = file;
         m_tend = tend;
         // Checkpoints wait for the disk; they are made beside the work, see Tend.
-        m_writer = new Connection(file,
-            $"PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}");
+        m_writer = new Connection(
+            file,
+            $"PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}"
+        );
         m_writer.Do(Schema);
     }
 
@@ -77,19 +80,22 @@ public sealed class Database : IAsyncDisposable
     public async Task<T> RunAsync<T>(long player, Func<Store, T> work)
     {
         SemaphoreSlim? own = player == 0 ? null : m_players[(int)((ulong)player % (ulong)m_players.Length)];
-        if (own is not null) await own.WaitAsync();
+        if (own is not null)
+            await own.WaitAsync();
         try
         {
             Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
                 (Store store, T result, long since) = await LookAsync(numbers, work);
-                if (!store.HasChanges || await InTurnAsync(() => Write(store, since))) return result;
+                if (!store.HasChanges || await InTurnAsync(() => Write(store, since)))
+                    return result;
             }
             return await InTurnAsync(() =>
             {
                 (Store store, T result, long since) = Look(numbers, work);
-                if (store.HasChanges) Write(store, since);
+                if (store.HasChanges)
+                    Write(store, since);
                 return result;
             });
         }
@@ -117,7 +123,8 @@ public sealed class Database : IAsyncDisposable
         numbers.Restart();
         // Taken before the picture: a commit between the two counts as later, which at worst costs another run.
         long since = Volatile.Read(ref m_commits);
-        if (!m_readers.TryTake(out Connection? reader)) reader = new Connection(m_file, Reading);
+        if (!m_readers.TryTake(out Connection? reader))
+            reader = new Connection(m_file, Reading);
         reader.Prepared("BEGIN").ExecuteNonQuery();
         try
         {
@@ -147,7 +154,8 @@ public sealed class Database : IAsyncDisposable
     /// <summary>False when something that the work had read was changed since.</summary>
     private bool Write(Store store, long since)
     {
-        if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since)) return false;
+        if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since))
+            return false;
         m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
         try
         {
@@ -160,9 +168,11 @@ public sealed class Database : IAsyncDisposable
             throw;
         }
         long commit = m_commits + 1;
-        foreach (int place in store.Touched) m_changed[place & (m_changed.Length - 1)] = commit;
+        foreach (int place in store.Touched)
+            m_changed[place & (m_changed.Length - 1)] = commit;
         Volatile.Write(ref m_commits, commit);
-        if (commit % TendEvery == 1 && m_tending.IsCompleted) m_tending = Task.Run(Tend);
+        if (commit % TendEvery == 1 && m_tending.IsCompleted)
+            m_tending = Task.Run(Tend);
         return true;
     }
 
@@ -173,9 +183,7 @@ public sealed class Database : IAsyncDisposable
         {
             m_writer.Prepared("ROLLBACK").ExecuteNonQuery();
         }
-        catch (Microsoft.Data.Sqlite.SqliteException)
-        {
-        }
+        catch (Microsoft.Data.Sqlite.SqliteException) { }
     }
 
     /// <summary>Moves the journal into the file, and lets the owner of the data look after it.</summary>
@@ -196,7 +204,8 @@ public sealed class Database : IAsyncDisposable
     /// <summary>While somebody always reads and writes, the journal never begins anew by itself. Then writers wait for a moment.</summary>
     private void ShortenJournal(Connection keeper)
     {
-        if (new FileInfo(m_file + "-wal") is not { Exists: true, Length: > LongestJournal } || !m_turn.Wait(LongestWait)) return;
+        if (new FileInfo(m_file + "-wal") is not { Exists: true, Length: > LongestJournal } || !m_turn.Wait(LongestWait))
+            return;
         try
         {
             keeper.Do("PRAGMA wal_checkpoint(TRUNCATE)");
@@ -212,7 +221,8 @@ public sealed class Database : IAsyncDisposable
         // It may wait for its turn.
         await m_tending;
         await m_turn.WaitAsync();
-        foreach (Connection reader in m_readers) reader.Dispose();
+        foreach (Connection reader in m_readers)
+            reader.Dispose();
         m_writer.Dispose();
         m_turn.Dispose();
     }

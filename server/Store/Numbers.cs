@@ -16,7 +16,8 @@ internal sealed class Numbers(ConcurrentDictionary<string, long> last)
     /// <param name="stored">The last number that was kept.</param>
     public long Next(string name, long first, Func<long> stored)
     {
-        if (m_used < m_taken.Count && m_taken[m_used].Name == name) return m_taken[m_used++].Number;
+        if (m_used < m_taken.Count && m_taken[m_used].Name == name)
+            return m_taken[m_used++].Number;
         m_taken.RemoveRange(m_used, m_taken.Count - m_used);
         last.TryAdd(name, stored());
         long number = last.AddOrUpdate(name, first, (_, before) => Math.Max(first, before + 1));

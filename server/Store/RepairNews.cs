@@ -20,13 +20,17 @@ public sealed class RepairNews(Request request)
 
     private readonly RepairDocument? m_repair = request.Server.Repaired;
 
-    public bool IsNew => m_repair is { CopyFrom: > 0 } && request.UserId <= m_repair.LastUser
-        && request.Counters.Used(Told, m_repair.At.ToString()) == 0;
+    public bool IsNew =>
+        m_repair is { CopyFrom: > 0 } && request.UserId <= m_repair.LastUser && request.Counters.Used(Told, m_repair.At.ToString()) == 0;
 
     public MissionToast Tell()
     {
         request.Counters.Use(Told, m_repair!.At.ToString());
-        return new MissionToast { campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE", missionNameTextId = "TEXT_ID_DATA_REPAIRED",
-            toastType = Definitions.Mission.TOAST_TYPE_NONE };
+        return new MissionToast
+        {
+            campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE",
+            missionNameTextId = "TEXT_ID_DATA_REPAIRED",
+            toastType = Definitions.Mission.TOAST_TYPE_NONE,
+        };
     }
 }

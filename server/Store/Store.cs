@@ -21,7 +21,8 @@ public sealed class Store
     };
 
     /// <summary>Answers of a player that are kept: more than a device can have lost.</summary>
-    private const int MostAnswers = 300, TidyEvery = 50;
+    private const int MostAnswers = 300,
+        TidyEvery = 50;
 
     private static int s_kept;
 
@@ -47,11 +48,11 @@ public sealed class Store
 
     internal HashSet<int> Touched { get; } = [];
 
-    internal bool HasChanges => m_changes.Count + m_counts.Count + m_scores.Count + m_numbered.Count + m_posts.Count
-        + m_others.Count > 0;
+    internal bool HasChanges => m_changes.Count + m_counts.Count + m_scores.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
 
     /// <summary>Kind of a document class.</summary>
-    private static class Kind<T> where T : Document
+    private static class Kind<T>
+        where T : Document
     {
         public static readonly string Name = KindOf(typeof(T));
     }
@@ -62,14 +63,21 @@ public sealed class Store
         return char.ToLowerInvariant(name[0]) + name[1..];
     }
 
-    public T? Find<T>(long owner, long id = 0) where T : Document
+    public T? Find<T>(long owner, long id = 0)
+        where T : Document
     {
         (string, long, long) place = (Kind<T>.Name, owner, id);
-        if (m_seen.TryGetValue(place, out Document? seen)) return (T)seen;
+        if (m_seen.TryGetValue(place, out Document? seen))
+            return (T)seen;
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner, id));
-        if (m_changes.ContainsKey(place)) return null;
+        if (m_changes.ContainsKey(place))
+            return null;
         SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id", "$kind", "$owner", "$id");
+            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
+            "$kind",
+            "$owner",
+            "$id"
+        );
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
         command.Parameters[2].Value = id;
@@ -77,40 +85,54 @@ public sealed class Store
     }
 
     /// <summary>Finds what is known by a text, whoever owns it.</summary>
-    public T? FindKey<T>(string key) where T : Document => AllKey<T>(key).FirstOrDefault();
+    public T? FindKey<T>(string key)
+        where T : Document => AllKey<T>(key).FirstOrDefault();
 
-    public List<T> AllKey<T>(string key) where T : Document
+    public List<T> AllKey<T>(string key)
+        where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, key));
         SqliteCommand command = m_database.Prepared(
             // Left to choose, SQLite reads every row of the kind.
             "SELECT owner, id, key, body FROM document INDEXED BY document_key WHERE kind = $kind AND key = $key ORDER BY owner, id",
-            "$kind", "$key");
+            "$kind",
+            "$key"
+        );
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = key;
         List<T> found = Changed(Read<T>(command), change => change.Key == key);
-        foreach (T document in found) Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
+        foreach (T document in found)
+            Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
         return found;
     }
 
     /// <summary>Everything of a kind that one owner has, by id.</summary>
-    public List<T> All<T>(long owner) where T : Document
+    public List<T> All<T>(long owner)
+        where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id", "$kind", "$owner");
+            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id",
+            "$kind",
+            "$owner"
+        );
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
         return Changed(Read<T>(command), change => change.Owner == owner);
     }
 
     /// <summary>The first of a kind behind a number, by id. Meant for going through all of them in steps.</summary>
-    public List<T> After<T>(long owner, long id, int most) where T : Document
+    public List<T> After<T>(long owner, long id, int most)
+        where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = m_database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most", "$kind",
-            "$owner", "$id", "$most");
+            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most",
+            "$kind",
+            "$owner",
+            "$id",
+            "$most"
+        );
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
         command.Parameters[2].Value = id;
@@ -118,23 +140,31 @@ public sealed class Store
         return Changed(Read<T>(command), change => change.Owner == owner && change.Id > id);
     }
 
-    public bool Any<T>(long owner) where T : Document
+    public bool Any<T>(long owner)
+        where T : Document
     {
-        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner)) return All<T>(owner).Count > 0;
+        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
+            return All<T>(owner).Count > 0;
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = m_database.Prepared(
-            "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)", "$kind", "$owner");
+            "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)",
+            "$kind",
+            "$owner"
+        );
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
         return (long)command.ExecuteScalar()! != 0;
     }
 
     /// <summary>Puts the own changes over what the database gave.</summary>
-    private List<T> Changed<T>(List<T> found, Func<Change, bool> belongs) where T : Document
+    private List<T> Changed<T>(List<T> found, Func<Change, bool> belongs)
+        where T : Document
     {
-        if (m_changes.Count == 0) return found;
+        if (m_changes.Count == 0)
+            return found;
         List<Change> changes = [.. m_changes.Values.Where(change => change.Kind == Kind<T>.Name)];
-        if (changes.Count == 0) return found;
+        if (changes.Count == 0)
+            return found;
         found.RemoveAll(document => m_changes.ContainsKey((Kind<T>.Name, document.Owner, document.Id)));
         found.AddRange(changes.Where(change => change.Body is not null && belongs(change)).Select(change => (T)change.Document));
         found.Sort((a, b) => (a.Owner, a.Id).CompareTo((b.Owner, b.Id)));
@@ -143,7 +173,8 @@ public sealed class Store
 
     /// <summary>The next free number of a kind. With <paramref name="everywhere"/> no two owners share one.</summary>
     /// <param name="first">Lower numbers belong to what the world made itself.</param>
-    public long NextId<T>(long owner, bool everywhere = false, long first = 1) where T : Document
+    public long NextId<T>(long owner, bool everywhere = false, long first = 1)
+        where T : Document
     {
         string name = "id:" + Kind<T>.Name;
         if (owner != 0 && !everywhere)
@@ -156,14 +187,14 @@ public sealed class Store
         do
         {
             number = m_numbers.Next(name, first, () => Stored(0, name, "ever"));
-        }
-        while (first > 1 && Find<T>(owner, number) is not null);
+        } while (first > 1 && Find<T>(owner, number) is not null);
         m_numbered[name] = number;
         return number;
     }
 
     /// <summary>The last number that <see cref="NextId"/> gave to the world or to all owners together.</summary>
-    public long LastId<T>() where T : Document => Stored(0, "id:" + Kind<T>.Name, "ever");
+    public long LastId<T>()
+        where T : Document => Stored(0, "id:" + Kind<T>.Name, "ever");
 
     public void Save(Document document)
     {
@@ -185,11 +216,14 @@ public sealed class Store
         m_changes[place] = new Change(kind, document.Owner, document.Id, document.Key, body, document);
         Touched.Add(HashCode.Combine(kind, document.Owner, document.Id));
         Touched.Add(HashCode.Combine(kind, document.Owner));
-        if (document.Key is not null) Touched.Add(HashCode.Combine(kind, document.Key));
-        if (m_keys.TryGetValue(place, out string? before) && before != document.Key) Touched.Add(HashCode.Combine(kind, before));
+        if (document.Key is not null)
+            Touched.Add(HashCode.Combine(kind, document.Key));
+        if (m_keys.TryGetValue(place, out string? before) && before != document.Key)
+            Touched.Add(HashCode.Combine(kind, before));
     }
 
-    private List<T> Read<T>(SqliteCommand command) where T : Document
+    private List<T> Read<T>(SqliteCommand command)
+        where T : Document
     {
         List<T> found = [];
         using SqliteDataReader reader = command.ExecuteReader();
@@ -201,8 +235,10 @@ public sealed class Store
                 document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
                 document.Owner = place.Owner;
                 document.Id = place.Id;
-                if (!reader.IsDBNull(2)) m_keys[place] = document.Key = reader.GetString(2);
-                if (!m_changes.ContainsKey(place)) m_seen[place] = document;
+                if (!reader.IsDBNull(2))
+                    m_keys[place] = document.Key = reader.GetString(2);
+                if (!m_changes.ContainsKey(place))
+                    m_seen[place] = document;
             }
             found.Add((T)document);
         }
@@ -211,7 +247,8 @@ public sealed class Store
 
     public long Count(long owner, string name, string period)
     {
-        if (m_counts.TryGetValue((owner, name, period), out long count)) return count;
+        if (m_counts.TryGetValue((owner, name, period), out long count))
+            return count;
         Seen.Add(HashCode.Combine(owner, name, period));
         return Stored(owner, name, period);
     }
@@ -219,7 +256,11 @@ public sealed class Store
     private long Stored(long owner, string name, string period)
     {
         SqliteCommand command = m_database.Prepared(
-            "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", "$owner", "$name", "$period");
+            "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period",
+            "$owner",
+            "$name",
+            "$period"
+        );
         command.Parameters[0].Value = owner;
         command.Parameters[1].Value = name;
         command.Parameters[2].Value = period;
@@ -235,7 +276,8 @@ public sealed class Store
     /// <summary>Writes a score on a board, over an earlier one; nothing takes it off.</summary>
     public void SetScore(string board, long owner, long? score)
     {
-        if (Score(board, owner) != score) m_scores[(board, owner)] = score;
+        if (Score(board, owner) != score)
+            m_scores[(board, owner)] = score;
     }
 
     public long? Score(string board, long owner) =>
@@ -253,31 +295,54 @@ public sealed class Store
     public int ScoresBelow(string board, long score, long owner = long.MaxValue)
     {
         // Two counts are quicker than one that compares both columns.
-        SqliteCommand command = m_database.Prepared("SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
-            + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)", "$board", "$score", "$owner");
+        SqliteCommand command = m_database.Prepared(
+            "SELECT (SELECT count(*) FROM score WHERE board = $board AND score < $score)"
+                + " + (SELECT count(*) FROM score WHERE board = $board AND score = $score AND owner < $owner)",
+            "$board",
+            "$score",
+            "$owner"
+        );
         command.Parameters[0].Value = board;
         command.Parameters[1].Value = score;
         command.Parameters[2].Value = owner;
-        return (int)(long)command.ExecuteScalar()! + m_scores.Where(own => own.Key.Board == board)
-            .Sum(own => IsBelow(own.Value, own.Key.Owner) - IsBelow(StoredScore(board, own.Key.Owner), own.Key.Owner));
+        return (int)(long)command.ExecuteScalar()!
+            + m_scores
+                .Where(own => own.Key.Board == board)
+                .Sum(own => IsBelow(own.Value, own.Key.Owner) - IsBelow(StoredScore(board, own.Key.Owner), own.Key.Owner));
 
         int IsBelow(long? other, long whose) => other is { } known && (known, whose).CompareTo((score, owner)) < 0 ? 1 : 0;
     }
 
     /// <summary>The next ones on a board from a score upwards, and from an owner among its equals.</summary>
-    public List<(long Owner, long Score)> ScoresFrom(string board, long score, long owner, int most) => Neighbours(board, score, owner,
-        most, "SELECT owner, score FROM score WHERE board = $board AND (score, owner) >= ($score, $owner) "
-        + "ORDER BY score, owner LIMIT $most", 1);
+    public List<(long Owner, long Score)> ScoresFrom(string board, long score, long owner, int most) =>
+        Neighbours(
+            board,
+            score,
+            owner,
+            most,
+            "SELECT owner, score FROM score WHERE board = $board AND (score, owner) >= ($score, $owner) "
+                + "ORDER BY score, owner LIMIT $most",
+            1
+        );
 
     /// <summary>The last ones below a score, the nearest first.</summary>
-    public List<(long Owner, long Score)> ScoresBefore(string board, long score, long owner, int most) => Neighbours(board, score, owner,
-        most, "SELECT owner, score FROM score WHERE board = $board AND (score, owner) < ($score, $owner) "
-        + "ORDER BY score DESC, owner DESC LIMIT $most", -1);
+    public List<(long Owner, long Score)> ScoresBefore(string board, long score, long owner, int most) =>
+        Neighbours(
+            board,
+            score,
+            owner,
+            most,
+            "SELECT owner, score FROM score WHERE board = $board AND (score, owner) < ($score, $owner) "
+                + "ORDER BY score DESC, owner DESC LIMIT $most",
+            -1
+        );
 
     private List<(long Owner, long Score)> Neighbours(string board, long score, long owner, int most, string sql, int direction)
     {
-        List<(long Owner, long Score)> own = [.. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner,
-            line.Value ?? long.MinValue))];
+        List<(long Owner, long Score)> own =
+        [
+            .. m_scores.Where(line => line.Key.Board == board).Select(line => (line.Key.Owner, line.Value ?? long.MinValue)),
+        ];
         SqliteCommand command = m_database.Prepared(sql, "$board", "$score", "$owner", "$most");
         command.Parameters[0].Value = board;
         command.Parameters[1].Value = score;
@@ -286,12 +351,17 @@ public sealed class Store
         List<(long Owner, long Score)> found = [];
         using (SqliteDataReader reader = command.ExecuteReader())
         {
-            while (reader.Read()) found.Add((reader.GetInt64(0), reader.GetInt64(1)));
+            while (reader.Read())
+                found.Add((reader.GetInt64(0), reader.GetInt64(1)));
         }
-        if (own.Count == 0) return found;
+        if (own.Count == 0)
+            return found;
         found.RemoveAll(line => m_scores.ContainsKey((board, line.Owner)));
-        found.AddRange(own.Where(line => m_scores[(board, line.Owner)] is not null
-            && (line.Score, line.Owner).CompareTo((score, owner)) >= 0 == direction > 0));
+        found.AddRange(
+            own.Where(line =>
+                m_scores[(board, line.Owner)] is not null && (line.Score, line.Owner).CompareTo((score, owner)) >= 0 == direction > 0
+            )
+        );
         found.Sort((a, b) => direction * (a.Score, a.Owner).CompareTo((b.Score, b.Owner)));
         return [.. found.Take(most)];
     }
@@ -300,17 +370,28 @@ public sealed class Store
     /// Forgets what a player did on days behind the last so many on which that player came. Days are counted by the visits, not
     /// by the date: a wrong one that lies years ahead makes nobody forget.
     /// </summary>
-    public void DropDays(long owner, string visit, int kept) => m_others.Add(database => database.Do(
-        "DELETE FROM counter WHERE owner = $owner AND period GLOB 'day:*' AND period < (SELECT period FROM counter "
-        + "WHERE owner = $owner AND name = $visit AND period GLOB 'day:*' ORDER BY period DESC LIMIT 1 OFFSET $kept)",
-        ["$owner", "$visit", "$kept"], owner, visit, kept));
+    public void DropDays(long owner, string visit, int kept) =>
+        m_others.Add(database =>
+            database.Do(
+                "DELETE FROM counter WHERE owner = $owner AND period GLOB 'day:*' AND period < (SELECT period FROM counter "
+                    + "WHERE owner = $owner AND name = $visit AND period GLOB 'day:*' ORDER BY period DESC LIMIT 1 OFFSET $kept)",
+                ["$owner", "$visit", "$kept"],
+                owner,
+                visit,
+                kept
+            )
+        );
 
     /// <summary>The answer that this request got before, if any.</summary>
     public byte[]? Answer(long owner, string command, long nonce)
     {
         Seen.Add(HashCode.Combine(owner, command, nonce));
         SqliteCommand read = m_database.Prepared(
-            "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce", "$owner", "$command", "$nonce");
+            "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce",
+            "$owner",
+            "$command",
+            "$nonce"
+        );
         read.Parameters[0].Value = owner;
         read.Parameters[1].Value = command;
         read.Parameters[2].Value = nonce;
@@ -322,17 +403,32 @@ public sealed class Store
         Touched.Add(HashCode.Combine(owner, command, nonce));
         if (Interlocked.Increment(ref s_kept) % TidyEvery == 0)
         {
-            m_others.Add(database => database.Do(
-                "DELETE FROM answer WHERE owner = $owner AND at < (SELECT at FROM answer WHERE owner = $owner ORDER BY at DESC LIMIT 1 OFFSET $most)",
-                ["$owner", "$most"], owner, MostAnswers));
+            m_others.Add(database =>
+                database.Do(
+                    "DELETE FROM answer WHERE owner = $owner AND at < (SELECT at FROM answer WHERE owner = $owner ORDER BY at DESC LIMIT 1 OFFSET $most)",
+                    ["$owner", "$most"],
+                    owner,
+                    MostAnswers
+                )
+            );
         }
-        m_others.Add(database => database.Do(
-            "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
-            ["$owner", "$command", "$nonce", "$at", "$body"], owner, command, nonce, at, body));
+        m_others.Add(database =>
+            database.Do(
+                "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
+                ["$owner", "$command", "$nonce", "$at", "$body"],
+                owner,
+                command,
+                nonce,
+                at,
+                body
+            )
+        );
     }
 
-    public void DropAnswers(long owner, long before) => m_others.Add(database => database.Do(
-        "DELETE FROM answer WHERE owner = $owner AND at < $before", ["$owner", "$before"], owner, before));
+    public void DropAnswers(long owner, long before) =>
+        m_others.Add(database =>
+            database.Do("DELETE FROM answer WHERE owner = $owner AND at < $before", ["$owner", "$before"], owner, before)
+        );
 
     /// <summary>Appends a post to a room and gives its number; numbers of a room rise by one.</summary>
     public long AddPost(string room, long at, string body)
@@ -356,27 +452,38 @@ public sealed class Store
     private void SetPost(string room, long id, long at, string body)
     {
         Touched.Add(HashCode.Combine(room));
-        if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own)) m_posts[room] = own = [];
+        if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+            m_posts[room] = own = [];
         own[id] = (at, body);
     }
 
     /// <summary>Forgets old posts. The last one of a room stays, so that its numbers go on rising.</summary>
-    public void DropPosts(long before) => m_others.Add(database => database.Do(
-        "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", ["$before"],
-        before));
+    public void DropPosts(long before) =>
+        m_others.Add(database =>
+            database.Do(
+                "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)",
+                ["$before"],
+                before
+            )
+        );
 
     /// <summary>The newest posts of a room after a number, oldest first.</summary>
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {
         Seen.Add(HashCode.Combine(room));
         SqliteCommand command = m_database.Prepared(
-            "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit", "$room", "$after", "$limit");
+            "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit",
+            "$room",
+            "$after",
+            "$limit"
+        );
         command.Parameters[0].Value = room;
         command.Parameters[1].Value = after;
         command.Parameters[2].Value = limit;
         List<(long Id, long At, string Body)> posts = [];
         using SqliteDataReader reader = command.ExecuteReader();
-        while (reader.Read()) posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
+        while (reader.Read())
+            posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
         posts.Reverse();
         if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
             posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
@@ -390,41 +497,74 @@ public sealed class Store
         {
             if (change.Body is null)
             {
-                database.Do("DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id", ["$kind", "$owner", "$id"],
-                    change.Kind, change.Owner, change.Id);
+                database.Do(
+                    "DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id",
+                    ["$kind", "$owner", "$id"],
+                    change.Kind,
+                    change.Owner,
+                    change.Id
+                );
                 continue;
             }
             database.Do(
                 "INSERT INTO document (kind, owner, id, key, body) VALUES ($kind, $owner, $id, $key, $body) "
-                + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body",
-                ["$kind", "$owner", "$id", "$key", "$body"], change.Kind, change.Owner, change.Id, change.Key, change.Body);
+                    + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body",
+                ["$kind", "$owner", "$id", "$key", "$body"],
+                change.Kind,
+                change.Owner,
+                change.Id,
+                change.Key,
+                change.Body
+            );
         }
         foreach (((long owner, string name, string period), long count) in m_counts)
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) ON CONFLICT DO UPDATE SET count = excluded.count",
-                ["$owner", "$name", "$period", "$count"], owner, name, period, count);
+                ["$owner", "$name", "$period", "$count"],
+                owner,
+                name,
+                period,
+                count
+            );
         }
         foreach (((string board, long owner), long? score) in m_scores)
         {
-            if (score is null) database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", ["$board", "$owner"], board, owner);
-            else database.Do("INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)",
-                ["$board", "$owner", "$score"], board, owner, score);
+            if (score is null)
+                database.Do("DELETE FROM score WHERE board = $board AND owner = $owner", ["$board", "$owner"], board, owner);
+            else
+                database.Do(
+                    "INSERT OR REPLACE INTO score (board, owner, score) VALUES ($board, $owner, $score)",
+                    ["$board", "$owner", "$score"],
+                    board,
+                    owner,
+                    score
+                );
         }
         foreach ((string name, long number) in m_numbered)
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES (0, $name, 'ever', $count) ON CONFLICT DO UPDATE SET count = max(count, excluded.count)",
-                ["$name", "$count"], name, number);
+                ["$name", "$count"],
+                name,
+                number
+            );
         }
         foreach ((string room, SortedDictionary<long, (long At, string Body)> posts) in m_posts)
         {
             foreach ((long id, (long at, string body)) in posts)
             {
-                database.Do("INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)",
-                    ["$room", "$id", "$at", "$body"], room, id, at, Encoding.UTF8.GetBytes(body));
+                database.Do(
+                    "INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)",
+                    ["$room", "$id", "$at", "$body"],
+                    room,
+                    id,
+                    at,
+                    Encoding.UTF8.GetBytes(body)
+                );
             }
         }
-        foreach (Action<Connection> other in m_others) other(database);
+        foreach (Action<Connection> other in m_others)
+            other(database);
     }
 }

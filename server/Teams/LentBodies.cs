@@ -11,25 +11,34 @@ public sealed class LentBodies(Request request)
     private readonly Teams m_teams = request.Service<Teams>();
 
     public IEnumerable<(TeamMate Mate, Item Body)> All =>
-        from mate in m_teams.Get().Members let body = Of(mate) where body is not null select (mate, body);
+        from mate in m_teams.Get().Members
+        let body = Of(mate)
+        where body is not null
+        select (mate, body);
 
     /// <summary>What a team mate lends; nothing for others and for the player's own body.</summary>
-    public Item? Find(string profileId) => All.FirstOrDefault(lent => lent.Mate.UserId != request.UserId
-        && m_teams.ProfileOf(lent.Mate) == profileId).Body;
+    public Item? Find(string profileId) =>
+        All.FirstOrDefault(lent => lent.Mate.UserId != request.UserId && m_teams.ProfileOf(lent.Mate) == profileId).Body;
 
     private Item? Of(TeamMate mate)
     {
         if (mate.UserId != 0)
         {
             return request.Store.Find<PartDocument>(mate.UserId, m_teams.Of(mate.UserId).LentPart) is { } part
-                ? request.Service<PartBox>().Record(part) : null;
+                ? request.Service<PartBox>().Record(part)
+                : null;
         }
         // Every second one lends the body that sits on the own machine.
         Person person = request.Server.People.All[mate.Person];
-        MachineParts? body = person.Number % 2 != 0 ? null
-            : request.Server.People.Machine(person).machinePartsSettingList.Find(setting =>
-            setting.positionId == Definitions.PositionId.BODY)?.parts;
-        if (body is null) return null;
+        MachineParts? body =
+            person.Number % 2 != 0
+                ? null
+                : request
+                    .Server.People.Machine(person)
+                    .machinePartsSettingList.Find(setting => setting.positionId == Definitions.PositionId.BODY)
+                    ?.parts;
+        if (body is null)
+            return null;
         int skill = RaceTables.Default.DefaultBodySkill(body.partsId);
         return new Item
         {
@@ -46,22 +55,34 @@ public sealed class LentBodies(Request request)
 public sealed class TeamRentalCommands : CommandGroup
 {
     [Command("team/rental/list")]
-    public ApiTavrinResponseTeamRentalList List(Request request, ApiTavrinRequestTeamRentalList body) => new()
-    {
-        userRegistedBodyList = [.. request.Service<LentBodies>().All.Select(lent => new UserRegistedBody
+    public ApiTavrinResponseTeamRentalList List(Request request, ApiTavrinRequestTeamRentalList body) =>
+        new()
         {
-            teamMember = new TeamMember { position = lent.Mate.Position, userProfile = request.Service<TeamRecords>().Profile(lent.Mate) },
-            registedBodyItem = lent.Body,
-        })],
-    };
+            userRegistedBodyList =
+            [
+                .. request
+                    .Service<LentBodies>()
+                    .All.Select(lent => new UserRegistedBody
+                    {
+                        teamMember = new TeamMember
+                        {
+                            position = lent.Mate.Position,
+                            userProfile = request.Service<TeamRecords>().Profile(lent.Mate),
+                        },
+                        registedBodyItem = lent.Body,
+                    }),
+            ],
+        };
 
     [Command("team/rental/set")]
     public ApiTavrinResponseTeamRentalSet Lend(Request request, ApiTavrinRequestTeamRentalSet body)
     {
         request.Service<Teams>().Get();
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
-        request.Require(ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY && part.Storage == 0,
-            ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY);
+        request.Require(
+            ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY && part.Storage == 0,
+            ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY
+        );
         Keep(request, part.Id);
         return new ApiTavrinResponseTeamRentalSet();
     }

@@ -13,12 +13,21 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf) return null;
+        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf)
+            return null;
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         return battles.Base(battles.Of(team, now.Period), now, baseOf) is { } place
-            ? new RaceInfo { id = baseOf, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
-            name = place.Course.name, laps = TeamCourses.LapsOf(place.Course), course = place.Course } : null;
+            ? new RaceInfo
+            {
+                id = baseOf,
+                raceUniqueId = raceId,
+                raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
+                name = place.Course.name,
+                laps = TeamCourses.LapsOf(place.Course),
+                course = place.Course,
+            }
+            : null;
     }
 
     [Command("teamBattle/hijack/memberCourseList")]
@@ -29,7 +38,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         {
             memberCourseList = request.Service<TeamCourses>().Offers(team),
             hijackCourseSettingList = battle.Rounds[now.Round - 1] is { Base: { } course } round
-                ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }] : [],
+                ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }]
+                : [],
         };
     }
 
@@ -41,8 +51,10 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         request.Require(request.Now < now.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         (Course course, string maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
         request.Service<TeamBattles>().Enter(team, battle, now, course, maker);
-        return new ApiTavrinResponseTeamBattleHijackEntry { hijackCourseSetting =
-            new TeamCourseSetting { course = course, createCourseUser = maker } };
+        return new ApiTavrinResponseTeamBattleHijackEntry
+        {
+            hijackCourseSetting = new TeamCourseSetting { course = course, createCourseUser = maker },
+        };
     }
 
     [Command("teamBattle/hijack/base")]
@@ -55,17 +67,28 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         BattleRecord? own = OwnRecord(request, battle, now, body.teamId);
         return new ApiTavrinResponseTeamBattleHijackBase
         {
-            team = new TeamExtension { team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
-                teamBattle = Standing(request, battle, now, body.teamId) },
-            hijackCourseList = battles.Base(battle, now, body.teamId) is { } place ? [new TeamBattleHijackCourse
+            team = new TeamExtension
             {
-                course = place.Course,
-                createUserName = place.Maker,
-                raceUniqueId = $"battle:{body.teamId}",
-                myBestRecord = new TeamCourseMyRecord { rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time),
-                    recordTime = own?.Time ?? -1 },
-                topRecord = standing.Count > 0 ? standing[0].Time : -1,
-            }] : [],
+                team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
+                teamBattle = Standing(request, battle, now, body.teamId),
+            },
+            hijackCourseList = battles.Base(battle, now, body.teamId) is { } place
+                ?
+                [
+                    new TeamBattleHijackCourse
+                    {
+                        course = place.Course,
+                        createUserName = place.Maker,
+                        raceUniqueId = $"battle:{body.teamId}",
+                        myBestRecord = new TeamCourseMyRecord
+                        {
+                            rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time),
+                            recordTime = own?.Time ?? -1,
+                        },
+                        topRecord = standing.Count > 0 ? standing[0].Time : -1,
+                    },
+                ]
+                : [],
         };
     }
 
@@ -74,15 +97,18 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         TeamBattles battles = request.Service<TeamBattles>();
-        BattleLine? line = battle.Teams.SelectMany(id => battles.Standing(battle, now, id))
+        BattleLine? line = battle
+            .Teams.SelectMany(id => battles.Standing(battle, now, id))
             .FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
         request.Require(line is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_BEST_RECORD);
         return new ApiTavrinResponseTeamBattleHijackMachine { machine = battles.MachineOf(battle, now, line) };
     }
 
     [Command("teamBattle/hijack/roundRankingList")]
-    public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(Request request,
-        ApiTavrinRequestTeamBattleHijackRoundRankingList body)
+    public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(
+        Request request,
+        ApiTavrinRequestTeamBattleHijackRoundRankingList body
+    )
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         TeamBattles battles = request.Service<TeamBattles>();
@@ -90,54 +116,87 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         List<(int Team, int Points, int Rank)> totals = battles.Totals(battle, now);
         return new ApiTavrinResponseTeamBattleHijackRoundRankingList
         {
-            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Known(total.Team)))
-                .Select(entry => new TeamBattleHijackTotalRoundRanking
-            {
-                rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName,
-                emblem = entry.Team.Emblem,
-            })],
+            totalRoundRankingList =
+            [
+                .. totals
+                    .Select(total => (Total: total, Team: teams.Known(total.Team)))
+                    .Select(entry => new TeamBattleHijackTotalRoundRanking
+                    {
+                        rank = entry.Total.Rank,
+                        point = entry.Total.Points,
+                        userTeamId = entry.Total.Team,
+                        shortName = entry.Team.ShortName,
+                        emblem = entry.Team.Emblem,
+                    }),
+            ],
             // The client looks into both lists with one index.
-            roundRankingList = [.. totals.Select(total => total.Team).Select(id => new TeamBattleHijackRoundRanking
-            {
-                userTeamId = id,
-                courseName = battles.Base(battle, now, id)?.Course.name ?? "",
-                rankingList = [.. battles.Standing(battle, now, id).Select(line => new TeamBattleHijackRoundRankingDetail
-                {
-                    rank = line.Rank,
-                    point = line.Points,
-                    userTeamId = line.Team,
-                    shortName = teams.Known(line.Team).ShortName,
-                    emblem = teams.Known(line.Team).Emblem,
-                    profileId = teams.ProfileOf(line.Who),
-                    userName = teams.NameOf(line.Who),
-                    bestTime = line.Time,
-                    userDisplayData = teams.DisplayOf(line.Who),
-                })],
-            })],
+            roundRankingList =
+            [
+                .. totals
+                    .Select(total => total.Team)
+                    .Select(id => new TeamBattleHijackRoundRanking
+                    {
+                        userTeamId = id,
+                        courseName = battles.Base(battle, now, id)?.Course.name ?? "",
+                        rankingList =
+                        [
+                            .. battles
+                                .Standing(battle, now, id)
+                                .Select(line => new TeamBattleHijackRoundRankingDetail
+                                {
+                                    rank = line.Rank,
+                                    point = line.Points,
+                                    userTeamId = line.Team,
+                                    shortName = teams.Known(line.Team).ShortName,
+                                    emblem = teams.Known(line.Team).Emblem,
+                                    profileId = teams.ProfileOf(line.Who),
+                                    userName = teams.NameOf(line.Who),
+                                    bestTime = line.Time,
+                                    userDisplayData = teams.DisplayOf(line.Who),
+                                }),
+                        ],
+                    }),
+            ],
         };
     }
 
     [Command("teamBattle/hijack/periodRankingList")]
-    public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(Request request,
-        ApiTavrinRequestTeamBattleHijackPeriodRankingList body)
+    public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(
+        Request request,
+        ApiTavrinRequestTeamBattleHijackPeriodRankingList body
+    )
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         request.Require(body.periodId == now.Period, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
-        request.Require(request.Now < now.AttackEnd || request.Now >= now.CountingEnd,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING);
+        request.Require(
+            request.Now < now.AttackEnd || request.Now >= now.CountingEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING
+        );
         Teams teams = request.Service<Teams>();
         // Who has no team yet sees one of the leagues.
         TeamDocument own = teams.Own ?? teams.Get(1 + now.Period % Server.Teams.Count);
         List<TeamBattleHijackPeriodRanking> lines =
-            [.. battles.PeriodTotals(battles.Of(own, now.Period)).Select(total => (Total: total, Team: teams.Known(total.Team)))
-            .Select(entry => new TeamBattleHijackPeriodRanking
-        {
-            rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name,
-            shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
-        })];
-        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) =
-            RankingPages.Of(Part, Part, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
+        [
+            .. battles
+                .PeriodTotals(battles.Of(own, now.Period))
+                .Select(total => (Total: total, Team: teams.Known(total.Team)))
+                .Select(entry => new TeamBattleHijackPeriodRanking
+                {
+                    rank = entry.Total.Rank,
+                    point = entry.Total.Points,
+                    userTeamId = entry.Total.Team,
+                    name = entry.Team.Name,
+                    shortName = entry.Team.ShortName,
+                    emblem = entry.Team.Emblem,
+                }),
+        ];
+        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(
+            Part,
+            Part,
+            lines.FindIndex(line => line.userTeamId == teams.Own?.Id),
+            body.searchList
+        );
         return new ApiTavrinResponseTeamBattleHijackPeriodRankingList { topRankingList = top, peripheralRankingList = near };
 
         IEnumerable<TeamBattleHijackPeriodRanking> Part(int first, int count) => lines.Skip(first).Take(count);
@@ -147,19 +206,27 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseRaceTeamBattleHijackEntryRace Attack(Request request, ApiTavrinRequestRaceTeamBattleHijackEntryRace body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Require(battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace { raceEntry =
-            Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record() };
+        request.Require(
+            battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY
+        );
+        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace
+        {
+            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record(),
+        };
     }
 
     [Command("race/teamBattle/hijack/testRun/entryRace")]
-    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(Request request,
-        ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body)
+    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(
+        Request request,
+        ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body
+    )
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace { raceEntry =
-            Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record() };
+        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace
+        {
+            raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record(),
+        };
     }
 
     /// <summary>A better run replaces the record at once; the player is never asked to choose.</summary>
@@ -194,9 +261,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
-        request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
-        if (entry.HasFinished && request.Now < now.CountingEnd) Write(request, battle, now, entry, baseOf);
+        request.Require(
+            request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE
+        );
+        if (entry.HasFinished && request.Now < now.CountingEnd)
+            Write(request, battle, now, entry, baseOf);
         return new ApiTavrinResponseRaceTeamBattleHijackRecordSave();
     }
 
@@ -210,15 +280,23 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (_, int points, int rank) = battles.Totals(battle, now).Find(total => total.Team == team.Id);
         return new ApiTavrinResponseTeamBattleHijackRoundResult
         {
-            roundResult = [new TeamBattleHijackRoundResult
-            {
-                periodNo = now.Period,
-                roundNo = now.Round,
-                rank = rank,
-                point = points,
-                periodRanking = [.. battles.PeriodTotals(battle).Where(total => total.Team == team.Id)
-                    .Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points })],
-            }],
+            roundResult =
+            [
+                new TeamBattleHijackRoundResult
+                {
+                    periodNo = now.Period,
+                    roundNo = now.Round,
+                    rank = rank,
+                    point = points,
+                    periodRanking =
+                    [
+                        .. battles
+                            .PeriodTotals(battle)
+                            .Where(total => total.Team == team.Id)
+                            .Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points }),
+                    ],
+                },
+            ],
         };
     }
 
@@ -227,19 +305,27 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
-        request.Require(body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd,
-            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
+        request.Require(
+            body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD
+        );
         TeamDocument team = request.Service<Teams>().Get();
         (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period)).Find(total => total.Team == team.Id);
         See(request, -now.Period);
         return new ApiTavrinResponseTeamBattleHijackPeriodResult
         {
-            periodResult = [new TeamBattleHijackPeriodResult
-            {
-                periodNo = now.Period, rank = rank, point = points,
-                addItemList = request.Ledger.Give(TakePrizes(request, prize => prize.Period == now.Period)
-                    .SelectMany(prize => battles.Reward(prize.Rank))),
-            }],
+            periodResult =
+            [
+                new TeamBattleHijackPeriodResult
+                {
+                    periodNo = now.Period,
+                    rank = rank,
+                    point = points,
+                    addItemList = request.Ledger.Give(
+                        TakePrizes(request, prize => prize.Period == now.Period).SelectMany(prize => battles.Reward(prize.Rank))
+                    ),
+                },
+            ],
         };
     }
 
@@ -253,19 +339,36 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         Dictionary<int, int> places = [];
         for (int period = now.Period; period > now.Period - TeamBattles.Remembered && period > 0; period--)
         {
-            if (battles.Find(team.Id, period) is not { } battle) continue;
+            if (battles.Find(team.Id, period) is not { } battle)
+                continue;
             (_, int points, int rank) = battles.PeriodTotals(battle).Find(total => total.Team == team.Id);
-            TeamBattlePeriodHistory history = new() { periodNo = period, rank = points > 0 ? rank : 0, point = points };
+            TeamBattlePeriodHistory history = new()
+            {
+                periodNo = period,
+                rank = points > 0 ? rank : 0,
+                point = points,
+            };
             for (int round = 1; round <= BattlePhases.Rounds; round++)
             {
                 BattlePhases phases = battles.Phases(period, round);
-                if (request.Now < phases.CountingEnd) break;
+                if (request.Now < phases.CountingEnd)
+                    break;
                 (_, int won, int place) = battles.Totals(battle, phases).Find(total => total.Team == team.Id);
-                List<BattleLine> lines = [.. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id))
-                    .Where(line => line.Team == team.Id)];
+                List<BattleLine> lines =
+                [
+                    .. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id)).Where(line => line.Team == team.Id),
+                ];
                 lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);
-                history.roundList.Add(new TeamBattleRoundHistory { roundNo = round, isEntry = battle.Rounds[round - 1].Base is not null,
-                    rank = place, point = won, bestRecordSaveCount = lines.Count(line => line.Rank == 1) });
+                history.roundList.Add(
+                    new TeamBattleRoundHistory
+                    {
+                        roundNo = round,
+                        isEntry = battle.Rounds[round - 1].Base is not null,
+                        rank = place,
+                        point = won,
+                        bestRecordSaveCount = lines.Count(line => line.Rank == 1),
+                    }
+                );
             }
             periods.Add(history);
         }
@@ -278,8 +381,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 {
                     bestPeriodRank = periods.Where(period => period.rank > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
                     entryCount = periods.Sum(period => period.roundList.Count(round => round.isEntry)),
-                    courseRankingCountList = [.. places.OrderBy(place => place.Key)
-                        .Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value })],
+                    courseRankingCountList =
+                    [
+                        .. places
+                            .OrderBy(place => place.Key)
+                            .Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value }),
+                    ],
                 },
             },
         };
@@ -297,7 +404,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         long end = now.End;
         if (now.Round > 1 && request.Now < now.CountingEnd && battles.Phases(now.Period, now.Round - 1) is var before && IsWaiting(before))
             (now, end) = (before, request.Now + untilNextLook);
-        bool hasEntered = battle?.Rounds[now.Round - 1].Base is not null, isCounted = request.Now >= now.CountingEnd;
+        bool hasEntered = battle?.Rounds[now.Round - 1].Base is not null,
+            isCounted = request.Now >= now.CountingEnd;
         return new TeamBattleHijackTop
         {
             periodId = now.Period,
@@ -313,15 +421,24 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             rankingAggregateClosedAt = now.CountingEnd,
             resultConfirmationClosedAt = end,
             roundClosedAt = end,
-            status = !hasEntered ? 0 : request.Now < now.EntryEnd ? 1 : 2,
+            status =
+                !hasEntered ? 0
+                : request.Now < now.EntryEnd ? 1
+                : 2,
             isCanConfirmRoundResult = IsWaiting(now),
-            isCanConfirmPeriodResult = isCounted && now.IsLast && battle is not null && HasFought(battle)
+            isCanConfirmPeriodResult =
+                isCounted
+                && now.IsLast
+                && battle is not null
+                && HasFought(battle)
                 && !request.Service<Teams>().Membership.SeenResults.Contains(-now.Period),
             isFinalRound = now.IsLast,
         };
 
         // Who wasn't in the team then needn't see it.
-        bool IsWaiting(BattlePhases round) => request.Now >= round.CountingEnd && battle?.Rounds[round.Round - 1].Base is not null
+        bool IsWaiting(BattlePhases round) =>
+            request.Now >= round.CountingEnd
+            && battle?.Rounds[round.Round - 1].Base is not null
             && request.Service<Teams>().Mate(team!)?.Since < round.AttackEnd
             && !request.Service<Teams>().Membership.SeenResults.Contains(round.Id);
     }
@@ -330,8 +447,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         TeamBattles battles = request.Service<TeamBattles>();
         // While a round is fought, its points so far tell the place. Before the first ones there is none.
-        List<(int Team, int Points, int Rank)> totals = request.Now < now.CountingEnd && request.Now >= now.MatchEnd
-            ? battles.Totals(battle, now) : battles.PeriodTotals(battle);
+        List<(int Team, int Points, int Rank)> totals =
+            request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle);
         return new TeamBattle
         {
             currentPeriodRank = totals.Exists(total => total.Points > 0) ? totals.Find(total => total.Team == teamId).Rank : 0,
@@ -344,7 +461,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         TeamBattles battles = request.Service<TeamBattles>();
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (!newDay) return;
+        if (!newDay)
+            return;
         int now = battles.Now.Period;
         if (membership.TeamId != 0)
         {
@@ -360,7 +478,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (request.Service<Teams>().Own is not { } team) yield break;
+        if (request.Service<Teams>().Own is not { } team)
+            yield break;
         TeamBattleHijackTop top = Top(request, team);
         int position = request.Service<Teams>().Mate(team)?.Position ?? 0;
         if (request.Now < top.entryClosedAt && top.status == 0 && position != 0)
@@ -383,7 +502,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     private static void See(Request request, int result)
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (membership.SeenResults.Contains(result)) return;
+        if (membership.SeenResults.Contains(result))
+            return;
         const int Kept = 20;
         membership.SeenResults = [.. membership.SeenResults.TakeLast(Kept), result];
         request.Store.Save(membership);
@@ -393,7 +513,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         MembershipDocument membership = request.Service<Teams>().Membership;
         List<BattlePrize> taken = membership.Prizes.FindAll(which);
-        if (taken.Count == 0) return taken;
+        if (taken.Count == 0)
+            return taken;
         membership.Prizes.RemoveAll(which);
         request.Store.Save(membership);
         return taken;
@@ -403,26 +524,40 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     private static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
 
-    private static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId,
-        int battery, bool isTest)
+    private static EntryDocument Run(
+        Request request,
+        TeamBattleDocument battle,
+        BattlePhases now,
+        string raceId,
+        long machineId,
+        int battery,
+        bool isTest
+    )
     {
         int baseOf = BaseOf(raceId) ?? 0;
         (Course Course, string Maker)? place = battle.Teams.Contains(baseOf)
-            ? request.Service<TeamBattles>().Base(battle, now, baseOf) : null;
+            ? request.Service<TeamBattles>().Base(battle, now, baseOf)
+            : null;
         request.Require(place is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
         Course course = place.Value.Course;
-        return request.Service<RaceEntries>().Enter(new RacePlan
-        {
-            Category = isTest ? Definitions.RaceCategory.TEST_RUN : Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
-            RaceId = IdOf(baseOf, now),
-            Name = course.name,
-            Course = course,
-            Laps = TeamCourses.LapsOf(course),
-            Own = request.Service<RaceMachines>().Own(machineId, battery,
-                0) with { OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1 },
-            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_BATTLE_HIJACK),
-            Price = RaceMachines.BatteryPrice(battery),
-        });
+        return request
+            .Service<RaceEntries>()
+            .Enter(
+                new RacePlan
+                {
+                    Category = isTest ? Definitions.RaceCategory.TEST_RUN : Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
+                    RaceId = IdOf(baseOf, now),
+                    Name = course.name,
+                    Course = course,
+                    Laps = TeamCourses.LapsOf(course),
+                    Own = request.Service<RaceMachines>().Own(machineId, battery, 0) with
+                    {
+                        OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1,
+                    },
+                    StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_BATTLE_HIJACK),
+                    Price = RaceMachines.BatteryPrice(battery),
+                }
+            );
     }
 
     /// <summary>A run counts only in the round in which it was driven: the next one has other courses.</summary>
@@ -434,15 +569,26 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return (entry, BaseOf(entry.RaceId)!.Value);
     }
 
-    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
-        => battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && record.BaseOf == baseOf);
+    private static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf) =>
+        battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && record.BaseOf == baseOf);
 
-    private static TeamRunDocument Keep(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf,
-        int time)
+    private static TeamRunDocument Keep(
+        Request request,
+        TeamBattleDocument battle,
+        BattlePhases now,
+        EntryDocument entry,
+        int baseOf,
+        int time
+    )
     {
         BattleRecord? record = OwnRecord(request, battle, now, baseOf);
-        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
-            MachineBefore = record?.Machine.name ?? "" };
+        TeamRunDocument run = new()
+        {
+            Owner = request.UserId,
+            Id = entry.Id,
+            Before = record?.Time ?? 0,
+            MachineBefore = record?.Machine.name ?? "",
+        };
         if (time > 0 && request.Now < now.CountingEnd && (run.Before == 0 || time < run.Before))
         {
             Write(request, battle, now, entry, baseOf);
@@ -457,8 +603,16 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
         records.RemoveAll(record => record.UserId == request.UserId && record.BaseOf == baseOf);
-        records.Add(new BattleRecord { UserId = request.UserId, BaseOf = baseOf, Time = entry.OwnRow.time, EntryId = entry.Id,
-            Machine = request.Service<RaceEntries>().Film(entry).machineList[0] });
+        records.Add(
+            new BattleRecord
+            {
+                UserId = request.UserId,
+                BaseOf = baseOf,
+                Time = entry.OwnRow.time,
+                EntryId = entry.Id,
+                Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
+            }
+        );
         request.Store.Save(battle);
     }
 
@@ -466,18 +620,23 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         Teams teams = request.Service<Teams>();
         TeamBattles battles = request.Service<TeamBattles>();
-        return [.. battles.Standing(battle, now, baseOf).Select(line => new TeamBattleHijackRaceResultRanking
-        {
-            rank = line.Rank,
-            userName = teams.NameOf(line.Who),
-            profileId = teams.ProfileOf(line.Who),
-            machineName = battles.MachineOf(battle, now, line).name,
-            userTeamId = line.Team,
-            shortName = teams.Known(line.Team).ShortName,
-            emblem = teams.Known(line.Team).Emblem,
-            bestTime = line.Time,
-            isMine = line.Who.UserId == request.UserId,
-            userDisplayData = teams.DisplayOf(line.Who),
-        })];
+        return
+        [
+            .. battles
+                .Standing(battle, now, baseOf)
+                .Select(line => new TeamBattleHijackRaceResultRanking
+                {
+                    rank = line.Rank,
+                    userName = teams.NameOf(line.Who),
+                    profileId = teams.ProfileOf(line.Who),
+                    machineName = battles.MachineOf(battle, now, line).name,
+                    userTeamId = line.Team,
+                    shortName = teams.Known(line.Team).ShortName,
+                    emblem = teams.Known(line.Team).Emblem,
+                    bestTime = line.Time,
+                    isMine = line.Who.UserId == request.UserId,
+                    userDisplayData = teams.DisplayOf(line.Who),
+                }),
+        ];
     }
 }

@@ -75,7 +75,8 @@ public sealed record BattleLine(int BaseOf, int Team, TeamMate Who, int Time, in
 /// </summary>
 public sealed class TeamBattles(Request request)
 {
-    private const int Opponents = 3, Trials = 3;
+    private const int Opponents = 3,
+        Trials = 3;
 
     /// <summary>Other players' teams among the opponents. One team of people is always there: it misses no round.</summary>
     private const int MostPlayers = 2;
@@ -107,15 +108,21 @@ public sealed class TeamBattles(Request request)
     {
         long monday = (period + FirstWeek - 1) * 7L + 4;
         long start = request.Calendar.At(monday, 4);
-        return new BattlePhases(period, round, start, request.Calendar.At(monday + 7, 4),
-            start + (round - 1) * BattlePhases.RoundHours * 3600);
+        return new BattlePhases(
+            period,
+            round,
+            start,
+            request.Calendar.At(monday + 7, 4),
+            start + (round - 1) * BattlePhases.RoundHours * 3600
+        );
     }
 
     /// <summary>The round with a number: the running one, or the one before it, whose result can still be looked at.</summary>
     public BattlePhases Get(int roundId)
     {
         BattlePhases now = Now;
-        if (roundId != now.Id && now.Round > 1) now = Phases(now.Period, now.Round - 1);
+        if (roundId != now.Id && now.Round > 1)
+            now = Phases(now.Period, now.Round - 1);
         request.Require(now.Id == roundId, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         return now;
     }
@@ -123,7 +130,8 @@ public sealed class TeamBattles(Request request)
     /// <summary>The team's battles of a period, made when there are none yet.</summary>
     public TeamBattleDocument Of(TeamDocument team, int period)
     {
-        if (Find(team.Id, period) is { } known) return known;
+        if (Find(team.Id, period) is { } known)
+            return known;
         TeamBattleDocument battle = new()
         {
             Id = TeamBattleDocument.IdOf(period, team.Id),
@@ -136,7 +144,8 @@ public sealed class TeamBattles(Request request)
             (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
             Enter(team, battle, Phases(period, round), course, maker);
         }
-        if (!HasPlayers(team)) Draw(battle, Phases(period, 1)); // a league to look at
+        if (!HasPlayers(team))
+            Draw(battle, Phases(period, 1)); // a league to look at
         Update(battle, period);
         return battle;
     }
@@ -145,7 +154,8 @@ public sealed class TeamBattles(Request request)
     public TeamBattleDocument? Find(long teamId, int period)
     {
         TeamBattleDocument? battle = Stored(teamId, period);
-        if (battle is not null) Update(battle, period);
+        if (battle is not null)
+            Update(battle, period);
         return battle;
     }
 
@@ -153,15 +163,18 @@ public sealed class TeamBattles(Request request)
     public void Enter(TeamDocument team, TeamBattleDocument battle, BattlePhases phases, Course course, string maker)
     {
         (battle.Rounds[phases.Round - 1].Base, battle.Rounds[phases.Round - 1].Maker) = (course, maker);
-        if (!HasPlayers(team)) return; // nobody asks later how a week went for it
+        if (!HasPlayers(team))
+            return; // nobody asks later how a week went for it
         request.Store.Save(battle);
-        if (battle.Teams.Count == 1 && phases.Id == Now.Id) request.Store.SetScore(Waiting(phases), team.Id, Strength(team));
+        if (battle.Teams.Count == 1 && phases.Id == Now.Id)
+            request.Store.SetScore(Waiting(phases), team.Id, Strength(team));
     }
 
     /// <summary>Counts what is over before somebody leaves a team.</summary>
     public void Settle(TeamDocument team)
     {
-        for (int period = Now.Period - 1; period <= Now.Period; period++) Find(team.Id, period);
+        for (int period = Now.Period - 1; period <= Now.Period; period++)
+            Find(team.Id, period);
     }
 
     /// <summary>Forgets the battles of a week that no history shows any more.</summary>
@@ -169,7 +182,8 @@ public sealed class TeamBattles(Request request)
     {
         for (int period = Now.Period - Remembered - 4; period < Now.Period - Remembered; period++)
         {
-            if (Stored(teamId, period) is { } battle) request.Store.Delete(battle);
+            if (Stored(teamId, period) is { } battle)
+                request.Store.Delete(battle);
         }
     }
 
@@ -177,9 +191,11 @@ public sealed class TeamBattles(Request request)
     public (Course Course, string Maker)? Base(TeamBattleDocument battle, BattlePhases phases, int teamId)
     {
         TeamBattleDocument? theirs = teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period);
-        if (theirs?.Rounds[phases.Round - 1] is { Base: { } course } entered) return (course, entered.Maker);
+        if (theirs?.Rounds[phases.Round - 1] is { Base: { } course } entered)
+            return (course, entered.Maker);
         TeamDocument team = m_teams.Known(teamId);
-        if (theirs == battle || team.IsGone || team.Leader.UserId != 0) return null;
+        if (theirs == battle || team.IsGone || team.Leader.UserId != 0)
+            return null;
         (Course usual, _, string maker) = request.Service<TeamCourses>().Of(team);
         return (usual, maker);
     }
@@ -187,12 +203,20 @@ public sealed class TeamBattles(Request request)
     /// <summary>The best runs on a base by now: one of each team, best first.</summary>
     public List<BattleLine> Standing(TeamBattleDocument battle, BattlePhases phases, int baseOf)
     {
-        if (battle.Rounds[phases.Round - 1].Result is { } result) return result.FindAll(line => line.BaseOf == baseOf);
-        if (Base(battle, phases, baseOf) is not { } place) return [];
+        if (battle.Rounds[phases.Round - 1].Result is { } result)
+            return result.FindAll(line => line.BaseOf == baseOf);
+        if (Base(battle, phases, baseOf) is not { } place)
+            return [];
         RunAll(battle, phases, [baseOf]);
         int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
-        List<BattleLine> best = [.. Entered(battle, phases).Select(id => Runs(battle, phases, baseOf, place.Course, id)
-            .MinBy(run => run.Time)).OfType<BattleLine>().OrderBy(run => run.Time).ThenBy(run => run.Team)];
+        List<BattleLine> best =
+        [
+            .. Entered(battle, phases)
+                .Select(id => Runs(battle, phases, baseOf, place.Course, id).MinBy(run => run.Time))
+                .OfType<BattleLine>()
+                .OrderBy(run => run.Time)
+                .ThenBy(run => run.Team),
+        ];
         return [.. best.Select((line, i) => line with { Rank = i + 1, Points = points[Math.Min(i, points.Length - 1)] })];
     }
 
@@ -212,8 +236,12 @@ public sealed class TeamBattles(Request request)
     }
 
     /// <summary>What a place in the period brings.</summary>
-    public List<SimpleItem> Reward(int rank) => m_server.Economy.Rows("team.battle.periodReward").Where(row => rank >= row.Int("minRank")
-        && rank <= row.Int("maxRank")).SelectMany(row => row.Items("itemList")).ToList();
+    public List<SimpleItem> Reward(int rank) =>
+        m_server
+            .Economy.Rows("team.battle.periodReward")
+            .Where(row => rank >= row.Int("minRank") && rank <= row.Int("maxRank"))
+            .SelectMany(row => row.Items("itemList"))
+            .ToList();
 
     /// <summary>The machine that drove a best time.</summary>
     public Machine MachineOf(TeamBattleDocument battle, BattlePhases phases, BattleLine line)
@@ -221,11 +249,14 @@ public sealed class TeamBattles(Request request)
         if (line.Who.UserId != 0)
         {
             return RecordsOf(battle, phases, line.Team)
-                .Find(record => record.UserId == line.Who.UserId && record.BaseOf == line.BaseOf)?.Machine ?? new Machine();
+                .Find(record => record.UserId == line.Who.UserId && record.BaseOf == line.BaseOf)
+                ?.Machine
+                ?? new Machine();
         }
         Person person = m_server.People.All[line.Who.Person];
         return Base(battle, phases, line.BaseOf) is { Course: var course }
-            ? Run(person, phases, line.BaseOf, course, TeamCourses.LapsOf(course)).Starter.Machine : m_server.People.Machine(person);
+            ? Run(person, phases, line.BaseOf, course, TeamCourses.LapsOf(course)).Starter.Machine
+            : m_server.People.Machine(person);
     }
 
     private TeamBattleDocument? Stored(long teamId, int period) =>
@@ -237,9 +268,12 @@ public sealed class TeamBattles(Request request)
         for (int round = 1; round <= BattlePhases.Rounds; round++)
         {
             BattlePhases phases = Phases(period, round);
-            if (request.Now < phases.EntryEnd) return;
-            if (battle.Teams.Count == 1 && battle.Rounds[round - 1].Base is not null) Draw(battle, phases);
-            if (request.Now >= phases.CountingEnd && battle.Rounds[round - 1].Result is null) Count(battle, phases);
+            if (request.Now < phases.EntryEnd)
+                return;
+            if (battle.Teams.Count == 1 && battle.Rounds[round - 1].Base is not null)
+                Draw(battle, phases);
+            if (request.Now >= phases.CountingEnd && battle.Rounds[round - 1].Result is null)
+                Count(battle, phases);
         }
     }
 
@@ -250,20 +284,34 @@ public sealed class TeamBattles(Request request)
         string waiting = Waiting(phases);
         // The team itself may stand there with another strength: people have joined it since.
         int strength = Strength(team);
-        List<TeamBattleDocument> players = !HasPlayers(team) ? [] :
-        [
-            battle,
-            .. request.Store.ScoresBefore(waiting, strength, 0, MostPlayers + 1)
-                .Concat(request.Store.ScoresFrom(waiting, strength, 0, MostPlayers + 1))
-                .Where(other => other.Owner != team.Id).OrderBy(other => Math.Abs(other.Score - strength))
-                .Select(other => Stored(other.Owner, phases.Period)).OfType<TeamBattleDocument>().Where(other => other.Teams.Count == 1)
-                .Take(MostPlayers),
-        ];
+        List<TeamBattleDocument> players = !HasPlayers(team)
+            ? []
+            :
+            [
+                battle,
+                .. request
+                    .Store.ScoresBefore(waiting, strength, 0, MostPlayers + 1)
+                    .Concat(request.Store.ScoresFrom(waiting, strength, 0, MostPlayers + 1))
+                    .Where(other => other.Owner != team.Id)
+                    .OrderBy(other => Math.Abs(other.Score - strength))
+                    .Select(other => Stored(other.Owner, phases.Period))
+                    .OfType<TeamBattleDocument>()
+                    .Where(other => other.Teams.Count == 1)
+                    .Take(MostPlayers),
+            ];
         List<int> group = players.Count == 0 ? [battle.Teams[0]] : [.. players.Select(other => other.Teams[0])];
-        group.AddRange(Enumerable.Range(1, m_server.Teams.Count).Except(group).Select(other => m_teams.Find(other)!)
-            .Where(other => !HasPlayers(other)).OrderBy(other => Math.Abs(Strength(other) - strength)
-            + 50 * new Chance(m_server.WorldSeed, "league", phases.Period, other.Id).Part())
-            .Take(1 + Opponents - group.Count).Select(other => (int)other.Id));
+        group.AddRange(
+            Enumerable
+                .Range(1, m_server.Teams.Count)
+                .Except(group)
+                .Select(other => m_teams.Find(other)!)
+                .Where(other => !HasPlayers(other))
+                .OrderBy(other =>
+                    Math.Abs(Strength(other) - strength) + 50 * new Chance(m_server.WorldSeed, "league", phases.Period, other.Id).Part()
+                )
+                .Take(1 + Opponents - group.Count)
+                .Select(other => (int)other.Id)
+        );
         battle.Teams = [battle.Teams[0], .. group.Except(battle.Teams)];
         foreach (TeamBattleDocument other in players)
         {
@@ -277,29 +325,50 @@ public sealed class TeamBattles(Request request)
     private void Count(TeamBattleDocument battle, BattlePhases phases)
     {
         List<BattleLine> lines = Lines(battle, phases);
-        List<TeamBattleDocument> group = [battle, .. battle.Teams.Skip(1).Select(id => Stored(id, phases.Period))
-            .OfType<TeamBattleDocument>().Where(other => other.Teams.Contains(battle.Teams[0]))];
+        List<TeamBattleDocument> group =
+        [
+            battle,
+            .. battle
+                .Teams.Skip(1)
+                .Select(id => Stored(id, phases.Period))
+                .OfType<TeamBattleDocument>()
+                .Where(other => other.Teams.Contains(battle.Teams[0])),
+        ];
         foreach (TeamBattleDocument own in group)
         {
             own.Rounds[phases.Round - 1].Result = lines;
-            if (!HasPlayers(m_teams.Known(own.Teams[0]))) continue;
+            if (!HasPlayers(m_teams.Known(own.Teams[0])))
+                continue;
             request.Store.Save(own);
-            if (phases.IsLast) Award(own, phases.Period);
+            if (phases.IsLast)
+                Award(own, phases.Period);
         }
     }
 
     /// <summary>The prize is for those who raced, and for those who were there when the last round was fought.</summary>
     private void Award(TeamBattleDocument battle, int period)
     {
-        int last = battle.Rounds.FindLastIndex(round => round.Base is not null) + 1, team = battle.Teams[0];
-        if (last == 0) return;
+        int last = battle.Rounds.FindLastIndex(round => round.Base is not null) + 1,
+            team = battle.Teams[0];
+        if (last == 0)
+            return;
         int rank = PeriodTotals(battle).Find(total => total.Team == team).Rank;
-        foreach (long player in battle.Rounds.SelectMany(round => round.Records).Select(record => record.UserId)
-            .Concat(m_teams.Known(team).Members.Where(member => member.UserId != 0 && member.Since < Phases(period, last).MatchEnd)
-            .Select(member => member.UserId)).Distinct())
+        foreach (
+            long player in battle
+                .Rounds.SelectMany(round => round.Records)
+                .Select(record => record.UserId)
+                .Concat(
+                    m_teams
+                        .Known(team)
+                        .Members.Where(member => member.UserId != 0 && member.Since < Phases(period, last).MatchEnd)
+                        .Select(member => member.UserId)
+                )
+                .Distinct()
+        )
         {
             MembershipDocument membership = m_teams.Of(player);
-            if (membership.SeenResults.Contains(-period) || membership.Prizes.Exists(prize => prize.Period == period)) continue;
+            if (membership.SeenResults.Contains(-period) || membership.Prizes.Exists(prize => prize.Period == period))
+                continue;
             membership.Prizes.Add(new BattlePrize(period, rank));
             request.Store.Save(membership);
         }
@@ -307,7 +376,8 @@ public sealed class TeamBattles(Request request)
 
     private List<BattleLine> Lines(TeamBattleDocument battle, BattlePhases phases)
     {
-        if (battle.Rounds[phases.Round - 1].Result is { } result) return result;
+        if (battle.Rounds[phases.Round - 1].Result is { } result)
+            return result;
         RunAll(battle, phases, battle.Teams);
         return [.. battle.Teams.SelectMany(id => Standing(battle, phases, id))];
     }
@@ -337,22 +407,27 @@ public sealed class TeamBattles(Request request)
         List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
         foreach (int baseOf in bases)
         {
-            if (Base(battle, phases, baseOf) is not { Course: var course }) continue;
+            if (Base(battle, phases, baseOf) is not { Course: var course })
+                continue;
             int laps = TeamCourses.LapsOf(course);
-            runs.AddRange(Entered(battle, phases).SelectMany(id => PeopleOn(id, phases, baseOf))
-                .Select(person => (person, baseOf, course, laps)));
+            runs.AddRange(
+                Entered(battle, phases).SelectMany(id => PeopleOn(id, phases, baseOf)).Select(person => (person, baseOf, course, laps))
+            );
         }
-        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf))).AsParallel()
+        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf)))
+            .AsParallel()
             .ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
     }
 
     private (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
         m_runs.GetOrAdd((person.Number, phases.Id, baseOf), _ =>
-    {
-        Starter starter = m_server.People.Starter(person, course, laps);
-        return (starter, m_server.People.BestTime(starter, course, laps, Trials,
-            Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)));
-    });
+        {
+            Starter starter = m_server.People.Starter(person, course, laps);
+            return (
+                starter,
+                m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf))
+            );
+        });
 
     /// <summary>The people who have run on a base by now, for the team in which they were then.</summary>
     private IEnumerable<Person> PeopleOn(int teamId, BattlePhases phases, int baseOf)
@@ -362,7 +437,8 @@ public sealed class TeamBattles(Request request)
             Person person = m_server.People.All[member.Person];
             Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
             long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-            if (chance.Percent(Eagerness) && at <= request.Now && member.Since <= at) yield return person;
+            if (chance.Percent(Eagerness) && at <= request.Now && member.Since <= at)
+                yield return person;
         }
     }
 
@@ -377,6 +453,11 @@ public sealed class TeamBattles(Request request)
 
     /// <summary>Of equals, teams of players are ahead.</summary>
     private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams) =>
-        [.. teams.OrderByDescending(team => team.Points).ThenBy(team => team.Team < WorldTeams.FirstOwn).ThenBy(team => team.Team)
-            .Select((team, i) => (team.Team, team.Points, i + 1))];
+        [
+            .. teams
+                .OrderByDescending(team => team.Points)
+                .ThenBy(team => team.Team < WorldTeams.FirstOwn)
+                .ThenBy(team => team.Team)
+                .Select((team, i) => (team.Team, team.Points, i + 1)),
+        ];
 }

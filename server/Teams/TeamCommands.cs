@@ -7,28 +7,44 @@ namespace Tavrin.Server.Teams;
 /// <summary>Founding, running and leaving teams, their home and their points.</summary>
 public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 {
-    private const int LongestName = 18, LongestShortName = 4, LongestComment = 100, MostLines = 6;
+    private const int LongestName = 18,
+        LongestShortName = 4,
+        LongestComment = 100,
+        MostLines = 6;
     private const int BetweenTeams = 86400;
 
     /// <summary>Nobody reads a longer list; the search has filters.</summary>
     private const int MostFound = 100;
 
     /// <summary>The map after which teams open, and the chance in percent that one invites a player on a day.</summary>
-    private const int OpensWith = 1020, Invitation = 30;
+    private const int OpensWith = 1020,
+        Invitation = 30;
 
     private const string RewardsTaken = "team.reward";
 
-    private enum TextType { Name = 0, ShortName = 1, Comment = 2 }
+    private enum TextType
+    {
+        Name = 0,
+        ShortName = 1,
+        Comment = 2,
+    }
 
-    private enum BadgeType { Invitation = 1, Applicant = 3 }
+    private enum BadgeType
+    {
+        Invitation = 1,
+        Applicant = 3,
+    }
 
     private List<TeamPointReward> m_rewards = [];
 
     public string Word => "team";
 
-    public override void Start() => m_rewards =
-        [.. Server.Economy.Rows("team.reward").Select(row =>
-        new TeamPointReward { needTeamPoint = row.Int("needTeamPoint"), rewardList = row.Items("rewardList") })];
+    public override void Start() =>
+        m_rewards = [
+            .. Server
+                .Economy.Rows("team.reward")
+                .Select(row => new TeamPointReward { needTeamPoint = row.Int("needTeamPoint"), rewardList = row.Items("rewardList") }),
+        ];
 
     public void Enter(Request request, long id, bool writes)
     {
@@ -59,15 +75,24 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             isSubLeaderDecidedBadge = membership.Has(TeamNews.MadeSubLeader),
             isNewRequestBadge = membership.Has(TeamNews.NewApplicant),
             teamCreateableDatetime = (int)membership.MayFoundAt,
-            teamPointSeason = new TeamPointSeason { teamPointSeasonId = (int)season.Number, firstAt = season.Start, lastAt = season.End,
-                teamPointRewardList = m_rewards },
+            teamPointSeason = new TeamPointSeason
+            {
+                teamPointSeasonId = (int)season.Number,
+                firstAt = season.Start,
+                lastAt = season.End,
+                teamPointRewardList = m_rewards,
+            },
         };
         answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
-        if (team is null) return answer;
+        if (team is null)
+            return answer;
 
         BattlePhases now = request.Service<TeamBattles>().Now;
-        answer.team = new TeamExtension { team = records.Full(team),
-            teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id) };
+        answer.team = new TeamExtension
+        {
+            team = records.Full(team),
+            teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id),
+        };
         answer.teamRequestJoinList = records.Profiles(team.Applicants);
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
@@ -90,7 +115,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         Window season = teams.Season;
         List<TeamPointReward> due = Due(request, teams.Get());
         long taken = request.Counters.Used(RewardsTaken, season.Period);
-        if (due.Count > 0) request.Counters.Use(RewardsTaken, season.Period, 1 + m_rewards.IndexOf(due[^1]) - taken);
+        if (due.Count > 0)
+            request.Counters.Use(RewardsTaken, season.Period, 1 + m_rewards.IndexOf(due[^1]) - taken);
         request.Ledger.Give(due.SelectMany(reward => reward.rewardList));
         return new ApiTavrinResponseTeamPointReceiveReward { teamPointSeasonId = (int)season.Number, teamPointRewardList = due };
     }
@@ -102,8 +128,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         Window season = teams.Season;
         int points = teams.PointsOf(team, season.Period);
         int before = teams.Mate(team)!.Since < season.Start ? 0 : teams.Membership.PointsBefore;
-        return [.. m_rewards.Skip((int)request.Counters.Used(RewardsTaken, season.Period))
-            .Where(reward => reward.needTeamPoint > before && reward.needTeamPoint <= points)];
+        return
+        [
+            .. m_rewards
+                .Skip((int)request.Counters.Used(RewardsTaken, season.Period))
+                .Where(reward => reward.needTeamPoint > before && reward.needTeamPoint <= points),
+        ];
     }
 
     [Command("team/create")]
@@ -111,8 +141,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         request.Require(teams.Membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
-        request.Require(request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams,
-            ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
+        request.Require(
+            request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams,
+            ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD
+        );
         request.Require(body.name.Trim() != "", ErrorCode.GAME_TEAM_NAME_EMPTY);
         request.Require(body.name.Length <= LongestName, ErrorCode.GAME_TEAM_NAME_OVER_MAX_LENGTH);
         request.Require(Texts.IsAllowed(body.name), ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD);
@@ -143,8 +175,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
         request.Require(body.text.Trim() != "", ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
-        request.Require(Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment),
-            ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD);
+        request.Require(
+            Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment),
+            ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD
+        );
         return new ApiTavrinResponseTeamIsNgWord();
     }
 
@@ -152,8 +186,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamIsTeamLeader IsLeader(Request request)
     {
         Teams teams = request.Service<Teams>();
-        return new ApiTavrinResponseTeamIsTeamLeader { isTeamLeader = teams.Own is { } team
-            && teams.Mate(team)?.Position == TeamMate.LeaderPosition };
+        return new ApiTavrinResponseTeamIsTeamLeader
+        {
+            isTeamLeader = teams.Own is { } team && teams.Mate(team)?.Position == TeamMate.LeaderPosition,
+        };
     }
 
     [Command("team/search")]
@@ -163,8 +199,11 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         return new ApiTavrinResponseTeamSearch
         {
-            team = new TeamExtension { team = request.Service<TeamRecords>().Full(team),
-                teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId) },
+            team = new TeamExtension
+            {
+                team = request.Service<TeamRecords>().Full(team),
+                teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId),
+            },
         };
     }
 
@@ -172,13 +211,19 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamSimpleSearchConditions Search(Request request, ApiTavrinRequestTeamSimpleSearchConditions body)
     {
         const int SmallestFirst = 1;
-        IEnumerable<TeamDocument> found = request.Service<Teams>().All.Where(team =>
-            (body.policy < 0 || team.Policy == body.policy) && (body.status < 0 || team.IsOpen == (body.status == 0))
-            && (body.region < 0 || team.Region == body.region));
-        found = body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count)
-            : found.OrderByDescending(team => team.Members.Count);
-        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList =
-            [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)] };
+        IEnumerable<TeamDocument> found = request
+            .Service<Teams>()
+            .All.Where(team =>
+                (body.policy < 0 || team.Policy == body.policy)
+                && (body.status < 0 || team.IsOpen == (body.status == 0))
+                && (body.region < 0 || team.Region == body.region)
+            );
+        found =
+            body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count) : found.OrderByDescending(team => team.Members.Count);
+        return new ApiTavrinResponseTeamSimpleSearchConditions
+        {
+            teamList = [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)],
+        };
     }
 
     [Command("team/delete")]
@@ -236,8 +281,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
         TeamMate member = Member(request, team, body.targetProfileId);
         request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
-        request.Require(team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders,
-            ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT);
+        request.Require(
+            team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders,
+            ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT
+        );
         Promote(request, team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
         return new ApiTavrinResponseTeamDecideSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
@@ -279,12 +326,24 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         MembershipDocument membership = teams.Membership;
-        if (!newDay) return;
-        foreach (TeamRunDocument run in request.Store.All<TeamRunDocument>(request.UserId)
-            .Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList()) request.Store.Delete(run);
+        if (!newDay)
+            return;
+        foreach (
+            TeamRunDocument run in request
+                .Store.All<TeamRunDocument>(request.UserId)
+                .Where(run => request.Service<RaceEntries>().Find(run.Id) is null)
+                .ToList()
+        )
+            request.Store.Delete(run);
         Chance chance = request.Chance("teamInvitation", request.Day);
-        if (membership.TeamId != 0 || request.Player.TakesNoInvitations || membership.Invitations.Count >= 3 || !chance.Percent(Invitation)
-            || request.Service<WorldProgress>().HighestClearedMap < OpensWith) return;
+        if (
+            membership.TeamId != 0
+            || request.Player.TakesNoInvitations
+            || membership.Invitations.Count >= 3
+            || !chance.Percent(Invitation)
+            || request.Service<WorldProgress>().HighestClearedMap < OpensWith
+        )
+            return;
         TeamDocument team = teams.Get(chance.Between(1, Server.Teams.Count));
         if (team.Members.Count < Teams.Most && !membership.Invitations.Contains((int)team.Id))
         {
@@ -303,15 +362,26 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
         if (membership.Invitations.Count > 0)
         {
-            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION,
-                membership.Invitations.Count);
+            yield return BadgeCommands.Mark(
+                Definitions.Button.HOME_TEAM,
+                Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION,
+                membership.Invitations.Count
+            );
         }
         if (membership.Has(TeamNews.MadeLeader))
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_LEADER_AUTHORITY_TRANSFERRED);
     }
 
-    private static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy,
-        int reception, int region)
+    private static void Describe(
+        Request request,
+        TeamDocument team,
+        string shortName,
+        string emblem,
+        string comment,
+        int policy,
+        int reception,
+        int region
+    )
     {
         request.Require(shortName.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
         request.Require(shortName.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
@@ -323,8 +393,14 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         request.Require(region >= 0 && region < TeamTexts.Regions.Count, ErrorCode.GAME_TEAM_REGION_DOES_NOT_EXIST);
         // The client asks its pictures for whatever stands here.
         request.Require(emblem.Length is > 0 and < 20 && emblem.All(char.IsAsciiLetterOrDigit), ErrorCode.VALIDATION_ERROR);
-        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) =
-            (shortName, emblem, comment, policy, reception == 0, region);
+        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) = (
+            shortName,
+            emblem,
+            comment,
+            policy,
+            reception == 0,
+            region
+        );
     }
 
     private static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
@@ -339,8 +415,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         }
     }
 
-    private static TeamMate Member(Request request, TeamDocument team, string profileId)
-        => (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)
+    private static TeamMate Member(Request request, TeamDocument team, string profileId) =>
+        (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)
         ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
 
     private static bool IsFighting(Request request, TeamDocument team)

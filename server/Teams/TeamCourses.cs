@@ -31,15 +31,17 @@ public sealed class TeamCourses(Request request)
 
     public (Course Course, int Laps, string Maker) Of(TeamDocument team)
     {
-        if (team.Course is { } own) return (own, LapsOf(own), team.CourseMaker);
+        if (team.Course is { } own)
+            return (own, LapsOf(own), team.CourseMaker);
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
         return (usual.Record(), usual.Laps, m_teams.NameOf(team.Leader));
     }
 
     public static int LapsOf(Course course) =>
-        RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known) ? known.Laps
-        : Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.UsualLaps;
+        RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known)
+            ? known.Laps
+            : Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.UsualLaps;
 
     /// <summary>Members' times, best first. A player's own time can be another one, to see the ranking as it was.</summary>
     public List<TeamRanking> Ranking(TeamDocument team, int? ownTime = null)
@@ -47,8 +49,12 @@ public sealed class TeamCourses(Request request)
         (Course course, int laps, _) = Of(team);
         List<TeamRanking> lines = [];
         // Nobody's run waits for another one's.
-        Dictionary<int, (Starter Starter, int Time)> people = m_teams.PeopleOf(team).Where(HasRun).AsParallel()
-            .Select(person => (person.Number, Run: Run(person))).ToDictionary(run => run.Number, run => run.Run);
+        Dictionary<int, (Starter Starter, int Time)> people = m_teams
+            .PeopleOf(team)
+            .Where(HasRun)
+            .AsParallel()
+            .Select(person => (person.Number, Run: Run(person)))
+            .ToDictionary(run => run.Number, run => run.Run);
         foreach (TeamMate member in team.Members)
         {
             if (member.UserId == 0)
@@ -66,42 +72,46 @@ public sealed class TeamCourses(Request request)
             }
         }
         lines = [.. lines.OrderBy(line => line.bestTime)];
-        for (int i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
+        for (int i = 0; i < lines.Count; i++)
+            lines[i].rank = i + 1;
         return lines;
 
-        bool HasRun(Person person) => request.Now >= team.CourseSince
-            + new Chance(person.Seed, "teamCourse", team.Id, team.CourseNumber).Below(Slowest);
+        bool HasRun(Person person) =>
+            request.Now >= team.CourseSince + new Chance(person.Seed, "teamCourse", team.Id, team.CourseNumber).Below(Slowest);
 
         (Starter, int) Run(Person person)
         {
             Starter starter = m_server.People.Starter(person, course, laps);
-            return (starter, m_server.People.BestTime(starter, course, laps, Trials,
-                Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)));
+            return (
+                starter,
+                m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber))
+            );
         }
 
         void Add(TeamMate member, int time, Machine machine, long entryId)
         {
             if (time > 0)
             {
-                lines.Add(new TeamRanking
-                {
-                    userName = m_teams.NameOf(member),
-                    profileId = m_teams.ProfileOf(member),
-                    machineName = machine.name,
-                    raceEntryId = entryId,
-                    classLevel = machine.classLevel ?? new ClassLevel(),
-                    bestTime = time,
-                    isMine = member.UserId == request.UserId,
-                    userDisplayData = machine.userDisplayData,
-                });
+                lines.Add(
+                    new TeamRanking
+                    {
+                        userName = m_teams.NameOf(member),
+                        profileId = m_teams.ProfileOf(member),
+                        machineName = machine.name,
+                        raceEntryId = entryId,
+                        classLevel = machine.classLevel ?? new ClassLevel(),
+                        bestTime = time,
+                        isMine = member.UserId == request.UserId,
+                        userDisplayData = machine.userDisplayData,
+                    }
+                );
             }
         }
     }
 
     /// <summary>The record of this ranking; nothing when there is none.</summary>
-    public TeamRecordDocument? Record(TeamDocument team, long userId)
-        => request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record
-        : null;
+    public TeamRecordDocument? Record(TeamDocument team, long userId) =>
+        request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record : null;
 
     /// <summary>The machine behind a line of the ranking.</summary>
     public Machine? MachineOf(TeamDocument team, long entryId)
@@ -110,10 +120,14 @@ public sealed class TeamCourses(Request request)
         {
             (Course course, int laps, _) = Of(team);
             return entryId - PeopleRuns < m_server.People.All.Count
-                ? m_server.People.Starter(m_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine : null;
+                ? m_server.People.Starter(m_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine
+                : null;
         }
-        return team.Members.Where(member => member.UserId != 0).Select(member =>
-            request.Store.Find<TeamRecordDocument>(member.UserId, team.Id)).FirstOrDefault(record => record?.EntryId == entryId)?.Machine;
+        return team
+            .Members.Where(member => member.UserId != 0)
+            .Select(member => request.Store.Find<TeamRecordDocument>(member.UserId, team.Id))
+            .FirstOrDefault(record => record?.EntryId == entryId)
+            ?.Machine;
     }
 
     /// <summary>Courses that members offer: players those that they shared, a few people one that everybody knows.</summary>
@@ -123,10 +137,19 @@ public sealed class TeamCourses(Request request)
         List<MemberCourse> offers = [];
         foreach (TeamMate member in team.Members)
         {
-            Course? course = member.UserId != 0 ? request.Store.Find<CourseDocument>(member.UserId, CourseDocument.TeamSlot)?.Course
-                : member.Person % 3 == 0 ? known[member.Person / 3 % known.Count].Record() : null;
+            Course? course =
+                member.UserId != 0 ? request.Store.Find<CourseDocument>(member.UserId, CourseDocument.TeamSlot)?.Course
+                : member.Person % 3 == 0 ? known[member.Person / 3 % known.Count].Record()
+                : null;
             if (course is not null)
-                offers.Add(new MemberCourse { profileId = m_teams.ProfileOf(member), userName = m_teams.NameOf(member), course = course });
+                offers.Add(
+                    new MemberCourse
+                    {
+                        profileId = m_teams.ProfileOf(member),
+                        userName = m_teams.NameOf(member),
+                        course = course,
+                    }
+                );
         }
         return offers;
     }

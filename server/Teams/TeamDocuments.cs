@@ -48,7 +48,8 @@ public sealed class TeamDocument : Document
 /// <summary>A player or one of the people in a team, or about to be.</summary>
 public sealed class TeamMate
 {
-    public const int LeaderPosition = 1, SubLeaderPosition = 2;
+    public const int LeaderPosition = 1,
+        SubLeaderPosition = 2;
 
     /// <summary>0 for one of the people.</summary>
     public long UserId { get; set; }

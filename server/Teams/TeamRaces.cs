@@ -16,7 +16,8 @@ public sealed class TeamRunDocument : Document
 public sealed class TeamRaces : CommandGroup, IRaceSource
 {
     /// <summary>Runs a day that earn points: as the best, and without being it. A leader can empty the ranking at will.</summary>
-    private const int PaidBests = 5, PaidRuns = 3;
+    private const int PaidBests = 5,
+        PaidRuns = 3;
 
     public string Word => "team";
 
@@ -25,8 +26,16 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         if (!int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) || request.Service<Teams>().Find(id) is not { } team)
             return null;
         (Course course, int laps, string maker) = request.Service<TeamCourses>().Of(team);
-        return new RaceInfo { id = id, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_COURSE, name = course.name,
-            description = maker, laps = laps, course = course };
+        return new RaceInfo
+        {
+            id = id,
+            raceUniqueId = raceId,
+            raceCategory = Definitions.RaceCategory.TEAM_COURSE,
+            name = course.name,
+            description = maker,
+            laps = laps,
+            course = course,
+        };
     }
 
     [Command("race/teamCourse/getUseStamina")]
@@ -39,18 +48,25 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         (Course course, int laps, _) = request.Service<TeamCourses>().Of(team);
         return new ApiTavrinResponseRaceTeamCourseEntryRace
         {
-            raceEntry = request.Service<RaceEntries>().Enter(new RacePlan
-            {
-                Category = Definitions.RaceCategory.TEAM_COURSE,
-                RaceId = $"team:{team.Id}:{team.CourseNumber}",
-                Name = course.name,
-                Course = course,
-                Laps = laps,
-                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId,
-                    0) with { OldBest = request.Service<TeamCourses>().Record(team, request.UserId)?.Time ?? -1 },
-                StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_COURSE),
-                Price = RaceMachines.BatteryPrice(body.batteryItemId),
-            }).Record(),
+            raceEntry = request
+                .Service<RaceEntries>()
+                .Enter(
+                    new RacePlan
+                    {
+                        Category = Definitions.RaceCategory.TEAM_COURSE,
+                        RaceId = $"team:{team.Id}:{team.CourseNumber}",
+                        Name = course.name,
+                        Course = course,
+                        Laps = laps,
+                        Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, 0) with
+                        {
+                            OldBest = request.Service<TeamCourses>().Record(team, request.UserId)?.Time ?? -1,
+                        },
+                        StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_COURSE),
+                        Price = RaceMachines.BatteryPrice(body.batteryItemId),
+                    }
+                )
+                .Record(),
         };
     }
 
@@ -64,7 +80,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
-        if (run is null) run = Keep(request, team, entry, time);
+        if (run is null)
+            run = Keep(request, team, entry, time);
         List<TeamRanking> before = courses.Ranking(team, run.Before);
         bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
         return new ApiTavrinResponseRaceTeamCourseResultInfo
@@ -83,8 +100,11 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseTeamCourseGetMemberCourseList Offers(Request request)
     {
         TeamDocument team = request.Service<Teams>().Get();
-        return new ApiTavrinResponseTeamCourseGetMemberCourseList { memberCourseList = request.Service<TeamCourses>().Offers(team),
-            teamCourse = Setting(request, team) };
+        return new ApiTavrinResponseTeamCourseGetMemberCourseList
+        {
+            memberCourseList = request.Service<TeamCourses>().Offers(team),
+            teamCourse = Setting(request, team),
+        };
     }
 
     [Command("team/course/setTeamCourse")]
@@ -118,11 +138,12 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         new() { teamRanking = request.Service<TeamCourses>().Ranking(request.Service<Teams>().Get()) };
 
     [Command("team/course/getRecordMachine")]
-    public ApiTavrinResponseTeamCourseGetRecordMachine Machine(Request request, ApiTavrinRequestTeamCourseGetRecordMachine body) => new()
-    {
-        machine = request.Service<TeamCourses>().MachineOf(request.Service<Teams>().Get(), body.raceEntryId)
-            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT),
-    };
+    public ApiTavrinResponseTeamCourseGetRecordMachine Machine(Request request, ApiTavrinRequestTeamCourseGetRecordMachine body) =>
+        new()
+        {
+            machine = request.Service<TeamCourses>().MachineOf(request.Service<Teams>().Get(), body.raceEntryId)
+                ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT),
+        };
 
     /// <summary>Tells the team about a time, once.</summary>
     [Command("chat/team/recordPost")]
@@ -135,10 +156,19 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
         request.Require(entry.Category == Definitions.RaceCategory.TEAM_COURSE, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         if (entry.HasFinished && request.Counters.Use($"team.shared:{entry.Id}", Counters.Ever) == 1)
         {
-            request.Service<Rooms>().Tell($"team:{team.Id}", "timeAttackResult", "", new Dictionary<string, object>
-            {
-                ["courseName"] = entry.CourseName, ["recordTime"] = entry.OwnRow.time, ["raceEntryId"] = entry.Id,
-            });
+            request
+                .Service<Rooms>()
+                .Tell(
+                    $"team:{team.Id}",
+                    "timeAttackResult",
+                    "",
+                    new Dictionary<string, object>
+                    {
+                        ["courseName"] = entry.CourseName,
+                        ["recordTime"] = entry.OwnRow.time,
+                        ["raceEntryId"] = entry.Id,
+                    }
+                );
         }
         return new ApiTavrinResponseChatTeamRecordPost();
     }
@@ -146,24 +176,36 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     private static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
     {
         TeamRecordDocument? record = request.Service<TeamCourses>().Record(team, request.UserId);
-        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
-            MachineBefore = record?.Machine.name ?? "" };
+        TeamRunDocument run = new()
+        {
+            Owner = request.UserId,
+            Id = entry.Id,
+            Before = record?.Time ?? 0,
+            MachineBefore = record?.Machine.name ?? "",
+        };
         if (time > 0 && entry.RaceId == $"team:{team.Id}:{team.CourseNumber}")
         {
             if (run.Before == 0 || time < run.Before)
             {
-                request.Store.Save(new TeamRecordDocument
-                {
-                    Owner = request.UserId, Id = team.Id, CourseNumber = team.CourseNumber, Time = time, EntryId = entry.Id,
-                    Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
-                });
+                request.Store.Save(
+                    new TeamRecordDocument
+                    {
+                        Owner = request.UserId,
+                        Id = team.Id,
+                        CourseNumber = team.CourseNumber,
+                        Time = time,
+                        EntryId = entry.Id,
+                        Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
+                    }
+                );
                 run.Points = request.Service<Teams>().Earn("teamCourseBest", "team.best", PaidBests);
             }
             else
             {
                 run.Points = request.Service<Teams>().Earn("teamCourseRun", "team.run", PaidRuns);
             }
-            if (run.Points > 0) request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
+            if (run.Points > 0)
+                request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
         }
         request.Store.Save(run);
         request.Service<RaceEntries>().Close(entry);

@@ -3,7 +3,8 @@ namespace Tavrin.Server.Teams;
 /// <summary>Asking to join, inviting, and the answers.</summary>
 public sealed class TeamRequestCommands : CommandGroup
 {
-    private const int Joined = 0, Asked = 1;
+    private const int Joined = 0,
+        Asked = 1;
 
     /// <summary>More racers than any list shows at once.</summary>
     private const int MostChecked = 300;
@@ -35,8 +36,11 @@ public sealed class TeamRequestCommands : CommandGroup
             theirs.News |= TeamNews.NewApplicant;
             request.Store.Save(theirs);
         }
-        return new ApiTavrinResponseTeamJoinRequest { status = Asked,
-            userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications) };
+        return new ApiTavrinResponseTeamJoinRequest
+        {
+            status = Asked,
+            userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications),
+        };
     }
 
     [Command("team/join/cancel")]
@@ -66,8 +70,11 @@ public sealed class TeamRequestCommands : CommandGroup
             membership.News |= TeamNews.Accepted;
             request.Store.Save(membership);
         }
-        return new ApiTavrinResponseTeamJoinApproval { memberList = request.Service<TeamRecords>().Members(team),
-            teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
+        return new ApiTavrinResponseTeamJoinApproval
+        {
+            memberList = request.Service<TeamRecords>().Members(team),
+            teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants),
+        };
     }
 
     [Command("team/join/reject")]
@@ -145,8 +152,10 @@ public sealed class TeamRequestCommands : CommandGroup
             team.Invited.RemoveAll(invited => invited.UserId == request.UserId);
             request.Store.Save(team);
         }
-        return new ApiTavrinResponseTeamInviteReject { userRequestInviteList =
-            request.Service<TeamRecords>().Full(membership.Invitations) };
+        return new ApiTavrinResponseTeamInviteReject
+        {
+            userRequestInviteList = request.Service<TeamRecords>().Full(membership.Invitations),
+        };
     }
 
     /// <summary>-1 only asks.</summary>
@@ -169,13 +178,22 @@ public sealed class TeamRequestCommands : CommandGroup
         return new ApiTavrinResponseTeamInviteCheck
         {
             position = team is null ? 0 : teams.Mate(team)?.Position ?? 0,
-            checkList = [.. body.profileIdList.Take(MostChecked).Select(id => new InviteCheck
-            {
-                profileId = id,
-                inviteAble = team is not null && team.Members.Count < Teams.Most && teams.Who(id) is { } who && teams.TeamOf(who) == 0
-                    && !team.Invited.Exists(who.Is)
-                    && (who.UserId == 0 || !request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations),
-            })],
+            checkList =
+            [
+                .. body
+                    .profileIdList.Take(MostChecked)
+                    .Select(id => new InviteCheck
+                    {
+                        profileId = id,
+                        inviteAble =
+                            team is not null
+                            && team.Members.Count < Teams.Most
+                            && teams.Who(id) is { } who
+                            && teams.TeamOf(who) == 0
+                            && !team.Invited.Exists(who.Is)
+                            && (who.UserId == 0 || !request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations),
+                    }),
+            ],
         };
     }
 

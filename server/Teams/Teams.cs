@@ -3,15 +3,20 @@ namespace Tavrin.Server.Teams;
 /// <summary>Finds teams, lets people and players come and go, and gives teams their points.</summary>
 public sealed class Teams(Request request)
 {
-    public const int Most = 20, MostRequests = 20, MostApplications = 5, MostSubLeaders = 2;
+    public const int Most = 20,
+        MostRequests = 20,
+        MostApplications = 5,
+        MostSubLeaders = 2;
 
     private const int Hour = 3600;
 
     /// <summary>People look at a player's team for so long back, and up to so many come by themselves.</summary>
-    private const int MostHours = 14 * 24, MostArrivals = 12;
+    private const int MostHours = 14 * 24,
+        MostArrivals = 12;
 
     /// <summary>Chances in percent: that somebody comes within an hour, and that an answer is yes.</summary>
-    private const int Arrival = 8, Yes = 85;
+    private const int Arrival = 8,
+        Yes = 85;
 
     private const string Points = "team.point";
 
@@ -25,7 +30,8 @@ public sealed class Teams(Request request)
         get
         {
             // An application may have been answered since.
-            if (Membership is { TeamId: 0 } asking) asking.Applications.ToList().ForEach(id => Find(id));
+            if (Membership is { TeamId: 0 } asking)
+                asking.Applications.ToList().ForEach(id => Find(id));
             return Membership.TeamId == 0 ? null : Find(Membership.TeamId);
         }
     }
@@ -38,7 +44,8 @@ public sealed class Teams(Request request)
     public TeamDocument? Find(int id)
     {
         TeamDocument? team = m_store.Find<TeamDocument>(0, id) ?? m_server.Teams.Make(id, request.Now);
-        if (team is null || team.IsGone) return null;
+        if (team is null || team.IsGone)
+            return null;
         Settle(team);
         return team;
     }
@@ -50,8 +57,11 @@ public sealed class Teams(Request request)
     {
         get
         {
-            List<int> ids = [.. Enumerable.Range(1, m_server.Teams.Count),
-                .. m_store.All<TeamDocument>(0).Where(team => team.Id >= WorldTeams.FirstOwn).Select(team => (int)team.Id)];
+            List<int> ids =
+            [
+                .. Enumerable.Range(1, m_server.Teams.Count),
+                .. m_store.All<TeamDocument>(0).Where(team => team.Id >= WorldTeams.FirstOwn).Select(team => (int)team.Id),
+            ];
             return ids.Select(Find).OfType<TeamDocument>();
         }
     }
@@ -65,18 +75,23 @@ public sealed class Teams(Request request)
     {
         TeamDocument team = Get();
         int position = Mate(team)?.Position ?? 0;
-        request.Require(position == TeamMate.LeaderPosition || (subLeadersToo && position == TeamMate.SubLeaderPosition),
-            code != 0 ? code : subLeadersToo ? ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER
-                : ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER);
+        request.Require(
+            position == TeamMate.LeaderPosition || (subLeadersToo && position == TeamMate.SubLeaderPosition),
+            code != 0 ? code
+                : subLeadersToo ? ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER
+                : ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER
+        );
         return team;
     }
 
     /// <summary>Somebody by the public number.</summary>
-    public TeamMate? Who(string profileId) => m_server.People.Find(profileId) is { } person ? new TeamMate { Person = person.Number }
-        : m_store.FindKey<PlayerDocument>(profileId) is { } player ? new TeamMate { UserId = player.Owner } : null;
+    public TeamMate? Who(string profileId) =>
+        m_server.People.Find(profileId) is { } person ? new TeamMate { Person = person.Number }
+        : m_store.FindKey<PlayerDocument>(profileId) is { } player ? new TeamMate { UserId = player.Owner }
+        : null;
 
-    public int TeamOf(TeamMate who) => who.UserId != 0 ? Of(who.UserId).TeamId
-        : m_store.Find<PersonDocument>(0, who.Person)?.TeamId ?? m_server.Teams.TeamOf(who.Person);
+    public int TeamOf(TeamMate who) =>
+        who.UserId != 0 ? Of(who.UserId).TeamId : m_store.Find<PersonDocument>(0, who.Person)?.TeamId ?? m_server.Teams.TeamOf(who.Person);
 
     /// <summary>Takes somebody in who has no team.</summary>
     public void Join(TeamDocument team, TeamMate who, int position = 0, long? at = null)
@@ -85,10 +100,19 @@ public sealed class Teams(Request request)
         request.Require(TeamOf(who) == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
         team.Applicants.RemoveAll(who.Is);
         team.Invited.RemoveAll(who.Is);
-        team.Members.Add(new TeamMate { UserId = who.UserId, Person = who.Person, Position = position, Since = at ?? request.Now });
+        team.Members.Add(
+            new TeamMate
+            {
+                UserId = who.UserId,
+                Person = who.Person,
+                Position = position,
+                Since = at ?? request.Now,
+            }
+        );
         m_store.Save(team);
         SetTeam(who, (int)team.Id);
-        if (team.Members.Count > 1) Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", NameOf(who), at);
+        if (team.Members.Count > 1)
+            Announce(team, "TEXT_ID_TEAM_NEWS_JOINED", NameOf(who), at);
     }
 
     public void Leave(TeamDocument team, TeamMate who)
@@ -103,22 +127,23 @@ public sealed class Teams(Request request)
     public void Announce(TeamDocument team, string textId, string inserted, long? at = null)
     {
         CatchUp(team, at ?? request.Now);
-        request.Service<Rooms>().Announce($"team:{team.Id}", "teamAnnounce", textId,
-            new Dictionary<string, object> { ["insertText"] = inserted }, at);
+        request
+            .Service<Rooms>()
+            .Announce($"team:{team.Id}", "teamAnnounce", textId, new Dictionary<string, object> { ["insertText"] = inserted }, at);
     }
 
     /// <summary>Lets the people of a team say what they have said since.</summary>
     public void CatchUp(TeamDocument team, long until) =>
         request.Service<Talk>().Catch($"team:{team.Id}", "team", PeopleOf(team), until - 86400, until);
 
-    public string NameOf(TeamMate who) => who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.Name ?? ""
-        : m_server.People.All[who.Person].Name;
+    public string NameOf(TeamMate who) =>
+        who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.Name ?? "" : m_server.People.All[who.Person].Name;
 
     public string ProfileOf(TeamMate who) =>
         who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.ProfileId ?? "" : m_server.People.All[who.Person].ProfileId;
 
-    public UserDisplayData DisplayOf(TeamMate who) => who.UserId != 0 ? Shown.Display(m_store.Find<PlayerDocument>(who.UserId)!)
-        : m_server.People.All[who.Person].Display;
+    public UserDisplayData DisplayOf(TeamMate who) =>
+        who.UserId != 0 ? Shown.Display(m_store.Find<PlayerDocument>(who.UserId)!) : m_server.People.All[who.Person].Display;
 
     /// <summary>Computer players of a team.</summary>
     public List<Person> PeopleOf(TeamDocument team) =>
@@ -128,9 +153,11 @@ public sealed class Teams(Request request)
     public int Earn(string what)
     {
         MembershipDocument membership = Membership;
-        if (membership.TeamId == 0) return 0;
+        if (membership.TeamId == 0)
+            return 0;
         System.Text.Json.JsonElement range = m_server.Economy.Value("team.points." + what);
-        int points = request.Chance("teamPoints", request.Counters.Used(Points, Counters.Ever))
+        int points = request
+            .Chance("teamPoints", request.Counters.Used(Points, Counters.Ever))
             .Between(range[0].GetInt32(), range[1].GetInt32());
         request.Counters.Use(Points, Counters.Ever, points);
         long season = request.Counters.Use(Points, Season.Period, points);
@@ -156,13 +183,17 @@ public sealed class Teams(Request request)
     {
         // Players have numbers above 0.
         Counters own = new(m_store, -team.Id);
-        if (team.HasOwnPoints) return own;
+        if (team.HasOwnPoints)
+            return own;
         team.HasOwnPoints = true;
         m_store.Save(team);
         foreach (string period in new[] { Counters.Ever, Season.Period })
         {
-            own.Use(Points, period, team.Members.Where(member => member.UserId != 0)
-                .Sum(member => m_store.Count(member.UserId, Points, period)));
+            own.Use(
+                Points,
+                period,
+                team.Members.Where(member => member.UserId != 0).Sum(member => m_store.Count(member.UserId, Points, period))
+            );
         }
         return own;
     }
@@ -173,20 +204,27 @@ public sealed class Teams(Request request)
         long from = Math.Max(team.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
         // After a date that was wrong, everybody has come already, but who asks still gets an answer.
         bool isAhead = team.SettledUntil > request.Now;
-        if (from > request.Now / Hour && !isAhead) return;
+        if (from > request.Now / Hour && !isAhead)
+            return;
         bool isRunByPeople = team.Leader.UserId == 0;
-        List<TeamMate> waiting = [.. (isRunByPeople ? team.Applicants : [])
-            .Where(applicant => applicant.Since / Hour < request.Now / Hour)];
+        List<TeamMate> waiting =
+        [
+            .. (isRunByPeople ? team.Applicants : []).Where(applicant => applicant.Since / Hour < request.Now / Hour),
+        ];
         List<TeamMate> asked = [.. team.Invited.Where(invited => invited.UserId == 0 && invited.Since / Hour < request.Now / Hour)];
-        if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0) return;
+        if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0)
+            return;
         team.SettledUntil = Math.Max(team.SettledUntil, request.Now);
         foreach (TeamMate who in waiting.Concat(asked))
         {
             team.Applicants.RemoveAll(who.Is);
             team.Invited.RemoveAll(who.Is);
-            bool isWelcome = team.Members.Count < Most && TeamOf(who) == 0
+            bool isWelcome =
+                team.Members.Count < Most
+                && TeamOf(who) == 0
                 && new Chance(m_server.WorldSeed, "teamAnswer", team.Id, who.UserId, who.Person, who.Since).Percent(Yes);
-            if (isWelcome) Join(team, who);
+            if (isWelcome)
+                Join(team, who);
             if (who.UserId != 0)
             {
                 MembershipDocument membership = Of(who.UserId);
@@ -195,8 +233,12 @@ public sealed class Teams(Request request)
                 m_store.Save(membership);
             }
         }
-        for (long hour = from; !isRunByPeople && hour <= request.Now / Hour && team.Members.Count + team.Applicants.Count < MostArrivals;
-            hour++) Arrive(team, hour);
+        for (
+            long hour = from;
+            !isRunByPeople && hour <= request.Now / Hour && team.Members.Count + team.Applicants.Count < MostArrivals;
+            hour++
+        )
+            Arrive(team, hour);
         m_store.Save(team);
     }
 
@@ -204,9 +246,11 @@ public sealed class Teams(Request request)
     private void Arrive(TeamDocument team, long hour)
     {
         Chance chance = new(m_server.WorldSeed, "teamArrival", team.Id, hour);
-        if (!chance.Percent(Arrival)) return;
+        if (!chance.Percent(Arrival))
+            return;
         TeamMate who = new() { Person = chance.Pick(m_server.People.All).Number, Since = hour * Hour };
-        if (TeamOf(who) != 0 || team.Applicants.Exists(who.Is)) return;
+        if (TeamOf(who) != 0 || team.Applicants.Exists(who.Is))
+            return;
         if (team.IsOpen)
         {
             Join(team, who, at: who.Since);

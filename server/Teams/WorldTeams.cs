@@ -6,8 +6,10 @@ public sealed class WorldTeams
     /// <summary>Players' teams have numbers from here on.</summary>
     public const int FirstOwn = 101;
 
-    private const int Fewest = 4, Most = 15;
-    private const int Emblems = 20, Colours = 5;
+    private const int Fewest = 4,
+        Most = 15;
+    private const int Emblems = 20,
+        Colours = 5;
 
     private readonly GameServer m_server;
     private readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> m_teams = [];
@@ -17,16 +19,20 @@ public sealed class WorldTeams
     {
         m_server = server;
         Chance chance = new(server.WorldSeed, "teams");
-        Queue<int> people = new(server.People.All.Select(person => (person.Number, At: chance.Part())).OrderBy(entry => entry.At)
-            .Select(entry => entry.Number));
+        Queue<int> people = new(
+            server.People.All.Select(person => (person.Number, At: chance.Part())).OrderBy(entry => entry.At).Select(entry => entry.Number)
+        );
         using StreamReader reader = new(Resources.Open("teams.tsv"));
         while (reader.ReadLine() is { } line)
         {
             string[] cells = line.Split('\t');
-            List<int> members = [.. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0)
-                .Select(_ => people.Dequeue())];
+            List<int> members =
+            [
+                .. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0).Select(_ => people.Dequeue()),
+            ];
             m_teams.Add((cells[0], cells[1], int.Parse(cells[2]) - 1, cells[3], members));
-            foreach (int person in members) m_team_of[person] = m_teams.Count;
+            foreach (int person in members)
+                m_team_of[person] = m_teams.Count;
         }
     }
 
@@ -38,7 +44,8 @@ public sealed class WorldTeams
     /// <summary>A team as it was in the beginning.</summary>
     public TeamDocument? Make(int id, long now)
     {
-        if (id < 1 || id > m_teams.Count) return null;
+        if (id < 1 || id > m_teams.Count)
+            return null;
         (string name, string shortName, int policy, string comment, List<int> people) = m_teams[id - 1];
         Chance chance = new(m_server.WorldSeed, "team", id);
         return new TeamDocument
@@ -53,8 +60,22 @@ public sealed class WorldTeams
             IsOpen = id % 3 == 0,
             SettledUntil = now,
             HasOwnPoints = true,
-            Members = [.. people.Select((person, i) => new TeamMate { Person = person, Position = i
-                switch { 0 => TeamMate.LeaderPosition, 1 => TeamMate.SubLeaderPosition, _ => 0 } })],
+            Members =
+            [
+                .. people.Select(
+                    (person, i) =>
+                        new TeamMate
+                        {
+                            Person = person,
+                            Position = i switch
+                            {
+                                0 => TeamMate.LeaderPosition,
+                                1 => TeamMate.SubLeaderPosition,
+                                _ => 0,
+                            },
+                        }
+                ),
+            ],
         };
     }
 }

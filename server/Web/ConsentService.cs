@@ -10,7 +10,8 @@ namespace Tavrin.Server.Web;
 /// </summary>
 internal sealed class ConsentService(GameServer server)
 {
-    private const int Analysis = 1, Advertisement = 2;
+    private const int Analysis = 1,
+        Advertisement = 2;
 
     private const int MostTokens = 10_000;
 
@@ -19,7 +20,8 @@ internal sealed class ConsentService(GameServer server)
 
     public string NewToken()
     {
-        if (m_tokens.Count >= MostTokens) m_tokens.Clear();
+        if (m_tokens.Count >= MostTokens)
+            m_tokens.Clear();
         string token = Secrets.New();
         m_tokens[token] = "";
         return token;
@@ -33,8 +35,10 @@ internal sealed class ConsentService(GameServer server)
             && (served == contactId || (served == "" && m_tokens.TryUpdate(token, contactId, "")));
     }
 
-    private static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header
-        && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : "";
+    private static string TokenOf(HttpContext context) =>
+        context.Request.Headers.Authorization.ToString() is { Length: > 7 } header && header.StartsWith("Bearer ", StringComparison.Ordinal)
+            ? header[7..]
+            : "";
 
     public async Task AnswerAsync(HttpContext context, string path)
     {
@@ -46,8 +50,11 @@ internal sealed class ConsentService(GameServer server)
         switch (context.Request.Method, path)
         {
             case ("GET", "terms"):
-                await WriteAsync(context, StatusCodes.Status200OK,
-                    new Terms { ok = true, results = [.. Enumerable.Range(0, 3).Select(type => Term(context, type))] });
+                await WriteAsync(
+                    context,
+                    StatusCodes.Status200OK,
+                    new Terms { ok = true, results = [.. Enumerable.Range(0, 3).Select(type => Term(context, type))] }
+                );
                 break;
             case ("GET", "consent_infos"):
                 await ReadAsync(context);
@@ -61,12 +68,13 @@ internal sealed class ConsentService(GameServer server)
         }
     }
 
-    private static Term Term(HttpContext context, int type) => new()
-    {
-        term_id = type + 1,
-        consent_type = type,
-        url = new TermAddress { ja = $"{context.Request.Scheme}://{context.Request.Host}/web/Consent{type}" },
-    };
+    private static Term Term(HttpContext context, int type) =>
+        new()
+        {
+            term_id = type + 1,
+            consent_type = type,
+            url = new TermAddress { ja = $"{context.Request.Scheme}://{context.Request.Host}/web/Consent{type}" },
+        };
 
     /// <summary>No choices yet is an answer too: the client then asks the player.</summary>
     private async Task ReadAsync(HttpContext context)
@@ -83,15 +91,19 @@ internal sealed class ConsentService(GameServer server)
             await WriteAsync(context, StatusCodes.Status404NotFound, new Consents());
             return;
         }
-        await WriteAsync(context, StatusCodes.Status200OK, new Consents
-        {
-            ok = true,
-            results = new Consent
+        await WriteAsync(
+            context,
+            StatusCodes.Status200OK,
+            new Consents
             {
-                user_id = contactId,
-                details = [.. choices.Select(choice => new ConsentDetail { consent_type = choice.Key, consent_flg = choice.Value })],
-            },
-        });
+                ok = true,
+                results = new Consent
+                {
+                    user_id = contactId,
+                    details = [.. choices.Select(choice => new ConsentDetail { consent_type = choice.Key, consent_flg = choice.Value })],
+                },
+            }
+        );
     }
 
     private async Task KeepAsync(HttpContext context)
@@ -102,17 +114,19 @@ internal sealed class ConsentService(GameServer server)
             using StreamReader reader = new(context.Request.Body, Encoding.UTF8);
             consent = Json.Read<Consent>(await reader.ReadToEndAsync());
         }
-        catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
-        {
-        }
-        bool known = consent is not null && Serves(context, consent.user_id) && await server.WithStoreAsync(store =>
-        {
-            if (Find(store, consent.user_id) is not { } account) return false;
-            foreach (ConsentDetail detail in consent.details.Where(detail => detail.consent_type is Analysis or Advertisement))
-                account.Consents[detail.consent_type] = detail.consent_flg == 1 ? 1 : 0;
-            store.Save(account);
-            return true;
-        });
+        catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException) { }
+        bool known =
+            consent is not null
+            && Serves(context, consent.user_id)
+            && await server.WithStoreAsync(store =>
+            {
+                if (Find(store, consent.user_id) is not { } account)
+                    return false;
+                foreach (ConsentDetail detail in consent.details.Where(detail => detail.consent_type is Analysis or Advertisement))
+                    account.Consents[detail.consent_type] = detail.consent_flg == 1 ? 1 : 0;
+                store.Save(account);
+                return true;
+            });
         await WriteAsync(context, known ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest, new Answer { ok = known });
     }
 

@@ -19,16 +19,20 @@ internal static class DrawOdds
     public static string Page(GameServer server, IQueryCollection query)
     {
         HashSet<string> named = [.. query.SelectMany(value => value.Value).OfType<string>()];
-        int clearedMap = named.Where(name => name.StartsWith(Progress, StringComparison.Ordinal))
-            .Select(name => int.TryParse(name[Progress.Length..], out int map) ? map : 0).FirstOrDefault();
+        int clearedMap = named
+            .Where(name => name.StartsWith(Progress, StringComparison.Ordinal))
+            .Select(name => int.TryParse(name[Progress.Length..], out int map) ? map : 0)
+            .FirstOrDefault();
         List<DrawCampaign> campaigns = server.Draws.Campaigns.FindAll(campaign => campaign.OrderId > 0);
         List<DrawCampaign> asked = campaigns.FindAll(campaign => named.Contains(campaign.Id.ToString()));
         StringBuilder html = new();
-        foreach (DrawCampaign campaign in asked.Count > 0 ? asked : campaigns) Write(html, server, campaign, clearedMap);
+        foreach (DrawCampaign campaign in asked.Count > 0 ? asked : campaigns)
+            Write(html, server, campaign, clearedMap);
         if (server.Draws.OpensNext(clearedMap) is { } next)
         {
             html.Append(
-                $"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>");
+                $"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>"
+            );
         }
         return Pages.Wrap("Odds", html.ToString());
     }
@@ -37,10 +41,14 @@ internal static class DrawOdds
     private static void Write(StringBuilder html, GameServer server, DrawCampaign campaign, int clearedMap)
     {
         List<(string Name, List<(int Stars, int Weight)> Odds)> columns = [("Each part", campaign.Options[0].Odds)];
-        foreach (IGrouping<string, DrawOption> last in campaign.Options.Where(option => option.LastOdds.Count > 0)
-            .GroupBy(option => string.Join(' ', option.LastOdds)))
+        foreach (
+            IGrouping<string, DrawOption> last in campaign
+                .Options.Where(option => option.LastOdds.Count > 0)
+                .GroupBy(option => string.Join(' ', option.LastOdds))
+        )
         {
-            string draws = campaign.HasSteps ? $"step {string.Join(" and ", last.Select(option => option.Step + 1))}"
+            string draws = campaign.HasSteps
+                ? $"step {string.Join(" and ", last.Select(option => option.Step + 1))}"
                 : string.Join(" and ", last.Select(option => option.Count));
             columns.Add(($"Last of {draws}", last.First().LastOdds));
         }
@@ -48,35 +56,59 @@ internal static class DrawOdds
         Row(html, "th", "", columns.Select(column => column.Name));
         foreach (int stars in columns.SelectMany(column => column.Odds).Select(odds => odds.Stars).Distinct().OrderDescending())
         {
-            Row(html, "td", $"Rarity {stars}", columns.Select(column =>
-                Percent(column.Odds.Where(odds => odds.Stars == stars).Sum(odds => odds.Weight)
-                / (double)column.Odds.Sum(odds => odds.Weight))));
+            Row(
+                html,
+                "td",
+                $"Rarity {stars}",
+                columns.Select(column =>
+                    Percent(
+                        column.Odds.Where(odds => odds.Stars == stars).Sum(odds => odds.Weight)
+                            / (double)column.Odds.Sum(odds => odds.Weight)
+                    )
+                )
+            );
         }
         html.Append("</table><h2>Every part that can come</h2><table>");
 
-        List<int> featured = server.Draws.Featured(campaign,
-            server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()), clearedMap);
+        List<int> featured = server.Draws.Featured(
+            campaign,
+            server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()),
+            clearedMap
+        );
         List<Dictionary<int, double>> chances =
-            [.. columns.Select(column => server.Draws.Chances(campaign, column.Odds, featured, clearedMap))];
-        foreach (int package in chances.SelectMany(column => column.Keys).Distinct().OrderByDescending(featured.Contains)
-            .ThenByDescending(package => chances[0].GetValueOrDefault(package)))
+        [
+            .. columns.Select(column => server.Draws.Chances(campaign, column.Odds, featured, clearedMap)),
+        ];
+        foreach (
+            int package in chances
+                .SelectMany(column => column.Keys)
+                .Distinct()
+                .OrderByDescending(featured.Contains)
+                .ThenByDescending(package => chances[0].GetValueOrDefault(package))
+        )
         {
-            Row(html, "td", NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""),
-                chances.Select(column => Percent(column.GetValueOrDefault(package))));
+            Row(
+                html,
+                "td",
+                NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""),
+                chances.Select(column => Percent(column.GetValueOrDefault(package)))
+            );
         }
         html.Append("</table>");
     }
 
-    private static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values)
-        =>
+    private static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values) =>
         html.Append(
-        $"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>");
+            $"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>"
+        );
 
     private static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
 
-    private static string NameOf(GameServer server, int package)
-        => server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row
-        && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part) ? part.Name : package.ToString();
+    private static string NameOf(GameServer server, int package) =>
+        server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row
+        && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part)
+            ? part.Name
+            : package.ToString();
 
     private static string TextOf(GameServer server, string id) =>
         server.Masters.Rows<TextMaster>().FirstOrDefault(text => text.id == id)?.text ?? id;

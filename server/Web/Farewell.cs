@@ -13,7 +13,9 @@ internal sealed class Farewell(GameServer server)
 {
     public const string Page = "DeleteAccount";
 
-    private const string Title = "Delete my racer", Asked = "asked", NobodysName = "Racer";
+    private const string Title = "Delete my racer",
+        Asked = "asked",
+        NobodysName = "Racer";
     private const int MostAsked = 100;
 
     private static readonly Lazy<LinkKeys> s_keys = new(static () =>
@@ -30,9 +32,11 @@ internal sealed class Farewell(GameServer server)
 
     public async Task<string> AnswerAsync(HttpContext context)
     {
-        if (!HttpMethods.IsPost(context.Request.Method)) return await AskAsync(context.Request.Query);
+        if (!HttpMethods.IsPost(context.Request.Method))
+            return await AskAsync(context.Request.Query);
         string asked = context.Request.HasFormContentType ? (await context.Request.ReadFormAsync())[Asked].ToString() : "";
-        if (!m_asked.TryRemove(asked, out long owner)) return Say("This page has grown old. Open it again from the game.");
+        if (!m_asked.TryRemove(asked, out long owner))
+            return Say("This page has grown old. Open it again from the game.");
         return await server.WithStoreAsync(store => Remove(store, owner));
     }
 
@@ -42,18 +46,25 @@ internal sealed class Farewell(GameServer server)
         if (!long.TryParse(user.Read(query["user_id"].ToString()), out long contactId))
             return Say("Open this page from the game's options.");
         PlayerDocument? player = await server.WithStoreAsync(store =>
-            AccountDocument.Find(store, contactId) is { } account ? store.Find<PlayerDocument>(account.Owner) : null);
-        if (player is null) return Say("This server doesn't know that racer. It may be gone already.");
-        if (m_asked.Count >= MostAsked) m_asked.Clear();
-        string asked = Secrets.New(), name = WebUtility.HtmlEncode(player.Name);
+            AccountDocument.Find(store, contactId) is { } account ? store.Find<PlayerDocument>(account.Owner) : null
+        );
+        if (player is null)
+            return Say("This server doesn't know that racer. It may be gone already.");
+        if (m_asked.Count >= MostAsked)
+            m_asked.Clear();
+        string asked = Secrets.New(),
+            name = WebUtility.HtmlEncode(player.Name);
         m_asked[asked] = player.Owner;
-        return Pages.Wrap(Title, $"""
+        return Pages.Wrap(
+            Title,
+            $"""
             <p><b>{name}</b>, level {player.Level}: machines, parts, coins and the name are lost for good. Nobody can bring them back.</p>
             <p>Races that others ran against {name} stay, without the name.</p>
             <form method="post" action="{Page}"><input type="hidden" name="{Asked}" value="{asked}">
             <button style="font: inherit; font-weight: 800; padding: 12px 20px; border: 0; border-radius: 10px; background: #D8382B; color: #fff">
             Delete {name} for good</button></form>
-            """);
+            """
+        );
     }
 
     internal static PageUser UserOf(string date, string time, string random) =>
@@ -63,14 +74,18 @@ internal sealed class Farewell(GameServer server)
     {
         if (store.Find<AccountDocument>(owner) is not { } account || store.Find<PlayerDocument>(owner) is not { } player)
             return Say("This racer is gone already.");
-        if (store.Find<MembershipDocument>(owner) is { TeamId: > 0 }) return Say("Leave your team first, so that it doesn't wait for you.");
+        if (store.Find<MembershipDocument>(owner) is { TeamId: > 0 })
+            return Say("Leave your team first, so that it doesn't wait for you.");
         string name = player.Name;
         player.Name = NobodysName;
         player.TakesNoInvitations = player.HidesHistory = true;
         store.Save(player);
-        foreach (LinkDocument link in store.All<LinkDocument>(owner)) store.Delete(link);
-        if (store.FindKey<ContactDocument>(account.ContactId.ToString()) is { } contact) store.Delete(contact);
-        if (store.Find<SessionDocument>(owner) is { } session) store.Delete(session);
+        foreach (LinkDocument link in store.All<LinkDocument>(owner))
+            store.Delete(link);
+        if (store.FindKey<ContactDocument>(account.ContactId.ToString()) is { } contact)
+            store.Delete(contact);
+        if (store.Find<SessionDocument>(owner) is { } session)
+            store.Delete(session);
         store.Delete(account);
         return Say($"{name} is gone. The game offers you a new racer the next time you start.");
     }
@@ -79,6 +94,7 @@ internal sealed class Farewell(GameServer server)
 
     private sealed class LinkKeys
     {
-        public string salt = "", account_delete_key = "";
+        public string salt = "",
+            account_delete_key = "";
     }
 }

@@ -25,11 +25,13 @@ internal static partial class Pages
 
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
-        string? page = Farewell.IsFor(context, name) ? await server.Farewell.AnswerAsync(context)
+        string? page =
+            Farewell.IsFor(context, name) ? await server.Farewell.AnswerAsync(context)
             : name.StartsWith("Gasha", StringComparison.Ordinal) ? DrawOdds.Page(server, context.Request.Query)
             : name is "Information" or "EventInformation" or "notice"
-            ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
-            : s_pages.Value.TryGetValue(name, out (string Title, string Body) found) ? Wrap(found.Title, found.Body) : null;
+                ? News.Page(server, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds())
+            : s_pages.Value.TryGetValue(name, out (string Title, string Body) found) ? Wrap(found.Title, found.Body)
+            : null;
         if (page is null)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
@@ -68,7 +70,10 @@ internal static partial class Pages
                 list = point;
             }
             string text = Link().Replace(WebUtility.HtmlEncode(line.TrimStart('#', '-', ' ')), "<a href=\"$2\">$1</a>");
-            string tag = point ? "li" : line.StartsWith("## ", StringComparison.Ordinal) ? "h2" : "p";
+            string tag =
+                point ? "li"
+                : line.StartsWith("## ", StringComparison.Ordinal) ? "h2"
+                : "p";
             html.Append($"<{tag}>{text}</{tag}>");
         }
         return html.Append(list ? "</ul>" : "").ToString();

@@ -13,18 +13,30 @@ public abstract class ClientTest : IDisposable
     protected ClientTest(bool draws = false)
     {
         App.AddComponentAssembly(GetType().Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, DataFolder = m_folder + "/data",
-            TemporaryFolder = m_folder + "/temporary" });
+        App = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = !draws,
+                DataFolder = m_folder + "/data",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
         FileIO.Initialize();
         HTTPQueue.Flow = new NetworkFlow();
     }
 
-    protected void Frames(int count) { for (int i = 0; i < count; i++) App.RunFrame(); }
+    protected void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            App.RunFrame();
+    }
 
     /// <summary>Runs frames until something is true; fails when it doesn't become so.</summary>
     protected void FramesUntil(Func<bool> condition, int most = 600)
     {
-        for (int i = 0; i < most && !condition(); i++) App.RunFrame();
+        for (int i = 0; i < most && !condition(); i++)
+            App.RunFrame();
         Assert.True(condition());
     }
 
@@ -32,7 +44,8 @@ public abstract class ClientTest : IDisposable
     protected T Finish<T>(Task<T> task)
     {
         var waited = System.Diagnostics.Stopwatch.StartNew();
-        while (!task.IsCompleted && waited.Elapsed.TotalSeconds < 30) App.RunFrame();
+        while (!task.IsCompleted && waited.Elapsed.TotalSeconds < 30)
+            App.RunFrame();
         Assert.True(task.IsCompleted);
         return task.GetAwaiter().GetResult();
     }
@@ -40,7 +53,10 @@ public abstract class ClientTest : IDisposable
     public virtual void Dispose()
     {
         App.Dispose();
-        try { Directory.Delete(m_folder, recursive: true); }
+        try
+        {
+            Directory.Delete(m_folder, recursive: true);
+        }
         catch (IOException) { } // a save is still running
         GC.SuppressFinalize(this);
     }

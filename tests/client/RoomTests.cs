@@ -9,13 +9,23 @@ namespace Tavrin.Tests.Client;
 /// </summary>
 public sealed partial class RoomTests
 {
-    private static readonly string[][] s_levels = [["core"], ["network", "gamedata"], ["shell"], ["ui"], ["race"], ["menu"]];
+    private static readonly string[][] s_levels =
+    [
+        ["core"],
+        ["network", "gamedata"],
+        ["shell"],
+        ["ui"],
+        ["race"],
+        ["menu"],
+    ];
 
     [GeneratedRegex(@"//[^\n]*|""(\\.|[^""\\\n])*""")]
     private static partial Regex CommentOrText();
 
-    [GeneratedRegex(@"^(?:public|internal)(?: (?:static|sealed|abstract|partial|readonly|ref|record|class|struct|interface|enum))+ (\w+)",
-        RegexOptions.Multiline)]
+    [GeneratedRegex(
+        @"^(?:public|internal)(?: (?:static|sealed|abstract|partial|readonly|ref|record|class|struct|interface|enum))+ (\w+)",
+        RegexOptions.Multiline
+    )]
     private static partial Regex Declared();
 
     [GeneratedRegex(@"(?<![\w.])[A-Z]\w+\b(?=[.(<>?]| \w)")]
@@ -32,29 +42,43 @@ public sealed partial class RoomTests
     {
         (string file, int level, string text)[] sources =
         [
-            .. s_levels.SelectMany((rooms, level) => rooms.SelectMany(room =>
-                Directory.GetFiles(Path.Combine(Client(), room), "*.cs", SearchOption.AllDirectories)
-                    .Select(file => (Path.GetRelativePath(Client(), file).Replace('\\', '/'), level,
-                    CommentOrText().Replace(File.ReadAllText(file), "")))))
+            .. s_levels.SelectMany(
+                (rooms, level) =>
+                    rooms.SelectMany(room =>
+                        Directory
+                            .GetFiles(Path.Combine(Client(), room), "*.cs", SearchOption.AllDirectories)
+                            .Select(file =>
+                                (
+                                    Path.GetRelativePath(Client(), file).Replace('\\', '/'),
+                                    level,
+                                    CommentOrText().Replace(File.ReadAllText(file), "")
+                                )
+                            )
+                    )
+            ),
         ];
         var lowest = new Dictionary<string, int>();
         foreach ((_, int level, string text) in sources)
-            foreach (Match type in Declared().Matches(text)) lowest.TryAdd(type.Groups[1].Value, level);
+        foreach (Match type in Declared().Matches(text))
+            lowest.TryAdd(type.Groups[1].Value, level);
         foreach (string file in Directory.GetFiles(Path.Combine(Client(), "../protocol"), "*.cs", SearchOption.AllDirectories))
-            // the wire's words are everybody's
-            foreach (Match type in Declared().Matches(File.ReadAllText(file))) lowest.Remove(type.Groups[1].Value);
+        // the wire's words are everybody's
+        foreach (Match type in Declared().Matches(File.ReadAllText(file)))
+            lowest.Remove(type.Groups[1].Value);
         Assert.True(lowest.Count > 1000);
 
-        IEnumerable<string> strays = from source in sources
-                                     from name in Named().Matches(Enumeration().Replace(source.text, "")).Select(found => found.Value)
-                                     .Distinct()
-                                     where lowest.TryGetValue(name, out int level) && level > source.level && !IsOwnWord(source.text, name)
-                                     select $"{source.file} uses {name}";
+        IEnumerable<string> strays =
+            from source in sources
+            from name in Named().Matches(Enumeration().Replace(source.text, "")).Select(found => found.Value).Distinct()
+            where lowest.TryGetValue(name, out int level) && level > source.level && !IsOwnWord(source.text, name)
+            select $"{source.file} uses {name}";
         Assert.Empty(strays);
     }
 
     /// <summary>A member, an alias or a nested type of the same name.</summary>
     private static bool IsOwnWord(string text, string name) =>
-        Regex.IsMatch(text,
-        $@"\b(class|record|struct|enum|using) {name}\b|\b(public|private|protected|internal)\b[^\n=(]* {name}\b *(=|;|\{{|\()");
+        Regex.IsMatch(
+            text,
+            $@"\b(class|record|struct|enum|using) {name}\b|\b(public|private|protected|internal)\b[^\n=(]* {name}\b *(=|;|\{{|\()"
+        );
 }

@@ -17,7 +17,7 @@ public sealed class FrameTests : IDisposable
     public void Dispose() => Directory.Delete(m_root, true);
 
     [Fact]
-    public async Task BuildsOnlyWhatReadAChangedFile()
+    public async Task Builds_only_what_read_a_changed_file()
     {
         Assert.Equal(3, (await Run()).BuiltCount);
         Assert.Equal(0, (await Run()).BuiltCount);
@@ -34,7 +34,7 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
-    public async Task KeepsProblemsWithTheCachedPieceAndFailuresOutOfIt()
+    public async Task Keeps_problems_with_the_cached_piece_and_failures_out_of_it()
     {
         Write("a.txt", "odd");
         Write("b.txt", "broken");
@@ -48,7 +48,7 @@ public sealed class FrameTests : IDisposable
 
     /// <summary>The player ends the game while music is made: what was finished plays already and isn't made again.</summary>
     [Fact]
-    public async Task HandsOutLatePiecesOneByOneAndKeepsThemWhenItIsInterrupted()
+    public async Task Hands_out_late_pieces_one_by_one_and_keeps_them_when_it_is_interrupted()
     {
         List<string> made = [];
         await Assert.ThrowsAsync<OperationCanceledException>(() => MakeLate(isInterrupted: true));
@@ -68,13 +68,16 @@ public sealed class FrameTests : IDisposable
         {
             Builder late = new(m_root, [new Song(made), new Copy()]);
             await late.RunLate(
-                () => isInterrupted && made.Count == 3 ? throw new OperationCanceledException()
-                : Task.FromResult(File.Create(Path.Combine(m_root, "turn"))),
-                (step, song) => Packaging.Add(late, Path.Combine(m_root, "build"), step, song));
+                () =>
+                    isInterrupted && made.Count == 3
+                        ? throw new OperationCanceledException()
+                        : Task.FromResult(File.Create(Path.Combine(m_root, "turn"))),
+                (step, song) => Packaging.Add(late, Path.Combine(m_root, "build"), step, song)
+            );
         }
 
-        IEnumerable<string> Packs() => Directory.GetFiles(Path.Combine(m_root, "build", "resources")).Select(path => Path.GetFileName(path))
-            .Order();
+        IEnumerable<string> Packs() =>
+            Directory.GetFiles(Path.Combine(m_root, "build", "resources")).Select(path => Path.GetFileName(path)).Order();
     }
 
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(m_root, "src", name), text);
@@ -91,19 +94,26 @@ public sealed class FrameTests : IDisposable
     {
         public override string Name => "copy";
 
-        public override IEnumerable<Piece> Pieces(Inputs inputs) => inputs.Find("src", "*.txt").Select(path => new Piece(path, build =>
-        {
-            string text = build.Text(path);
-            if (text == "odd")
-            {
-                build.Problem(path, 1, "odd text");
-            }
-            if (text == "broken")
-            {
-                throw new ContentException(path, 2, "cannot be read");
-            }
-            build.Between(path, Encoding.UTF8.GetBytes(text));
-        }, Given: path));
+        public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+            inputs
+                .Find("src", "*.txt")
+                .Select(path => new Piece(
+                    path,
+                    build =>
+                    {
+                        string text = build.Text(path);
+                        if (text == "odd")
+                        {
+                            build.Problem(path, 1, "odd text");
+                        }
+                        if (text == "broken")
+                        {
+                            throw new ContentException(path, 2, "cannot be read");
+                        }
+                        build.Between(path, Encoding.UTF8.GetBytes(text));
+                    },
+                    Given: path
+                ));
     }
 
     private sealed class Join : Step
@@ -113,10 +123,14 @@ public sealed class FrameTests : IDisposable
         public override IReadOnlyList<string> After => ["copy"];
 
         public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        [
-            new Piece("all", build => build.Server("joined",
-                string.Join('+', build.AllFrom("copy").Select(p => Encoding.UTF8.GetString(build.From("copy", p)!))))),
-        ];
+            [
+                new Piece("all", build =>
+                    build.Server(
+                        "joined",
+                        string.Join('+', build.AllFrom("copy").Select(p => Encoding.UTF8.GetString(build.From("copy", p)!)))
+                    )
+                ),
+            ];
     }
 
     private sealed class Song(List<string> made) : Step
@@ -125,10 +139,15 @@ public sealed class FrameTests : IDisposable
 
         public override bool Late => true;
 
-        public override IEnumerable<Piece> Pieces(Inputs inputs) => new[] { "b", "a", "c" }.Select(name => new Piece(name, build =>
-        {
-            made.Add(name);
-            build.BuiltIn("Sound/" + name, "text", Encoding.UTF8.GetBytes(name));
-        }, Given: ""));
+        public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+            new[] { "b", "a", "c" }.Select(name => new Piece(
+                name,
+                build =>
+                {
+                    made.Add(name);
+                    build.BuiltIn("Sound/" + name, "text", Encoding.UTF8.GetBytes(name));
+                },
+                Given: ""
+            ));
     }
 }

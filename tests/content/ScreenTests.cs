@@ -14,11 +14,15 @@ public sealed class ScreenTests : IDisposable
         Write("look/look.json", """{ "colors": { "ink": "#102030", "ink-2": "#405060", "tape": "#FFCF24" }, "slices": {} }""");
         Write("look/icons/glyphs/star.svg", "<svg/>");
         Write("texts/t.tsv", "TEXT_ID_GO\tGo!\n");
-        Write("screens/styles.xml",
-            """<Styles><Style name="note" font="Bold" size="24/30"/><Style name="plate" color="ink" padding="8"><Image color="tape"/></Style></Styles>""");
+        Write(
+            "screens/styles.xml",
+            """<Styles><Style name="note" font="Bold" size="24/30"/><Style name="plate" color="ink" padding="8"><Image color="tape"/></Style></Styles>"""
+        );
         Write("screens/motions.xml", """<Motions><Motion name="pop" scale="0 1" time="0.2"/></Motions>""");
-        Write("screens/kit/Key.xml",
-            """<Row style="plate"><Slot/><Image if="{glyph=}" sprite="glyph/{glyph=}"/><Label name="{label=}" text="{text=}" sample="{sample=}"/></Row>""");
+        Write(
+            "screens/kit/Key.xml",
+            """<Row style="plate"><Slot/><Image if="{glyph=}" sprite="glyph/{glyph=}"/><Label name="{label=}" text="{text=}" sample="{sample=}"/></Row>"""
+        );
         Write("screens/kit/Bare.xml", """<Box><Label text="{must}"/></Box>""");
     }
 
@@ -41,7 +45,8 @@ public sealed class ScreenTests : IDisposable
     public async Task Names_what_is_wrong_where_it_was_written(string body, params string[] problems)
     {
         Write("screens/Menu/W.xml", "<Box>\n" + body + "\n</Box>");
-        IEnumerable<string> found = (await Run()).Problems.Select(p => p.ToString())
+        IEnumerable<string> found = (await Run())
+            .Problems.Select(p => p.ToString())
             .Where(p => !p.Contains("circle") || p.EndsWith("W uses W: a circle", StringComparison.Ordinal));
         Assert.Equal(problems.Select(p => "content/screens/Menu/W.xml:2: " + p).Order(), found.Order());
     }
@@ -49,25 +54,31 @@ public sealed class ScreenTests : IDisposable
     [Fact]
     public async Task Samples_stand_in_pictures_only_and_repeated_elements_take_their_own_value()
     {
-        Write("screens/Menu/W.xml", """
+        Write(
+            "screens/Menu/W.xml",
+            """
             <Column><Key times="2" name="m_key" text="TEXT_ID_GO" glyph="star|"/><Label name="m_x" active="no" sample="Mira"/><Sample><Box/></Sample><Label copies="3" sample="a|b|c"/></Column>
-            """);
-        NodeData game = await Load("Menu/W"), view = (await Load("Views/W")).Children[0];
+            """
+        );
+        NodeData game = await Load("Menu/W"),
+            view = (await Load("Views/W")).Children[0];
         Assert.Equal((4, 2, 1), (game.Children.Count, game.Children[0].Children.Count, game.Children[1].Children.Count));
         Assert.Equal(("TEXT_ID_GO", false, ""), (Text(game.Children[1].Children[0]), game.Children[2].IsActive, Text(game.Children[2])));
         Assert.Equal(["m_key", "m_key", "m_x"], game.Children.SelectMany(c => c.Notes).Select(n => n.Value));
         Assert.Equal(["Mira", "a", "b", "c"], view.Children.Where(c => c.Components.Exists(x => x.Type == "Label")).Select(Text));
         Assert.Equal("Go!", Text(view.Children[1].Children[0]));
 
-        static string Text(NodeData node) => (string)node.Components.Find(c => c.Type == "Label")!.Fields.Find(f =>
-            f.name == "m_text").value!;
+        static string Text(NodeData node) =>
+            (string)node.Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_text").value!;
     }
 
     [Fact]
     public async Task Boxes_take_touches_when_they_say_so()
     {
-        Write("screens/Menu/W.xml",
-            """<Box><Box touch="yes"/><Box/><Row style="plate" touch="yes"/><Row style="plate" touch="no"/></Box>""");
+        Write(
+            "screens/Menu/W.xml",
+            """<Box><Box touch="yes"/><Box/><Row style="plate" touch="yes"/><Row style="plate" touch="no"/></Box>"""
+        );
         NodeData root = await Load("Menu/W");
         Assert.Equal(["TouchArea", "", "Image", ""], root.Children.Select(TakesTouches));
 
@@ -83,8 +94,10 @@ public sealed class ScreenTests : IDisposable
         Write("screens/scenes/S.xml", "<Scene id=\"S\"><Label/></Scene>");
         Assert.Equal((Color.Parse("102030"), Color.White), (ColorOf(await Load("Menu/W")), ColorOf(await Load("Scenes/S"))));
 
-        static Color ColorOf(NodeData node) => node.Children[0].Components.Find(c => c.Type == "Label")!.Fields.Find(f =>
-            f.name == "m_color").value is Color color ? color : Color.White;
+        static Color ColorOf(NodeData node) =>
+            node.Children[0].Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_color").value is Color color
+                ? color
+                : Color.White;
     }
 
     private async Task<NodeData> Load(string path)

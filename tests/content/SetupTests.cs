@@ -3,5 +3,5 @@ namespace Tavrin.Tests.Content;
 public class SetupTests
 {
     [Fact]
-    public void RunsInvariantCulture() => Assert.Equal("1.5", 1.5.ToString());
+    public void Runs_invariant_culture() => Assert.Equal("1.5", 1.5.ToString());
 }

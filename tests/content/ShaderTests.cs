@@ -18,14 +18,27 @@ public sealed class ShaderTests
     public void All_shaders_of_the_game_compile()
     {
         var build = new PieceBuild(new Sources(Project.Root), new Outputs(new Store(Path.Combine(Path.GetTempPath(), "tavrin-shaders"))));
-        foreach (Piece piece in new ShaderStep().Pieces(build)) piece.Build(build);
-        using var app = new App(new AppOptions { IsHeadless = true, IsMuted = true, Width = 64, Height = 64 });
+        foreach (Piece piece in new ShaderStep().Pieces(build))
+            piece.Build(build);
+        using var app = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                IsMuted = true,
+                Width = 64,
+                Height = 64,
+            }
+        );
         var pack = new AssetPackWriter();
-        foreach (Made made in build.Made) pack.Add(made.Path, made.Type, made.Data);
+        foreach (Made made in build.Made)
+            pack.Add(made.Path, made.Type, made.Data);
         app.Assets.Mount(AssetPack.Open("shaders", pack.ToArray()));
         string[] names = [.. build.Made.Select(m => m.Path["Shaders/".Length..]).Where(n => n != "Finishes")];
         Assert.NotEmpty(names);
-        Assert.Empty(names.SelectMany(n => s_keywords.GetValueOrDefault(n, []).Prepend("").Select(k => app.Drawing.FindShaderProblem(n, k)))
-            .OfType<string>());
+        Assert.Empty(
+            names
+                .SelectMany(n => s_keywords.GetValueOrDefault(n, []).Prepend("").Select(k => app.Drawing.FindShaderProblem(n, k)))
+                .OfType<string>()
+        );
     }
 }

@@ -14,7 +14,7 @@ public sealed class SoundTests
     [InlineData("talk", 0.2259, 109.768, -0.00251, 0.06601)]
     [InlineData("key", 0.5614, 13.395, 0.03136, 0)]
     [InlineData("ruler", 0.2655, 82.218, 0.12794, 0.09741)]
-    public void PatchesSoundAsTheyWereMade(string name, double peak, double power, double at_100, double at_4800)
+    public void Patches_sound_as_they_were_made(string name, double peak, double power, double at_100, double at_4800)
     {
         Patch patch = Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt")[name];
         var mix = new StereoMix();
@@ -26,7 +26,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void ChordsMoveAsLittleAsTheyCan()
+    public void Chords_move_as_little_as_they_can()
     {
         var positions = new List<string>();
         double[]? before = null;
@@ -39,11 +39,15 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void SongsAreAsLoudAsTheMixerExpects()
+    public void Songs_are_as_loud_as_the_mixer_expects()
     {
         Song song = Song.ReadAll(Project.Inputs(), "content/sound/result.txt").Find(s => s.Name == "win")!;
-        StereoMix mix = new SongRenderer().Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"),
-            out int length);
+        StereoMix mix = new SongRenderer().Render(
+            song,
+            song.Blocks[1],
+            Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"),
+            out int length
+        );
         Assert.Equal(16 * 4 * 60 / 126.0 * 48000, length, 1.0);
         Assert.Equal(-18, Loudness.Measure(mix), 0.5);
     }

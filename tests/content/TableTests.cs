@@ -11,11 +11,13 @@ public sealed class TableTests : IDisposable
     public void Dispose() => Directory.Delete(m_root, true);
 
     [Fact]
-    public void ReadsRowsWithListsAndKeepsBlanks()
+    public void Reads_rows_with_lists_and_keeps_blanks()
     {
         Tsv table = Read("# stages\nraceWorldStageId\trewardList\n7\t1,60200100,50,1 3,60200100,10,1\n8\n");
-        List<RaceWorldStageLevelMaster> rows = [.. RowReader.Read(table, typeof(RaceWorldStageLevelMaster))
-            .Cast<RaceWorldStageLevelMaster>()];
+        List<RaceWorldStageLevelMaster> rows =
+        [
+            .. RowReader.Read(table, typeof(RaceWorldStageLevelMaster)).Cast<RaceWorldStageLevelMaster>(),
+        ];
         Assert.Equal([2, 0], rows.Select(r => r.rewardList.Count));
         Assert.Equal((3, 10), (rows[0].rewardList[1].raceRewardType, rows[0].rewardList[1].quantity));
         Assert.Equal(" a ", Read("id\ttext\nX\t a \n").Rows[0]["text"]);
@@ -28,7 +30,7 @@ public sealed class TableTests : IDisposable
     [InlineData("rewardList\n1,2\n", 2)] // an entry too short
     public void NamesTheLineOfAFault(string text, int line)
     {
-        var fault = Assert.Throws<ContentException>(() => RowReader.Read(Read(text), typeof(RaceWorldStageLevelMaster)));
+        ContentException fault = Assert.Throws<ContentException>(() => RowReader.Read(Read(text), typeof(RaceWorldStageLevelMaster)));
         Assert.Equal(line, fault.Problem.Line);
     }
 

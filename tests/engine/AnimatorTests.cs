@@ -8,28 +8,53 @@ public class AnimatorTests : EngineTest
     private sealed class Listener : Component
     {
         public readonly List<string> Calls = [];
+
         public void OnHit(string text) => Calls.Add(text);
+
         public void OnEnd() => Calls.Add("end");
     }
 
-    private static AnimationClip Slide(string name, float length, float to, bool loops = false, params AnimationEvent[] events) => new()
-    {
-        Name = name, Length = length, IsLooping = loops, Events = events,
-        Curves = [new AnimationCurve { Property = "position", Width = 3, Times = [0, length], Values = [0, 0, 0, to, 0, 0] }],
-    };
+    private static AnimationClip Slide(string name, float length, float to, bool loops = false, params AnimationEvent[] events) =>
+        new()
+        {
+            Name = name,
+            Length = length,
+            IsLooping = loops,
+            Events = events,
+            Curves =
+            [
+                new AnimationCurve
+                {
+                    Property = "position",
+                    Width = 3,
+                    Times = [0, length],
+                    Values = [0, 0, 0, to, 0, 0],
+                },
+            ],
+        };
 
     private static Animator Make(AnimatorTransition[] transitions, params AnimatorState[] states)
     {
         var node = new GameObject("animated");
         node.AddComponent<Listener>();
-        var animator = node.AddComponent<Animator>();
-        animator.Controller = new AnimatorController { Layers =
-            [new AnimatorLayer { Name = "Base", States = states, Transitions = transitions }] };
+        Animator animator = node.AddComponent<Animator>();
+        animator.Controller = new AnimatorController
+        {
+            Layers =
+            [
+                new AnimatorLayer
+                {
+                    Name = "Base",
+                    States = states,
+                    Transitions = transitions,
+                },
+            ],
+        };
         return animator;
     }
 
     [Fact]
-    public void TimeGrowsPastOneAndThePoseStays()
+    public void Time_grows_past_one_and_the_pose_stays()
     {
         Animator animator = Make([], new AnimatorState { Name = "idle" }, new AnimatorState { Name = "in", Clip = Slide("in", 0.5f, 2) });
         animator.Play("in");
@@ -54,13 +79,27 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void ZeroTimeAppliesTransitionsAtOnce()
+    public void Zero_time_applies_transitions_at_once()
     {
         Animator animator = Make(
-            [new AnimatorTransition { To = "out", Conditions = [new AnimatorCondition { Parameter = "FlagClose" }], OnChangeOnly = true },
-            new AnimatorTransition { From = "out", To = "gone", AtEnd = true }],
+            [
+                new AnimatorTransition
+                {
+                    To = "out",
+                    Conditions = [new AnimatorCondition { Parameter = "FlagClose" }],
+                    OnChangeOnly = true,
+                },
+                new AnimatorTransition
+                {
+                    From = "out",
+                    To = "gone",
+                    AtEnd = true,
+                },
+            ],
             new AnimatorState { Name = "in", Clip = Slide("in", 0.2f, 1) },
-                new AnimatorState { Name = "out", Clip = Slide("out", 0.2f, 5) }, new AnimatorState { Name = "gone" });
+            new AnimatorState { Name = "out", Clip = Slide("out", 0.2f, 5) },
+            new AnimatorState { Name = "gone" }
+        );
         animator.SetBool("FlagClose", true);
         Assert.True(animator.GetState().IsName("in"));
         animator.Advance(0);
@@ -76,7 +115,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void UnknownStatesCountAsEnded()
+    public void Unknown_states_count_as_ended()
     {
         Animator animator = Make([], new AnimatorState { Name = "in", Clip = Slide("in", 0.2f, 1) });
         animator.Play("no such state");
@@ -88,10 +127,13 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void HidingRestartsAndSwitchingOffHolds()
+    public void Hiding_restarts_and_switching_off_holds()
     {
-        Animator animator = Make([], new AnimatorState { Name = "first", Clip = Slide("a", 1, 1) },
-            new AnimatorState { Name = "second", Clip = Slide("b", 1, 8) });
+        Animator animator = Make(
+            [],
+            new AnimatorState { Name = "first", Clip = Slide("a", 1, 1) },
+            new AnimatorState { Name = "second", Clip = Slide("b", 1, 8) }
+        );
         animator.SetInt("Rank", 3);
         animator.Play("second");
         Frames(31);
@@ -108,13 +150,30 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void EventsComeOnceAPass()
+    public void Events_come_once_a_pass()
     {
-        AnimationEvent[] events = [new() { Time = 0, Method = "OnHit", Argument = "begin" },
-            new() { Time = 0.1f, Method = "OnHit", Argument = "mid" }, new() { Time = 0.2f, Method = "OnEnd" }];
-        Animator animator = Make([], new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, false, events) },
-            new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, true, events[1]) });
-        var listener = animator.GetComponent<Listener>()!;
+        AnimationEvent[] events =
+        [
+            new()
+            {
+                Time = 0,
+                Method = "OnHit",
+                Argument = "begin",
+            },
+            new()
+            {
+                Time = 0.1f,
+                Method = "OnHit",
+                Argument = "mid",
+            },
+            new() { Time = 0.2f, Method = "OnEnd" },
+        ];
+        Animator animator = Make(
+            [],
+            new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, false, events) },
+            new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, true, events[1]) }
+        );
+        Listener listener = animator.GetComponent<Listener>()!;
         Frames(60);
         Assert.Equal(["begin", "mid", "end"], listener.Calls);
         listener.Calls.Clear();
@@ -129,7 +188,7 @@ public class AnimatorTests : EngineTest
     }
 
     [Fact]
-    public void ClipsCanBeReplacedAndSampled()
+    public void Clips_can_be_replaced_and_sampled()
     {
         Animator animator = Make([], new AnimatorState { Name = "rail", Clip = Slide("RailAnimation", 1, 1) });
         animator.ReplaceClip("RailAnimation", Slide("other", 1, 10));

@@ -13,11 +13,24 @@ public abstract class EngineTest : IDisposable
     protected EngineTest(bool draws = false, DrawingQuality quality = DrawingQuality.Auto, bool uploadsAside = false)
     {
         App.AddComponentAssembly(GetType().Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, Quality = quality, UploadsAside = uploadsAside,
-            DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        App = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = !draws,
+                Quality = quality,
+                UploadsAside = uploadsAside,
+                DataFolder = m_folder + "/data",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
     }
 
-    protected void Frames(int count) { for (int i = 0; i < count; i++) App.RunFrame(); }
+    protected void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            App.RunFrame();
+    }
 
     public virtual void Dispose()
     {

@@ -15,7 +15,8 @@ public sealed class InputTests : EngineTest
         for (int i = 0; i < 8; i++)
         {
             Frames(1);
-            if (App.Input.Touches.Count == 2) apart.Add(App.Input.Touches[1].Position.X - App.Input.Touches[0].Position.X);
+            if (App.Input.Touches.Count == 2)
+                apart.Add(App.Input.Touches[1].Position.X - App.Input.Touches[0].Position.X);
         }
         Assert.True(apart.Count > 2 && apart[^1] > apart[0], string.Join(' ', apart));
         Assert.Empty(App.Input.Touches);

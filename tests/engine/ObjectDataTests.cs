@@ -11,7 +11,8 @@ public sealed class ColourRow
 
 public sealed class ColourTable : EngineObject
 {
-    [SceneData] private List<ColourRow> m_rows = [];
+    [SceneData]
+    private List<ColourRow> m_rows = [];
     public List<ColourRow> Rows => m_rows;
 }
 
@@ -22,12 +23,14 @@ public sealed class ObjectDataTests : EngineTest
     {
         StructData Row(int id, Color color) => new([("ID", id), ("Color1", color)]);
         var writer = new AssetPackWriter();
-        writer.Add("Race/Colours", new ObjectData { Type = "ColourTable" }.With("m_rows",
-            new object[] { Row(3, Color.Red), Row(8, Color.Blue) }));
+        writer.Add(
+            "Race/Colours",
+            new ObjectData { Type = "ColourTable" }.With("m_rows", new object[] { Row(3, Color.Red), Row(8, Color.Blue) })
+        );
         writer.Add("Race/Unknown", new ObjectData { Type = "NobodyWroteThis" });
         App.Assets.Mount(AssetPack.Open("test", writer.ToArray()));
 
-        var table = App.Assets.Load<ColourTable>("Race/Colours");
+        ColourTable? table = App.Assets.Load<ColourTable>("Race/Colours");
 
         Assert.NotNull(table);
         Assert.Equal([(3, Color.Red), (8, Color.Blue)], table.Rows.Select(r => (r.ID, r.Color1)));

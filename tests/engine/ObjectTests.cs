@@ -12,22 +12,39 @@ public class ObjectTests : EngineTest
 
     private class Caller : Component
     {
-        [SceneData] public Component? Friend;
-        [SceneData] public int[] Numbers = [];
+        [SceneData]
+        public Component? Friend;
+
+        [SceneData]
+        public int[] Numbers = [];
         public int RunTimeState;
+
         protected override void OnCreated() => s_calls.Add(Name + " created");
+
         protected override void OnEnabled() => s_calls.Add(Name + " enabled");
+
         protected override void OnFirstFrame() => s_calls.Add(Name + " first");
+
         protected override void OnUpdate() => s_calls.Add(Name + " update");
+
         protected override void OnDisabled() => s_calls.Add(Name + " disabled");
+
         protected override void OnDestroyed() => s_calls.Add(Name + " destroyed");
     }
 
-    [Order(-5)] private sealed class Early : Component { protected override void OnUpdate() => s_calls.Add("early"); }
-    private sealed class Thrower : Component { protected override void OnUpdate() => throw new InvalidOperationException("on purpose"); }
+    [Order(-5)]
+    private sealed class Early : Component
+    {
+        protected override void OnUpdate() => s_calls.Add("early");
+    }
+
+    private sealed class Thrower : Component
+    {
+        protected override void OnUpdate() => throw new InvalidOperationException("on purpose");
+    }
 
     [Fact]
-    public void HooksRunInTheirOrder()
+    public void Hooks_run_in_their_order()
     {
         var node = new GameObject("a");
         node.AddComponent<Caller>();
@@ -45,12 +62,12 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void DestroyedEqualsNullAtOnceAndIsRemovedLater()
+    public void Destroyed_equals_null_at_once_and_is_removed_later()
     {
         var parent = new GameObject("p");
         var child = new GameObject("c");
         child.Transform.SetParent(parent.Transform);
-        var component = child.AddComponent<Caller>();
+        Caller component = child.AddComponent<Caller>();
         Transform place = child.Transform;
         s_calls.Clear();
         EngineObject.Destroy(parent);
@@ -65,14 +82,14 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void CopiesPointIntoTheCopy()
+    public void Copies_point_into_the_copy()
     {
         var root = new GameObject("root");
         var child = new GameObject("child");
         child.Transform.SetParent(root.Transform);
-        var outside = new GameObject("outside").AddComponent<Caller>();
-        var a = root.AddComponent<Caller>();
-        var b = child.AddComponent<Caller>();
+        Caller outside = new GameObject("outside").AddComponent<Caller>();
+        Caller a = root.AddComponent<Caller>();
+        Caller b = child.AddComponent<Caller>();
         (a.Friend, b.Friend, a.Numbers, a.RunTimeState) = (b, outside, [1, 2], 7);
 
         Caller copy = EngineObject.Instantiate(a);
@@ -85,7 +102,7 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void OneExceptionStopsNobodyElse()
+    public void One_exception_stops_nobody_else()
     {
         int errors = Log.Errors;
         var node = new GameObject("a");
@@ -98,11 +115,16 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void RoutinesStartAtOnceAndStepOnceAFrame()
+    public void Routines_start_at_once_and_step_once_a_frame()
     {
-        var host = new GameObject("host").AddComponent<Caller>();
+        Caller host = new GameObject("host").AddComponent<Caller>();
         var steps = new List<int>();
-        IEnumerator Inner() { steps.Add(10); yield return null; steps.Add(11); }
+        IEnumerator Inner()
+        {
+            steps.Add(10);
+            yield return null;
+            steps.Add(11);
+        }
         IEnumerator Outer()
         {
             steps.Add(1);
@@ -130,7 +152,7 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void SpaceIsLeftHanded()
+    public void Space_is_left_handed()
     {
         var camera = new GameObject("camera");
         camera.Transform.Position = new Vector3(0, 0.28f, 0.36f);
@@ -138,17 +160,18 @@ public class ObjectTests : EngineTest
         Assert.True(Vector3.Distance(camera.Transform.Forward, new Vector3(0, -0.643f, -0.766f)) < 0.001f);
         Assert.True(Vector3.Distance(camera.Transform.Angles, new Vector3(40, 180, 0)) < 0.01f);
         foreach (Vector3 angles in (Vector3[])[new(10, 20, 30), new(300, 200, 100), new(0, 359, 1)])
-            Assert.True(Rotations.Angle(Rotations.FromAngles(angles),
-            Rotations.FromAngles(Rotations.ToAngles(Rotations.FromAngles(angles)))) < 0.1f);
+            Assert.True(
+                Rotations.Angle(Rotations.FromAngles(angles), Rotations.FromAngles(Rotations.ToAngles(Rotations.FromAngles(angles)))) < 0.1f
+            );
 
         // A point ahead lands in the middle of the picture, one to the right in its right half.
-        var view = camera.AddComponent<Camera>();
+        Camera view = camera.AddComponent<Camera>();
         Vector3 ahead = view.WorldToViewport(camera.Transform.TransformPoint(new Vector3(0.1f, 0, 1)));
         Assert.True(ahead.X > 0.5f && Math.Abs(ahead.Y - 0.5f) < 0.001f && Math.Abs(ahead.Z - 1) < 0.001f);
     }
 
     [Fact]
-    public void ReparentingKeepsWorldOrLocalPlacement()
+    public void Reparenting_keeps_world_or_local_placement()
     {
         var parent = new GameObject("p");
         parent.Transform.Position = new Vector3(1, 2, 3);
@@ -168,11 +191,15 @@ public class ObjectTests : EngineTest
     }
 
     [Fact]
-    public void FixedStepsFollowRealTimeAndStopAtScaleZero()
+    public void Fixed_steps_follow_real_time_and_stop_at_scale_zero()
     {
         int steps = 0;
-        var node = new GameObject("s").AddComponent<Stepper>();
-        node.Step = () => { steps++; Assert.Equal(0.01f, App.Clock.Delta, 5); };
+        Stepper node = new GameObject("s").AddComponent<Stepper>();
+        node.Step = () =>
+        {
+            steps++;
+            Assert.Equal(0.01f, App.Clock.Delta, 5);
+        };
         App.Clock.TimeScale = 0.5f;
         Frames(61);
         Assert.InRange(steps, 49, 51);
@@ -185,6 +212,7 @@ public class ObjectTests : EngineTest
     private sealed class Stepper : Component
     {
         public Action? Step;
+
         protected override void OnFixedStep() => Step?.Invoke();
     }
 }

@@ -8,11 +8,20 @@ public class PhysicsTests : EngineTest
     /// <summary>A floor with a wall across at z = 0.5, 5 cm high, as triangles.</summary>
     private static MeshCollider Floor(float size = 1)
     {
-        var collider = new GameObject("floor").AddComponent<MeshCollider>();
+        MeshCollider collider = new GameObject("floor").AddComponent<MeshCollider>();
         collider.Mesh = new Mesh
         {
-            Positions = [new(-size, 0, -size), new(-size, 0, size), new(size, 0, size), new(size, 0, -size), new(-size, 0, 0.5f),
-                new(-size, 0.05f, 0.5f), new(size, 0.05f, 0.5f), new(size, 0, 0.5f)],
+            Positions =
+            [
+                new(-size, 0, -size),
+                new(-size, 0, size),
+                new(size, 0, size),
+                new(size, 0, -size),
+                new(-size, 0, 0.5f),
+                new(-size, 0.05f, 0.5f),
+                new(size, 0.05f, 0.5f),
+                new(size, 0, 0.5f),
+            ],
             Indices = [0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7],
         };
         return collider;
@@ -20,17 +29,17 @@ public class PhysicsTests : EngineTest
 
     private static Rigidbody Toy(Vector3 at, bool trigger = false)
     {
-        var body = new GameObject("toy").AddComponent<Rigidbody>();
+        Rigidbody body = new GameObject("toy").AddComponent<Rigidbody>();
         body.Transform.Position = at;
         body.Mass = 0.17f;
-        var box = body.GameObject.AddComponent<BoxCollider>();
+        BoxCollider box = body.GameObject.AddComponent<BoxCollider>();
         box.Size = new Vector3(0.1f, 0.05f, 0.15f);
         box.IsTrigger = trigger;
         return body;
     }
 
     [Fact]
-    public void CastsFindTheNearest()
+    public void Casts_find_the_nearest()
     {
         MeshCollider floor = Floor();
         Rigidbody toy = Toy(new Vector3(0, 0.1f, 0));
@@ -48,8 +57,15 @@ public class PhysicsTests : EngineTest
         Assert.True(all[0].Distance < all[1].Distance);
 
         // A box of a machine's size against the wall, over a floor that it nearly touches.
-        Assert.True(App.Physics.BoxCast(new Vector3(0.4f, 0.03f, 0), new Vector3(0.05f, 0.025f, 0.075f), Quaternion.Identity, Vector3.UnitZ,
-            out hit));
+        Assert.True(
+            App.Physics.BoxCast(
+                new Vector3(0.4f, 0.03f, 0),
+                new Vector3(0.05f, 0.025f, 0.075f),
+                Quaternion.Identity,
+                Vector3.UnitZ,
+                out hit
+            )
+        );
         Assert.InRange(hit.Distance, 0.424f, 0.426f);
         Assert.True(hit.Normal.Z < -0.9f);
 
@@ -61,21 +77,41 @@ public class PhysicsTests : EngineTest
     }
 
     [Fact]
-    public void PenetrationSaysTheWayOut()
+    public void Penetration_says_the_way_out()
     {
         MeshCollider floor = Floor();
-        var box = Toy(new Vector3(0, 0.02f, 0)).GetComponent<BoxCollider>()!;
-        Assert.True(App.Physics.Penetration(box, box.Transform.Position, box.Transform.Rotation, floor, floor.Transform.Position,
-            floor.Transform.Rotation, out Vector3 way, out float depth));
+        BoxCollider box = Toy(new Vector3(0, 0.02f, 0)).GetComponent<BoxCollider>()!;
+        Assert.True(
+            App.Physics.Penetration(
+                box,
+                box.Transform.Position,
+                box.Transform.Rotation,
+                floor,
+                floor.Transform.Position,
+                floor.Transform.Rotation,
+                out Vector3 way,
+                out float depth
+            )
+        );
         Assert.True(Math.Abs(way.Y) > 0.99f, way.ToString());
         Assert.Equal(0.005f, depth, 3);
-        Assert.False(App.Physics.Penetration(box, new Vector3(0, 0.2f, 0), box.Transform.Rotation, floor, floor.Transform.Position,
-            floor.Transform.Rotation, out _, out _));
+        Assert.False(
+            App.Physics.Penetration(
+                box,
+                new Vector3(0, 0.2f, 0),
+                box.Transform.Rotation,
+                floor,
+                floor.Transform.Position,
+                floor.Transform.Rotation,
+                out _,
+                out _
+            )
+        );
         Assert.Equal(0.045f, Vector3.Distance(box.ClosestPoint(new Vector3(0, 0.09f, 0)), new Vector3(0, 0.09f, 0)), 2);
     }
 
     [Fact]
-    public void AToyFallsAndComesToRest()
+    public void A_toy_falls_and_comes_to_rest()
     {
         Floor();
         Rigidbody toy = Toy(new Vector3(0, 0.4f, -0.2f));
@@ -93,14 +129,19 @@ public class PhysicsTests : EngineTest
     }
 
     [Fact]
-    public void BodiesGlideByVelocityAndAreDrawnBetweenSteps()
+    public void Bodies_glide_by_velocity_and_are_drawn_between_steps()
     {
         Rigidbody toy = Toy(Vector3.Zero, trigger: true);
         toy.UsesGravity = false;
         toy.Velocity = new Vector3(0, 0, 3);
         var places = new List<float>();
-        for (int i = 0; i < 60; i++) { Frames(1); places.Add(toy.Transform.Position.Z); }
-        for (int i = 10; i < places.Count; i++) Assert.InRange(places[i] - places[i - 1], 0.049f, 0.051f);
+        for (int i = 0; i < 60; i++)
+        {
+            Frames(1);
+            places.Add(toy.Transform.Position.Z);
+        }
+        for (int i = 10; i < places.Count; i++)
+            Assert.InRange(places[i] - places[i - 1], 0.049f, 0.051f);
         Assert.InRange(toy.Position.Z, 2.8f, 3.1f);
         toy.Transform.Position = new Vector3(5, 0, 0);
         Frames(1);
@@ -110,17 +151,19 @@ public class PhysicsTests : EngineTest
     private sealed class Feeler : Component
     {
         public readonly List<string> Felt = [];
+
         protected override void OnContactEnter(Collider other) => Felt.Add("enter " + other.Name);
+
         protected override void OnContactLeave(Collider other) => Felt.Add("leave " + other.Name);
     }
 
     [Fact]
-    public void TriggersReportOnceAStep()
+    public void Triggers_report_once_a_step()
     {
         Floor().GameObject.Name = "track";
         Rigidbody toy = Toy(new Vector3(0, 0.03f, 0), trigger: true);
         toy.UsesGravity = false;
-        var feeler = toy.GameObject.AddComponent<Feeler>();
+        Feeler feeler = toy.GameObject.AddComponent<Feeler>();
         Frames(5);
         Assert.Empty(feeler.Felt);
         toy.Velocity = new Vector3(0, 0, 1);

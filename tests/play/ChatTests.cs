@@ -17,7 +17,8 @@ public sealed class ChatTests
         game.SkipLessons();
         game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = TEAM });
         ChatPost question = Post("Who races tonight?");
-        for (int i = 0; i < 12; i++) Post($"Waiting since {i} o'clock");
+        for (int i = 0; i < 12; i++)
+            Post($"Waiting since {i} o'clock");
         UserDataHolder.SetDirtyAll();
         MenuTeamTop.ChangeScene(null, false);
         game.Tap("Team home");
@@ -42,8 +43,17 @@ public sealed class ChatTests
         game.Tap("Who races tonight?"); // over the chat, and behind it
         game.FramesUntil(IsInView, 300);
 
-        ChatPost Post(string text, long answered = 0) => game.Ask<ApiTavrinResponseChatTeamPost>("chat/team/post",
-            new ApiTavrinRequestChatTeamPost { teamId = TEAM, postType = 1, postBody = text, replyId = answered }).chatPost!;
+        ChatPost Post(string text, long answered = 0) =>
+            game.Ask<ApiTavrinResponseChatTeamPost>(
+                "chat/team/post",
+                new ApiTavrinRequestChatTeamPost
+                {
+                    teamId = TEAM,
+                    postType = 1,
+                    postBody = text,
+                    replyId = answered,
+                }
+            ).chatPost!;
         bool IsInView() => ScreenSearch.FindTouchable(game.App, "Who races tonight?") is not null;
 
         void Say(string text)

@@ -16,7 +16,8 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
         Assert.True(RaceAssetBundleAdapter.InitialSetup(game.Scene));
         ComputedRace race = ExampleRace.Run(course, seed, []);
         RaceManager manager = RaceDirector.Create();
-        bool built = false, over = false;
+        bool built = false,
+            over = false;
         manager.OnFinishedBuildRaceData += () => built = true;
         manager.OnEndRace += _ => over = true;
         manager.OnRequestRankList += (lanes, _) => lanes.AddRange(race.Record.raceRecordList.Select(static lane => (byte)lane.startLane));
@@ -34,7 +35,7 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
             string words = TextTable.GetText(id);
             Assert.NotEqual(id, words);
             Assert.NotEqual("", words);
-            lines.Add($"{game.App.Clock.Time,8:0.0} {string.Format(words, [.. names])}");
+            lines.Add($"{game.App.Clock.Time, 8:0.0} {string.Format(words, [.. names])}");
         };
         manager.ReadyRace();
         manager.SetupOfFinal();

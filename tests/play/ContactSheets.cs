@@ -2,8 +2,8 @@ using System.Runtime.CompilerServices;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Server;
@@ -19,35 +19,90 @@ namespace Tavrin.Tests.Play;
 /// </summary>
 public sealed class ContactSheets
 {
-    private const int COLUMNS = 6, ROWS = 3, FRAMES_TO_REST = 75;
+    private const int COLUMNS = 6,
+        ROWS = 3,
+        FRAMES_TO_REST = 75;
     private static readonly string[] s_roads =
     [
-        "pitbox", "@1", "@2", "@3", "@5", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|Enter",
-        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Create a cup", "course_edit", "team",
-        "team|Found a team", "team|Find a team",
-        "setting", "setting|m_obj_sort", "setting_parts", "setting_parts|Customize", "dress_up", "itemlist", "itemlist|Parts",
-        "itemlist|Supplies", "itemlist|Tools", "itemlist|Shards", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
-        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map",
+        "pitbox",
+        "@1",
+        "@2",
+        "@3",
+        "@5",
+        "world",
+        "world_map",
+        "world_map|m_obj_normal",
+        "world_event",
+        "season_cup",
+        "season_cup|Enter",
+        "pvp_course",
+        "friend_match",
+        "user_cup",
+        "user_cup|Find a cup",
+        "user_cup|Create a cup",
+        "course_edit",
+        "team",
+        "team|Found a team",
+        "team|Find a team",
+        "setting",
+        "setting|m_obj_sort",
+        "setting_parts",
+        "setting_parts|Customize",
+        "dress_up",
+        "itemlist",
+        "itemlist|Parts",
+        "itemlist|Supplies",
+        "itemlist|Tools",
+        "itemlist|Shards",
+        "workshop",
+        "workshop|Awaken",
+        "workshop|Pass on",
+        "labo",
+        "lottery",
+        "shop",
+        "shop|Today only",
+        "exchange_shop",
+        "exchange_shop|m_list_item_original",
+        "mission",
+        "ugc_map",
         "ugc_map|My travels",
-        "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer",
+        "pitbox|Gifts",
+        "pitbox|Options",
+        "pitbox|Options|Sound",
+        "pitbox|Options|Race",
+        "pitbox|Options|Picture",
+        "pitbox|Racer",
         "pitbox|Racer|Details",
         // dialogs
-        "setting_parts|Rarity", "itemlist|Wrapped|m_obj_icon", "lottery|m_image_button", "season_cup|Enter|Enter race", "pitbox|Gifts|Take",
-            "pitbox|Gifts|Take all", "shop|m_obj_price",
-        "exchange_shop|Draw stamps|100", "setting|Rename", "setting|Auto build", "setting|Machine info", "dress_up|Colour",
-        "dress_up|Lightening", "world_map|m_obj_normal|To the race", "season_cup|Trends",
+        "setting_parts|Rarity",
+        "itemlist|Wrapped|m_obj_icon",
+        "lottery|m_image_button",
+        "season_cup|Enter|Enter race",
+        "pitbox|Gifts|Take",
+        "pitbox|Gifts|Take all",
+        "shop|m_obj_price",
+        "exchange_shop|Draw stamps|100",
+        "setting|Rename",
+        "setting|Auto build",
+        "setting|Machine info",
+        "dress_up|Colour",
+        "dress_up|Lightening",
+        "world_map|m_obj_normal|To the race",
+        "season_cup|Trends",
     ];
 
     private static readonly List<(string name, uint[] pixels)> s_guests = [];
 
     private static string Setting(string name, string otherwise) =>
         Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
+
     private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../.."));
 
     [Fact(Explicit = true)]
     public void Draw_all_screens()
     {
-        string player = Setting("PLAYER", "rich"), only = Setting("ONLY", "");
+        string player = Setting("PLAYER", "rich"),
+            only = Setting("ONLY", "");
         int[] size = [.. Setting("SIZE", "540x960").Split('x').Select(int.Parse)];
         string folder = Path.Combine(Setting("FOLDER", Path.Combine(Root(), "build/sheets")), player);
         Directory.CreateDirectory(folder);
@@ -55,9 +110,15 @@ public sealed class ContactSheets
         game.App.Drawing.SkipsFrames = true;
         Prepare(game, player);
         var shots = new List<(string road, uint[] pixels)>();
-        foreach (string road in only.Length > 0
-            ? [.. s_roads.Where(r => only.Split(',').Any(o => r.StartsWith(o, StringComparison.Ordinal))),
-            .. only.Split(',').Where(o => !s_roads.Any(r => r.StartsWith(o, StringComparison.Ordinal)))] : s_roads)
+        foreach (
+            string road in only.Length > 0
+                ?
+                [
+                    .. s_roads.Where(r => only.Split(',').Any(o => r.StartsWith(o, StringComparison.Ordinal))),
+                    .. only.Split(',').Where(o => !s_roads.Any(r => r.StartsWith(o, StringComparison.Ordinal))),
+                ]
+                : s_roads
+        )
         {
             string problem = Walk(game, road);
             uint[] pixels = Shoot(game);
@@ -69,11 +130,14 @@ public sealed class ContactSheets
         }
         shots.AddRange(s_guests); // what came by itself, after the roads
         foreach ((string name, uint[] pixels) in s_guests)
-        File.WriteAllBytes(Path.Combine(folder, $"guest-{name}.png"), Pictures.EncodePng(pixels, size[0], size[1]));
+            File.WriteAllBytes(Path.Combine(folder, $"guest-{name}.png"), Pictures.EncodePng(pixels, size[0], size[1]));
         for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
         {
-            (uint[] pixels, int width, int height) =
-                Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
+            (uint[] pixels, int width, int height) = Join(
+                [.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)],
+                size[0],
+                size[1]
+            );
             File.WriteAllBytes(Path.Combine(folder, $"sheet-{sheet + 1}.png"), Pictures.EncodePng(pixels, width, height));
         }
     }
@@ -97,8 +161,8 @@ public sealed class ContactSheets
                 OpenPackages(request, is_rich ? 160 : 30);
             });
         }
-        if (player == "member") game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request",
-            new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
+        if (player == "member")
+            game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
         UserDataHolder.SetDirtyAll();
         UserDataHolder.UserInfo.Synchronize();
         game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
@@ -108,19 +172,29 @@ public sealed class ContactSheets
     private static void OpenPackages(Request request, int count)
     {
         IReadOnlyList<ItemUnopenedPartsParamMaster> all = request.Server.Masters.Rows<ItemUnopenedPartsParamMaster>();
-        foreach (ItemMaster stock in request.Server.Masters.Rows<ItemMaster>()
-            .Where(static row => row.category is Item.CATEGORY_CONSUME_ITEM or Item.CATEGORY_CUSTOMIZE_ITEM or Item.CATEGORY_EVOLUTION))
+        foreach (
+            ItemMaster stock in request
+                .Server.Masters.Rows<ItemMaster>()
+                .Where(static row => row.category is Item.CATEGORY_CONSUME_ITEM or Item.CATEGORY_CUSTOMIZE_ITEM or Item.CATEGORY_EVOLUTION)
+        )
             request.Ledger.Give(stock.itemId, count / 10);
-        foreach (ItemUnopenedPartsParamMaster kit in all.Where(static row =>
-            ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT).Take(count / 50)) request.Service<Wrapping>()
-            .Open(kit.itemId, 5, 1);
+        foreach (
+            ItemUnopenedPartsParamMaster kit in all.Where(static row => ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT)
+                .Take(count / 50)
+        )
+            request.Service<Wrapping>().Open(kit.itemId, 5, 1);
         for (int i = 0; i < count; i++)
         {
-            int package = all[i * all.Count / count].itemId, rarity = 1 + i % 6;
-            if (i % 4 == 0) request.Ledger.Give(package, 1, rarity);
+            int package = all[i * all.Count / count].itemId,
+                rarity = 1 + i % 6;
+            if (i % 4 == 0)
+                request.Ledger.Give(package, 1, rarity);
             else
             {
-                try { request.Service<Wrapping>().Open(package, rarity, 1); }
+                try
+                {
+                    request.Service<Wrapping>().Open(package, rarity, 1);
+                }
                 catch (Server.Refusal) { } // no place for another machine
             }
         }
@@ -136,16 +210,21 @@ public sealed class ContactSheets
             Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
             foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
                 EngineObject.Destroy(dialog.GameObject);
-            if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox) PitBoxScene.ChangeScene(flag_force_update_machine: true);
+            if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox)
+                PitBoxScene.ChangeScene(flag_force_update_machine: true);
             Rest(game);
             Dismiss(game);
-            if (steps[0].StartsWith('@')) Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
+            if (steps[0].StartsWith('@'))
+                Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
             else if (steps[0].StartsWith("TEXT_ID", StringComparison.Ordinal))
                 game.Scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(steps[0]).SetBackGgoundType(TalkScene.BackgroundTypes.Full));
-            else if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
-            else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0])) return "leads nowhere";
+            else if (steps[0].StartsWith('#'))
+                DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
+            else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0]))
+                return "leads nowhere";
             Rest(game);
-            if (steps[0][0] is not ('#' or 'T')) Dismiss(game);
+            if (steps[0][0] is not ('#' or 'T'))
+                Dismiss(game);
             foreach (string step in steps.Skip(1))
             {
                 if (step == "<")
@@ -161,41 +240,71 @@ public sealed class ContactSheets
                     Rest(game);
                     continue;
                 }
-                if (ScreenSearch.FindTouchable(game.App, step) is null) return $"no '{step}'";
+                if (ScreenSearch.FindTouchable(game.App, step) is null)
+                    return $"no '{step}'";
                 game.Tap(step);
                 Rest(game);
             }
             return Log.Errors > errors ? $"{Log.Errors - errors} errors were logged" : "";
         }
-        catch (Exception e) { return e.Message.Split('\n')[0]; }
+        catch (Exception e)
+        {
+            return e.Message.Split('\n')[0];
+        }
     }
 
     private static void Rest(RunningGame game)
     {
-        for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene
-            || TouchCover.Instance is { IsSceneSetUpLocked: true }); frame++) game.App.RunFrame();
+        for (
+            int frame = 0;
+            frame < 1200
+                && (
+                    frame < 3
+                    || SceneStock.IsLoadingScene
+                    || SceneStock.IsClosingScene
+                    || TouchCover.Instance is { IsSceneSetUpLocked: true }
+                );
+            frame++
+        )
+            game.App.RunFrame();
         game.Wait(FRAMES_TO_REST);
     }
 
     /// <summary>Talks, news and gifts that come by themselves.</summary>
     private static void Dismiss(RunningGame game)
     {
-        SceneID[] guests = [SceneID.Talk, SceneID.LoginBonusTop, SceneID.NotificationDemo, SceneID.WebView, SceneID.TopBanner,
-            SceneID.ReminderTop, SceneID.MissionBeginner];
+        SceneID[] guests =
+        [
+            SceneID.Talk,
+            SceneID.LoginBonusTop,
+            SceneID.NotificationDemo,
+            SceneID.WebView,
+            SceneID.TopBanner,
+            SceneID.ReminderTop,
+            SceneID.MissionBeginner,
+        ];
         int quiet = 0; // one often follows another
         for (int round = 0; round < 30 && quiet < 2; round++)
         {
             SceneID guest = Array.Find(guests, SceneStock.Contains);
             quiet = guest == default ? quiet + 1 : 0;
-            if (quiet == 0) s_guests.Add(($"{guest}-{round}", Shoot(game)));
-            if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
-            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"],
-                key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
-            else if (SceneStock.Contains(SceneID.MissionBeginner)) Leave(game);
+            if (quiet == 0)
+                s_guests.Add(($"{guest}-{round}", Shoot(game)));
+            if (SceneStock.Contains(SceneID.Talk))
+                SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
+            else if (
+                quiet == 0
+                && Array.Find((string[])["OK", "Close", "Skip"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key
+            )
+                game.Tap(key);
+            else if (SceneStock.Contains(SceneID.MissionBeginner))
+                Leave(game);
             else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news)
             {
-                if (ScreenSearch.IsShown(game.App, "To the draw")) news.OnTappedLast();
-                else news.OnClickedButtonSkip();
+                if (ScreenSearch.IsShown(game.App, "To the draw"))
+                    news.OnTappedLast();
+                else
+                    news.OnClickedButtonSkip();
                 game.Wait(FRAMES_TO_REST);
             }
             Rest(game);
@@ -214,7 +323,8 @@ public sealed class ContactSheets
         game.App.Drawing.SkipsFrames = false;
         uint[] pixels = [];
         Routine shot = game.App.Routines.Start(Read());
-        while (!shot.IsOver) game.App.RunFrame();
+        while (!shot.IsOver)
+            game.App.RunFrame();
         game.App.Drawing.SkipsFrames = true;
         return pixels;
 
@@ -231,21 +341,30 @@ public sealed class ContactSheets
     private static (uint[] pixels, int width, int height) Join(uint[][] shots, int width, int height)
     {
         const int GAP = 6;
-        int half_width = width / 2, half_height = height / 2, columns = Math.Min(COLUMNS, shots.Length),
+        int half_width = width / 2,
+            half_height = height / 2,
+            columns = Math.Min(COLUMNS, shots.Length),
             rows = (shots.Length + COLUMNS - 1) / COLUMNS;
-        int all_width = columns * (half_width + GAP), all_height = rows * (half_height + GAP);
-        var all = new uint[all_width * all_height];
+        int all_width = columns * (half_width + GAP),
+            all_height = rows * (half_height + GAP);
+        uint[] all = new uint[all_width * all_height];
         for (int s = 0; s < shots.Length; s++)
-            for (int y = 0; y < half_height; y++)
-                for (int x = 0; x < half_width; x++)
-                {
-                    uint Pixel(int dx, int dy) => shots[s][(y * 2 + dy) * width + x * 2 + dx];
-                    uint mean = 0;
-                    for (int shift = 0; shift < 32; shift += 8)
-                        mean |= ((Pixel(0, 0) >> shift & 255) + (Pixel(1, 0) >> shift & 255) + (Pixel(0, 1) >> shift & 255)
-                        + (Pixel(1, 1) >> shift & 255)) / 4 << shift;
-                    all[((rows - 1 - s / COLUMNS) * (half_height + GAP) + y) * all_width + s % COLUMNS * (half_width + GAP) + x] = mean;
-                }
+        for (int y = 0; y < half_height; y++)
+        for (int x = 0; x < half_width; x++)
+        {
+            uint Pixel(int dx, int dy) => shots[s][(y * 2 + dy) * width + x * 2 + dx];
+            uint mean = 0;
+            for (int shift = 0; shift < 32; shift += 8)
+                mean |=
+                    (
+                        (Pixel(0, 0) >> shift & 255)
+                        + (Pixel(1, 0) >> shift & 255)
+                        + (Pixel(0, 1) >> shift & 255)
+                        + (Pixel(1, 1) >> shift & 255)
+                    ) / 4
+                    << shift;
+            all[((rows - 1 - s / COLUMNS) * (half_height + GAP) + y) * all_width + s % COLUMNS * (half_width + GAP) + x] = mean;
+        }
         return (all, all_width, all_height);
     }
 }

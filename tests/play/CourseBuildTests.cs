@@ -12,9 +12,18 @@ namespace Tavrin.Tests.Play;
 /// <summary>Courses out of the built pieces, as players lay them: not always closing, not always whole.</summary>
 public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
 {
-    private const int Gate = 30110199, Long = 30110100, Short = 30110200, Curve = 30120300, HalfCurve = 30120100, Corner = 30160100,
-    Up = 30130100, Down = 30130200;
-    private const int Pillar = 30690100, Shop = 30401000, Stadium = 30401100;
+    private const int Gate = 30110199,
+        Long = 30110100,
+        Short = 30110200,
+        Curve = 30120300,
+        HalfCurve = 30120100,
+        Corner = 30160100,
+        Up = 30130100,
+        Down = 30130200;
+    private const int Pillar = 30690100,
+        Shop = 30401000,
+        Stadium = 30401100;
+
     /// <summary>Ends 0.36 before its start.</summary>
     private static readonly int[] s_short_oval = [Gate, Long, Curve, Curve, Long, Long, Short, Curve, Curve];
 
@@ -51,8 +60,11 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     private static void AssertJoined(Section[] pieces, bool is_ring)
     {
         for (int i = 0; i < pieces.Length - (is_ring ? 0 : 1); i++)
-            Assert.InRange(Vector3.Distance(pieces[i].GetEndPoint()!.Position, pieces[(i + 1) % pieces.Length].GetStartPoint().Position), 0,
-            0.001f);
+            Assert.InRange(
+                Vector3.Distance(pieces[i].GetEndPoint()!.Position, pieces[(i + 1) % pieces.Length].GetStartPoint().Position),
+                0,
+                0.001f
+            );
     }
 
     [Theory]
@@ -71,7 +83,7 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     [Fact]
     public void A_kept_closure_can_be_taken_back_and_never_adds_up()
     {
-        var closure = m_node.AddComponent<AdjustSection>();
+        AdjustSection closure = m_node.AddComponent<AdjustSection>();
         Section[] built = Build(Record(s_short_oval));
         Vector3[] Scales() => [.. built.Select(piece => piece.Transform.LocalScale)];
         Vector3[] closed = Scales();
@@ -103,8 +115,10 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     {
         Section[] built = Build(Record([Gate, -1, Curve, 30199900, Long]));
         Assert.Equal([Gate, Curve, Long, Long, Long, Long], built.Select(piece => piece.SectionData!.itemId));
-        Assert.Equal([true, true, true, false, false, false],
-            built.Select(piece => piece.GetComponentsInChildren<Renderer>().Any(renderer => renderer.Enabled)));
+        Assert.Equal(
+            [true, true, true, false, false, false],
+            built.Select(piece => piece.GetComponentsInChildren<Renderer>().Any(renderer => renderer.Enabled))
+        );
         AssertJoined([m_course.GetStartSlopeSection()!, .. built], is_ring: false);
     }
 
@@ -115,8 +129,11 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         record.accessoryList = [.. new[] { 2, 2, 4, -1 }.Select(index => new CourseAccessory { index = index, itemId = Pillar })];
         Build(record);
         PropObject pillar = Assert.Single(m_course.PropManageList.GetAttachedList());
-        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(pillar.Transform.GetChild(0).GameObject, is_world: true,
-            ExcludeHierarchicalAABB.TAG);
+        Bounds bounds = HierarchicalAABB.CalculateBoundVolume(
+            pillar.Transform.GetChild(0).GameObject,
+            is_world: true,
+            ExcludeHierarchicalAABB.TAG
+        );
         Assert.Equal(m_course.GetBackGround()!.Transform.Position.Y, bounds.Min.Y, 0.002f);
     }
 
@@ -145,9 +162,9 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     {
         const int Paint = 3;
         Section[] built = Build(Record([Gate, Long]));
-        var part = built[0].AddComponent<SectionSubColorProperty>();
+        SectionSubColorProperty part = built[0].AddComponent<SectionSubColorProperty>();
         // A part of the model, as a template would name it.
-        var sign = new GameObject("sign").AddComponent<MeshRenderer>();
+        MeshRenderer sign = new GameObject("sign").AddComponent<MeshRenderer>();
         sign.Transform.SetParent(built[0].SectionModelObject!.Transform);
         sign.Properties = built[0].PropertyBlock;
         foreach ((string field, object value) in new (string, object)[] { ("m_target_node_name", "sign"), ("m_color_id", Paint) })

@@ -12,17 +12,36 @@ namespace Tavrin.Tests.Play;
 /// <summary>From the list of courses to a course of one's own, and a machine on it.</summary>
 public sealed class CourseEditorTests : IDisposable
 {
-    private const int STRAIGHT = 30110100, CURVE = 30120300, CHANGER = 30140100;
+    private const int STRAIGHT = 30110100,
+        CURVE = 30120300,
+        CHANGER = 30140100;
     private static readonly (int section, int count)[] s_ring =
-        [(STRAIGHT, 2), (CURVE, 1), (STRAIGHT, 2), (CURVE, 1), (STRAIGHT, 1), (CHANGER, 1), (CURVE, 1), (STRAIGHT, 2), (CURVE, 1)];
+    [
+        (STRAIGHT, 2),
+        (CURVE, 1),
+        (STRAIGHT, 2),
+        (CURVE, 1),
+        (STRAIGHT, 1),
+        (CHANGER, 1),
+        (CURVE, 1),
+        (STRAIGHT, 2),
+        (CURVE, 1),
+    ];
     private readonly RunningGame m_game = new();
 
     public CourseEditorTests()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
-        foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT,
-            Lessons.COURSE_EDIT_FINISH_TUTORIAL, Lessons.MYCOURSE])
+        foreach (
+            int lesson in (int[])
+                [
+                    Lessons.COURSE_EDIT_GOTO_COURSE_EDIT,
+                    Lessons.COURSE_EDIT_FINISH_COURSE_EDIT,
+                    Lessons.COURSE_EDIT_FINISH_TUTORIAL,
+                    Lessons.MYCOURSE,
+                ]
+        )
         {
             m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
             MenuTutorialManager.ClearUserInfoFlag(lesson);
@@ -31,8 +50,11 @@ public sealed class CourseEditorTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private CourseSettingBuilder Builder => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).Select(static root =>
-        root.GetComponentInChildren<CourseSettingBuilder>()).First(static found => found is not null)!;
+    private CourseSettingBuilder Builder =>
+        m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .Select(static root => root.GetComponentInChildren<CourseSettingBuilder>())
+            .First(static found => found is not null)!;
     private List<int> Laid => [.. Builder.GetResult()!.sectionList.Select(static section => section.itemId)];
 
     [Fact]
@@ -101,7 +123,8 @@ public sealed class CourseEditorTests : IDisposable
         Tap("Build");
         Tap("Empty board");
         WaitForEditor();
-        foreach ((int section, int count) in s_ring) Lay(section, count);
+        foreach ((int section, int count) in s_ring)
+            Lay(section, count);
         SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
         m_game.See("Buy what is missing");
         m_game.Wait(60);
@@ -137,8 +160,10 @@ public sealed class CourseEditorTests : IDisposable
         Tap("Take this one");
         WaitForEditor();
         m_game.Wait(60);
-        Camera camera = m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-            .Select(static root => root.GetComponentInChildren<CourseEditCamera>()).First(static found => found is not null)!
+        Camera camera = m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .Select(static root => root.GetComponentInChildren<CourseEditCamera>())
+            .First(static found => found is not null)!
             .GetComponent<Camera>()!;
         Assert.All(CameraUtility.CornersOf(Builder.GetComponentInChildren<Tavrin.Client.Race.Course>()!.GetCourseBounds()), corner =>
         {
@@ -157,12 +182,15 @@ public sealed class CourseEditorTests : IDisposable
     private void Leave()
     {
         Tap("m_front_end_edit_button");
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditTop)
-            && ScreenSearch.FindTouchable(m_game.App, "Test here") is not null);
+        RaceSceneTests.PlayUntil(m_game, () =>
+            SceneStock.Contains(SceneID.CourseEditTop) && ScreenSearch.FindTouchable(m_game.App, "Test here") is not null
+        );
     }
 
-    private void WaitForEditor() => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditMain)
-        && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null);
+    private void WaitForEditor() =>
+        RaceSceneTests.PlayUntil(m_game, () =>
+            SceneStock.Contains(SceneID.CourseEditMain) && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null
+        );
 
     private void OpenEmptyBoard()
     {
@@ -176,22 +204,29 @@ public sealed class CourseEditorTests : IDisposable
     {
         for (int i = 0; i < count; i++)
         {
-            SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
-                .First(plate => plate.SectionId == section && plate.DirectionId == direction).OnClickButtonExecute();
-            for (int frame = 0; frame < 20; frame++) m_game.App.RunFrame();
+            SceneStock
+                .GetSceneObject(SceneID.CourseEditMain)!
+                .GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
+                .First(plate => plate.SectionId == section && plate.DirectionId == direction)
+                .OnClickButtonExecute();
+            for (int frame = 0; frame < 20; frame++)
+                m_game.App.RunFrame();
         }
     }
 
     /// <summary>Once it can be touched, and has come to rest.</summary>
     private void Tap(string what)
     {
-        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(m_game.App, what) is null; frame++) m_game.App.RunFrame();
-        for (int frame = 0; frame < 30; frame++) m_game.App.RunFrame();
+        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(m_game.App, what) is null; frame++)
+            m_game.App.RunFrame();
+        for (int frame = 0; frame < 30; frame++)
+            m_game.App.RunFrame();
         Assert.True(ScreenSearch.FindTouchable(m_game.App, what) is not null, what + "\n" + ScreenSearch.Dump(m_game.App));
         Vector2 point = ScreenSearch.FindTouchable(m_game.App, what)!.Value.point;
         m_game.App.Input.Touch(0, point, TouchPhase.Began);
         m_game.App.RunFrame();
         m_game.App.Input.Touch(0, point, TouchPhase.Ended);
-        for (int frame = 0; frame < 30; frame++) m_game.App.RunFrame();
+        for (int frame = 0; frame < 30; frame++)
+            m_game.App.RunFrame();
     }
 }

@@ -11,7 +11,10 @@ namespace Tavrin.Tests.Play;
 /// <summary>A new player is led to the first course: ready course, three sections, looking round, saving, test course.</summary>
 public sealed class CourseLessonTests : IDisposable
 {
-    private const int STRAIGHT = 30110100, CORNER = 30160100, CHANGER = 30140100;
+    private const int STRAIGHT = 30110100,
+        CORNER = 30160100,
+        CHANGER = 30140100;
+
     /// <summary>Where no key lies: such a touch only reads on.</summary>
     private static readonly Vector2 s_aside = new(450, 690);
 
@@ -49,7 +52,8 @@ public sealed class CourseLessonTests : IDisposable
         Answer("OK");
         Follow("In use");
         Follow("Own courses");
-        for (int i = 0; i < 200 && !MenuTutorialManager.CheckClear(Lessons.MYCOURSE); i++) Touch(s_aside);
+        for (int i = 0; i < 200 && !MenuTutorialManager.CheckClear(Lessons.MYCOURSE); i++)
+            Touch(s_aside);
         Assert.True(MenuTutorialManager.CheckClear(Lessons.MYCOURSE));
         Assert.Equal(faults, Log.Errors);
     }
@@ -82,11 +86,13 @@ public sealed class CourseLessonTests : IDisposable
 
     /// <summary>Reads on until the arrow points at this, and touches it.</summary>
     private void Follow(string what) => TouchWhen(what, static () => HasArrow);
+
     private void Answer(string what) => TouchWhen(what, static () => !HasArrow);
 
     private void TouchWhen(string what, Func<bool> is_time)
     {
-        for (int i = 0; i < 400 && !(is_time() && Find(what) is not null); i++) Touch(s_aside);
+        for (int i = 0; i < 400 && !(is_time() && Find(what) is not null); i++)
+            Touch(s_aside);
         m_game.Wait(40);
         Assert.True(Find(what) is not null, what + "\n" + ScreenSearch.Dump(m_game.App));
         Touch(Find(what)!.Value);
@@ -98,8 +104,9 @@ public sealed class CourseLessonTests : IDisposable
         int laid = Laid;
         for (int i = 0; i < 400 && Laid == laid; i++)
         {
-            MenuEditCourseEditPlateSection? plate =
-                SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
+            MenuEditCourseEditPlateSection? plate = SceneStock
+                .GetSceneObject(SceneID.CourseEditMain)!
+                .GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
                 .FirstOrDefault(plate => plate.SectionId == section && plate.DirectionId == direction);
             bool is_shown = plate is not null && HasArrow;
             Touch(is_shown ? m_game.App.Interface.ScreenPlace(plate!.RectTransform!).Center : s_aside);
@@ -107,13 +114,17 @@ public sealed class CourseLessonTests : IDisposable
         Assert.Equal(laid + 1, Laid);
     }
 
-    private int Laid => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-        .Select(static root => root.GetComponentInChildren<CourseSettingBuilder>())
-        .First(static found => found is not null)!.GetSectionCount();
+    private int Laid =>
+        m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .Select(static root => root.GetComponentInChildren<CourseSettingBuilder>())
+            .First(static found => found is not null)!
+            .GetSectionCount();
 
     private void LookRound()
     {
-        Vector2 middle = new(450, 250), left = new(380, 250);
+        Vector2 middle = new(450, 250),
+            left = new(380, 250);
         for (int i = 0; i < 60 && !HasArrow; i++)
         {
             Touch(s_aside);
@@ -128,8 +139,13 @@ public sealed class CourseLessonTests : IDisposable
         for (int step = 0; step <= 10; step++)
         {
             for (int finger = 0; finger < ways.Length / 2; finger++)
-                m_game.App.Input.Touch(finger, Vector2.Lerp(ways[finger * 2], ways[finger * 2 + 1], step / 10f), step == 0
-                ? TouchPhase.Began : step == 10 ? TouchPhase.Ended : TouchPhase.Moved);
+                m_game.App.Input.Touch(
+                    finger,
+                    Vector2.Lerp(ways[finger * 2], ways[finger * 2 + 1], step / 10f),
+                    step == 0 ? TouchPhase.Began
+                        : step == 10 ? TouchPhase.Ended
+                        : TouchPhase.Moved
+                );
             m_game.App.RunFrame();
         }
     }

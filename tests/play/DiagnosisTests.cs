@@ -38,10 +38,14 @@ public sealed class DiagnosisTests
         Assert.Equal(cards - 1, Cards);
         game.Tap("Results");
         Name(game, "Rename", "Second");
-        var kept = game.Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>("diagnose/userDiagnoseHistoryList",
-            new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList());
-        Assert.Equal([(1, "Pebble"), (2, "Second")],
-            kept.diagnoseHistorySlotList.Select(static slot => (slot.diagnoseHistorySlot, slot.diagnoseName)));
+        ApiTavrinResponseDiagnoseUserDiagnoseHistoryList kept = game.Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
+            "diagnose/userDiagnoseHistoryList",
+            new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList()
+        );
+        Assert.Equal(
+            [(1, "Pebble"), (2, "Second")],
+            kept.diagnoseHistorySlotList.Select(static slot => (slot.diagnoseHistorySlot, slot.diagnoseName))
+        );
 
         game.Tap("Select");
         game.Tap("OK");
@@ -84,6 +88,8 @@ public sealed class DiagnosisTests
     [InlineData(9.99f, 9.01f, "{0:F0}", "")]
     [InlineData(1.25f, 1f, "{0} F1", "+0.25")]
     public void A_difference_is_that_of_the_values_as_they_are_shown(float own, float other, string format, string difference) =>
-        Assert.Equal(difference, LaboDetailItem.GetTextDifference(LaboDetailItem.convParameter(own, format),
-        LaboDetailItem.convParameter(other, format)));
+        Assert.Equal(
+            difference,
+            LaboDetailItem.GetTextDifference(LaboDetailItem.convParameter(own, format), LaboDetailItem.convParameter(other, format))
+        );
 }

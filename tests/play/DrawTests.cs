@@ -10,8 +10,8 @@ public sealed class DrawTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private void Go(SceneID scene) => m_game.FramesUntil(() => SceneStock.IsActiveScene(scene)
-        && TouchCover.Instance is { IsSceneSetUpLocked: false });
+    private void Go(SceneID scene) =>
+        m_game.FramesUntil(() => SceneStock.IsActiveScene(scene) && TouchCover.Instance is { IsSceneSetUpLocked: false });
 
     private void TouchMiddle()
     {
@@ -46,8 +46,9 @@ public sealed class DrawTests : IDisposable
         for (int card = 0; card < 10; card++)
         {
             Transform shown = m_game.Scene.Transform.FindDeep("card")!;
-            m_game.FramesUntil(() => m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state
-                && state.IsName("GashaResultDemo_GET"));
+            m_game.FramesUntil(() =>
+                m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state && state.IsName("GashaResultDemo_GET")
+            );
             Assert.Equal(m_game.App.Window.Width / 2f, m_game.App.Interface.ScreenPlace((RectTransform)shown).Center.X, 1f);
             TouchMiddle();
             m_game.Wait(10);
@@ -89,8 +90,10 @@ public sealed class DrawTests : IDisposable
     {
         PartialTouchCover cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton { ClickablesList = [key] })!;
         m_game.Wait(1);
-        Transform lit = SceneStock.GetSceneObject(SceneID.Resident)!.GameObject.FindFirstChild("ExceptionallyTouchParent")!.Transform
-            .Children.Last();
+        Transform lit = SceneStock
+            .GetSceneObject(SceneID.Resident)!
+            .GameObject.FindFirstChild("ExceptionallyTouchParent")!
+            .Transform.Children.Last();
         Assert.Equal(key.RectTransform!.Rect.Width, ((RectTransform)lit).Rect.Width, 1f);
         EngineObject.Destroy(cover.GameObject);
         m_game.Wait(1);

@@ -11,8 +11,16 @@ namespace Tavrin.Tests.Play;
 /// <summary>A player dresses the machine: what is tried shows at once, and only what is applied stays.</summary>
 public sealed class DressUpTests : IDisposable
 {
-    private const int SKY = 50400003, LEAF = 50400004, STRIPE = 50500001, YELLOW_MESH = 50600002, FRAME_KIT = 80100300;
-    private const int PEBBLE = 10201200, SPLINTER = 10202700, OTHER_CHASSIS = 12000200, DRIVER = 11100100, LIGHT = 11200100,
+    private const int SKY = 50400003,
+        LEAF = 50400004,
+        STRIPE = 50500001,
+        YELLOW_MESH = 50600002,
+        FRAME_KIT = 80100300;
+    private const int PEBBLE = 10201200,
+        SPLINTER = 10202700,
+        OTHER_CHASSIS = 12000200,
+        DRIVER = 11100100,
+        LIGHT = 11200100,
         WRAPPED = 10000000;
 
     private readonly RunningGame m_game = new();
@@ -28,15 +36,20 @@ public sealed class DressUpTests : IDisposable
 
     private static MachineParts? Stored(int position) =>
         MenuUtility.GetMachine(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
+
     private static long? StoredDressUp(int type) => Stored(BODY)!.dressUpList.Find(one => one.type == type)?.value;
+
     private static MachineSettingBuilder Builder => ModelMachine.GetFacade()!.SettingBuilder!;
     private static BodyPartsController Shown => Builder.GetChassisObject()!.GetComponentInChildren<BodyPartsController>()!;
 
-    private IEnumerable<T> InScenes<T>() where T : Component =>
-        m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-        .SelectMany(static root => root.GetComponentsInChildren<T>(true));
+    private IEnumerable<T> InScenes<T>()
+        where T : Component =>
+        m_game
+            .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+            .SelectMany(static root => root.GetComponentsInChildren<T>(true));
 
     private void Tap(params string[] keys) => Array.ForEach(keys, m_game.Tap);
+
     private void Back() => m_game.Tap("m_obj_back_mode_button_back");
 
     /// <summary>Its keys are gone again before a test's tap has come to rest.</summary>
@@ -53,9 +66,16 @@ public sealed class DressUpTests : IDisposable
     private void Choose(int item_id)
     {
         IconParts? icon = null;
-        m_game.FramesUntil(() => (icon = InScenes<MenuPitboxSelectItem>()
-            .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault(one => one.IconId == item_id)) is not null,
-            3000);
+        m_game.FramesUntil(
+            () =>
+                (
+                    icon = InScenes<MenuPitboxSelectItem>()
+                        .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>())
+                        .FirstOrDefault(one => one.IconId == item_id)
+                )
+                    is not null,
+            3000
+        );
         m_game.Wait(30);
         icon!.GameObject.Name = "icon " + item_id;
         m_game.Tap(icon.GameObject.Name);
@@ -64,9 +84,21 @@ public sealed class DressUpTests : IDisposable
     private void Unwrap(params int[] parts)
     {
         m_game.Give([.. parts.Select(static id => (id + WRAPPED, 1))]);
-        m_game.Ask<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList =
-                [.. parts.Select(static id => new ConsumeItem { itemId = id + WRAPPED, rarity = 1, consumeQuantity = 1 })] });
+        m_game.Ask<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    .. parts.Select(static id => new ConsumeItem
+                    {
+                        itemId = id + WRAPPED,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    }),
+                ],
+            }
+        );
     }
 
     private void WalkFromHome()
@@ -86,8 +118,10 @@ public sealed class DressUpTests : IDisposable
             m_game.Wait(30);
             string? key = Array.Find(["Close", "OK", "SKIP"], key => ScreenSearch.FindTouchable(m_game.App, key) is not null);
             calm = key is null && SceneStock.GetActiveSceneObject()?.SceneID == SceneID.Pitbox ? calm + 1 : 0;
-            if (key is not null) Tap(key);
-            else if (m_game.Scene.SceneID is SceneID.MissionTop or SceneID.MissionBeginner) m_game.Scene.CloseSelfScene();
+            if (key is not null)
+                Tap(key);
+            else if (m_game.Scene.SceneID is SceneID.MissionTop or SceneID.MissionBeginner)
+                m_game.Scene.CloseSelfScene();
         }
         Arrive(SceneID.Pitbox);
     }
@@ -142,8 +176,11 @@ public sealed class DressUpTests : IDisposable
     {
         Tap("Test run");
         BodyPartsController[] bodies = [];
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.RaceInRaceHUD)
-            && (bodies = [.. InScenes<BodyPartsController>()]).Length > 0);
+        RaceSceneTests.PlayUntil(m_game, () =>
+            SceneStock.Contains(SceneID.Race)
+            && SceneStock.Contains(SceneID.RaceInRaceHUD)
+            && (bodies = [.. InScenes<BodyPartsController>()]).Length > 0
+        );
         return bodies;
     }
 
@@ -185,8 +222,10 @@ public sealed class DressUpTests : IDisposable
         Tap("Machine", "Dress-up", "Full view", "m_ar_button_obj");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "Put it here"), 3000);
         Tap("close");
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true },
-            3000);
+        m_game.FramesUntil(
+            static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true },
+            3000
+        );
         ClosePreview();
         Tap("Colour");
         Arrive(SceneID.DressUpSelectItem);
@@ -204,8 +243,10 @@ public sealed class DressUpTests : IDisposable
         Arrive(SceneID.InventoryList);
         Choose(LIGHT + WRAPPED);
         Tap("m_back_mode_button_execute");
-        RaceSceneTests.PlayUntil(m_game, () => UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0
-            && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null);
+        RaceSceneTests.PlayUntil(m_game, () =>
+            UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0
+            && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null
+        );
         Back();
         Choose(LIGHT);
         m_game.Wait(60);
@@ -219,13 +260,20 @@ public sealed class DressUpTests : IDisposable
         Tap("Equip", "Cowl", "Rear wing");
         Arrive(SceneID.DressUpLightening);
         Assert.Equal([LIGHT, DRIVER], [Stored(BODY_OPTION_LED)?.partsId, Stored(BODY_OPTION_DRIVER)?.partsId]);
-        Assert.True(Shown is { IsDetachCowl: true, IsDetachWing: true } && Stored(BODY_OPTION_COWL) is not null
-            && Stored(BODY_OPTION_WING) is not null);
+        Assert.True(
+            Shown is { IsDetachCowl: true, IsDetachWing: true }
+                && Stored(BODY_OPTION_COWL) is not null
+                && Stored(BODY_OPTION_WING) is not null
+        );
         Tap("Cowl", "Light", "Remove");
         Arrive(SceneID.DressUpLightening);
         Assert.True(!Shown.IsDetachCowl && Stored(BODY_OPTION_COWL) is null && Stored(BODY_OPTION_LED) is null);
-        Assert.False(MenuUtility.CheckChangeQiv(Builder.GetSettingsResult()!.machinePartsSettingList,
-            MenuUtility.GetMachine(0)!.machinePartsSettingList));
+        Assert.False(
+            MenuUtility.CheckChangeQiv(
+                Builder.GetSettingsResult()!.machinePartsSettingList,
+                MenuUtility.GetMachine(0)!.machinePartsSettingList
+            )
+        );
         Assert.Equal(m_faults, Log.Errors);
     }
 
@@ -257,9 +305,19 @@ public sealed class DressUpTests : IDisposable
         Tap("Equip", "Rear wing");
         Back();
         Arrive(SceneID.VisualBody);
-        Assert.Equal([PEBBLE, null, null, SPLINTER, OTHER_CHASSIS, DRIVER, MenuUtility.ItemIdBodyOptionWingRemove],
-            new[] { BODY, BODY_OPTION_DRIVER, BODY_OPTION_WING, VISUAL_BODY, VISUAL_CHASSIS, VISUAL_BODY_OPTION_DRIVER,
-                VISUAL_BODY_OPTION_WING }.Select(static position => Stored(position)?.partsId));
+        Assert.Equal(
+            [PEBBLE, null, null, SPLINTER, OTHER_CHASSIS, DRIVER, MenuUtility.ItemIdBodyOptionWingRemove],
+            new[]
+            {
+                BODY,
+                BODY_OPTION_DRIVER,
+                BODY_OPTION_WING,
+                VISUAL_BODY,
+                VISUAL_CHASSIS,
+                VISUAL_BODY_OPTION_DRIVER,
+                VISUAL_BODY_OPTION_WING,
+            }.Select(static position => Stored(position)?.partsId)
+        );
 
         Tap("Remove");
         Back();

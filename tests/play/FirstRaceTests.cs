@@ -11,7 +11,11 @@ public sealed class FirstRaceTests(RunningGame game) : IClassFixture<RunningGame
     public void Nothing_is_missing(int race_type)
     {
         var missing = new List<string>();
-        void Note(LogLevel level, string text) { if (level >= LogLevel.Warning) missing.Add(text); }
+        void Note(LogLevel level, string text)
+        {
+            if (level >= LogLevel.Warning)
+                missing.Add(text);
+        }
         Log.Written += Note;
         RaceAssetBundleAdapter.IsDirectResources = true;
         RaceManager manager = RaceDirector.Create();
@@ -39,8 +43,8 @@ public sealed class FirstRaceTests(RunningGame game) : IClassFixture<RunningGame
     public void Wren_has_something_to_say_at_every_step()
     {
         foreach (PreRaceTutorialScriptableObject.MessageType step in Enum.GetValues<PreRaceTutorialScriptableObject.MessageType>())
-            foreach (string id in ResourceUtility.GetTutorialMessage(step)!.MessageList.SelectMany(static message => message.MessageList))
-                Assert.DoesNotContain("TEXT_ID", Client.GameData.TextTable.GetText(id));
+        foreach (string id in ResourceUtility.GetTutorialMessage(step)!.MessageList.SelectMany(static message => message.MessageList))
+            Assert.DoesNotContain("TEXT_ID", Client.GameData.TextTable.GetText(id));
         Assert.Null(ResourceUtility.GetPreRaceData(1));
     }
 }

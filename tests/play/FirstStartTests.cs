@@ -21,9 +21,19 @@ public sealed class FirstStartTests : IDisposable
         public override DateTimeOffset GetUtcNow() => time.Now;
     }
 
-    public FirstStartTests() => m_server = GameServer.StartAsync(
-        new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = 1 })
-        .GetAwaiter().GetResult();
+    public FirstStartTests() =>
+        m_server = GameServer
+            .StartAsync(
+                new ServerOptions
+                {
+                    Data = m_folder + "/server",
+                    Content = ContentFolder.Server,
+                    Clock = new RunTime(m_time),
+                    Seed = 1,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
 
     public void Dispose()
     {
@@ -36,25 +46,40 @@ public sealed class FirstStartTests : IDisposable
     public void An_account_is_made_all_tables_come_and_a_lost_session_is_found_again()
     {
         Start();
-        var cache = Synchronise();
+        MasterDataCache cache = Synchronise();
         Assert.Contains("parameter/master", m_commands);
         Assert.NotEmpty(cache.Item.MASTER_DATA_ID!);
 
-        var created = Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Milo" }));
+        HTTPConnection created = Wait(
+            HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Milo" })
+        );
         var account = (ApiTavrinResponseUserCreate)created.Response!;
-        var record = new AccountRecord { ID = account.userId, Password = account.password, ContactID = account.contactId };
+        var record = new AccountRecord
+        {
+            ID = account.userId,
+            Password = account.password,
+            ContactID = account.contactId,
+        };
         Assert.True(AccountRecord.Save(record));
         HTTPQueue.SetAccountRecord(record);
         Wait(HTTPQueue.LogIn(true));
-        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
-            new ApiTavrinRequestUserUpdateUserName { name = "Jory" }));
+        Wait(
+            HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>(
+                "user/updateUserName",
+                new ApiTavrinRequestUserUpdateUserName { name = "Jory" }
+            )
+        );
 
         LogInElsewhere(account);
         m_commands.Clear();
-        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
-            new ApiTavrinRequestUserUpdateUserName { name = "Okko" }));
+        Wait(
+            HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>(
+                "user/updateUserName",
+                new ApiTavrinRequestUserUpdateUserName { name = "Okko" }
+            )
+        );
         Assert.Equal(["user/login", "user/info", "present/checkPresent", "user/updateUserName"], m_commands);
-        var info = Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserInfo>("user/info"));
+        HTTPConnection info = Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserInfo>("user/info"));
         Assert.Equal("Okko", ((ApiTavrinResponseUserInfo)info.Response!).name);
 
         Start();
@@ -70,11 +95,17 @@ public sealed class FirstStartTests : IDisposable
     {
         DataAsset.ReleaseAll();
         m_app?.Dispose();
-        m_app = new App(new AppOptions
-        {
-            IsHeadless = true, HasNoDrawing = true, IsMuted = true, Clock = m_time, DataFolder = m_folder + "/client",
-            TemporaryFolder = m_folder + "/temporary",
-        });
+        m_app = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = true,
+                IsMuted = true,
+                Clock = m_time,
+                DataFolder = m_folder + "/client",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
         FileIO.Initialize();
         App.AddComponentAssembly(typeof(HTTPQueue).Assembly);
         m_app.Start();
@@ -87,7 +118,7 @@ public sealed class FirstStartTests : IDisposable
 
     private MasterDataCache Synchronise()
     {
-        var cache = DataAsset.Get<MasterDataCache>();
+        MasterDataCache cache = DataAsset.Get<MasterDataCache>();
         Task<bool>[] loading = [cache.LoadLocalCacheVersion() ?? Task.FromResult(true), cache.LoadLocalCache()];
         Frames(() => loading.All(task => task.IsCompleted));
         cache.Synchronize();
@@ -97,7 +128,8 @@ public sealed class FirstStartTests : IDisposable
             return cache.IsSychronized() || cache.HasFailed;
         });
         Assert.True(cache.IsSychronized());
-        for (int i = 0; i < 90; i++) m_app.RunFrame(); // the list of versions is written a second later
+        for (int i = 0; i < 90; i++)
+            m_app.RunFrame(); // the list of versions is written a second later
         return cache;
     }
 
@@ -110,7 +142,8 @@ public sealed class FirstStartTests : IDisposable
 
     private void Frames(Func<bool> until)
     {
-        for (int i = 0; i < 5000 && !until(); i++) m_app.RunFrame();
+        for (int i = 0; i < 5000 && !until(); i++)
+            m_app.RunFrame();
         Assert.True(until());
     }
 
@@ -121,11 +154,16 @@ public sealed class FirstStartTests : IDisposable
         request.requestHeader.userId = account.userId;
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
         string answer = Task.Run(async () =>
-        {
-            using var client = new HttpClient();
-            using var response = await client.PostAsync(m_server.Address + "/api/user/login", new ByteArrayContent(body));
-            return await response.Content.ReadAsStringAsync();
-        }).GetAwaiter().GetResult();
+            {
+                using var client = new HttpClient();
+                using HttpResponseMessage response = await client.PostAsync(
+                    m_server.Address + "/api/user/login",
+                    new ByteArrayContent(body)
+                );
+                return await response.Content.ReadAsStringAsync();
+            })
+            .GetAwaiter()
+            .GetResult();
         Assert.Equal(0, Json.Read<ApiTavrinResponse>(answer)!.responseHeader.errorCode);
     }
 }

@@ -30,7 +30,11 @@ public sealed class FooterTests : IDisposable
         m_game.Dispose();
     }
 
-    private void Frames(int count) { for (int i = 0; i < count; i++) m_game.App.RunFrame(); }
+    private void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            m_game.App.RunFrame();
+    }
 
     [Fact]
     public void A_tab_opens_its_menu_and_closing_it_goes_back()
@@ -54,8 +58,9 @@ public sealed class FooterTests : IDisposable
     public void A_screen_can_keep_the_player()
     {
         Action<bool>? answer = null;
-        m_footer.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { prev_clicked_change_scene_button = ask =>
-            answer = ask });
+        m_footer.ChangeSelect(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { prev_clicked_change_scene_button = ask => answer = ask }
+        );
         m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Gasha);
         Frames(30);
         Assert.Equal(SceneID.Title, m_game.Scene.SceneID);
@@ -67,9 +72,17 @@ public sealed class FooterTests : IDisposable
     [Fact]
     public void Badges_follow_time_and_the_client_keeps_its_own()
     {
-        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
+        var badges = Footer.BadgeManager.GetInstance();
         Badge Count(int button, int rule, long count, uint opened = 0, uint closed = 0) =>
-            new() { buttonId = button, badgeType = TYPE_BADGE, ruleId = rule, option = [count], openedTime = opened, closedTime = closed };
+            new()
+            {
+                buttonId = button,
+                badgeType = TYPE_BADGE,
+                ruleId = rule,
+                option = [count],
+                openedTime = opened,
+                closedTime = closed,
+            };
         badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(201));
         badges.Merge(null, [Count(1, RULE_MISSION_COMPLETE_COUNT, 150, 100, 200), Count(1, RULE_PRESENT_NOT_RECEIVED_COUNT, 99)]);
         Assert.Equal([1, 2, 2, 1], new long[] { 99, 100, 200, 201 }.Select(now => badges.GetBadgeData(1, now).Count));

@@ -24,35 +24,58 @@ public sealed class HomeTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Refresh(UserDataHolder.UserInfo);
-        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        HTTPConnection choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
+        );
         m_game.FramesUntil(() => choice.IsComplete);
         Refresh(UserDataHolder.ItemListUnopenedParts);
         Refresh(UserDataHolder.MachineList);
         bool is_open = false;
-        MenuUtility.RequestItemConsume(m_game.Scene,
-            [.. UserDataHolder.ItemListUnopenedParts.Select(item =>
-            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
+        MenuUtility.RequestItemConsume(
+            m_game.Scene,
+            [
+                .. UserDataHolder.ItemListUnopenedParts.Select(item => new ConsumeItem
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    consumeQuantity = item.quantity,
+                }),
+            ],
+            _ => is_open = true
+        );
         m_game.FramesUntil(() => is_open);
 
         PitBoxScene.ChangeScene();
         m_game.FramesUntil(() => PitBoxScene.GetFacade()?.ModelMachine?.SettingBuilder?.GetChassisObject() is not null);
         MachineSetting stored = MenuUtility.CreateMachineSetting(0)!;
-        Assert.Equal(stored.machinePartsSettingList.Count,
-            PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.GetSettingsResult()!.machinePartsSettingList.Count);
+        Assert.Equal(
+            stored.machinePartsSettingList.Count,
+            PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.GetSettingsResult()!.machinePartsSettingList.Count
+        );
 
         Refresh(UserDataHolder.ItemListParts);
         var manager = MenuPitboxManager.Instantiate();
-        SceneRequest request = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.InventoryQiv,
-            (long)MenuUtility.PositionCategoryIndex.TireR, null, null, manager.SortInfoManager, manager.QivInfoManager,
-            MenuPitboxSelectItem.ListType.Large)!;
-        m_game.FramesUntil(() => request.isDone
-            && MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)?.GetLineCount() > 0);
+        SceneRequest request = MenuPitboxSelectItem.AddScene(
+            MenuPitboxSelectItem.SelectType.InventoryQiv,
+            (long)MenuUtility.PositionCategoryIndex.TireR,
+            null,
+            null,
+            manager.SortInfoManager,
+            manager.QivInfoManager,
+            MenuPitboxSelectItem.ListType.Large
+        )!;
+        m_game.FramesUntil(() =>
+            request.isDone && MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)?.GetLineCount() > 0
+        );
         MenuPitboxSelectItem grid = MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)!;
-        for (int i = 0; i < 30; i++) m_game.App.RunFrame();
+        for (int i = 0; i < 30; i++)
+            m_game.App.RunFrame();
         int tyres = UserDataHolder.ItemListParts.Count(item =>
-            MenuUtility.ConvertPartsIDtoPositionID(item.itemId) is Protocol.Definitions.PositionId.FRONT_TIRE
-            or Protocol.Definitions.PositionId.REAR_TIRE);
+            MenuUtility.ConvertPartsIDtoPositionID(item.itemId)
+                is Protocol.Definitions.PositionId.FRONT_TIRE
+                    or Protocol.Definitions.PositionId.REAR_TIRE
+        );
         Assert.True(tyres > 0);
         Assert.Equal(tyres, grid.GetComponentsInChildren<IconParts>().Count()); // front and rear are one kind
 
@@ -61,7 +84,8 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(line, 5 * IconParts.SIZE * first.Transform.LocalScale.X + 4 * 16, 0.5f); // five in a line
 
         grid.ChangeCategory(-1, null, null, null, null);
-        for (int i = 0; i < 30; i++) m_game.App.RunFrame();
+        for (int i = 0; i < 30; i++)
+            m_game.App.RunFrame();
         Assert.All(UserDataHolder.ItemListParts, part => Assert.NotNull(grid.GetItemInfo(part.instanceItemId, part.rarity)));
 
         MenuUtility.ItemInfo? tapped = null;
@@ -103,7 +127,8 @@ public sealed class HomeTests : IDisposable
     public void The_same_message_stands_once_and_all_who_said_it_hear_of_its_end()
     {
         int read = 0;
-        for (int i = 0; i < 3; i++) MenuUtility.InstantiateMessageBoxOk("Refused", () => read++);
+        for (int i = 0; i < 3; i++)
+            MenuUtility.InstantiateMessageBoxOk("Refused", () => read++);
         Assert.Single(DialogRoot.GetInstance!.GetComponentsInChildren<SelectDialog>());
         m_game.Tap("OK");
         m_game.FramesUntil(() => read == 3);

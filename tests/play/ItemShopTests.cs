@@ -27,7 +27,8 @@ public sealed class ItemShopTests : IDisposable
         cheap.OnClickedButton();
         m_game.Wait(60);
         // After the payment each refresh comes only when it is asked for again, and the player doesn't hear of that.
-        bool is_paid = false, is_refused = false;
+        bool is_paid = false,
+            is_refused = false;
         m_game.Refuse(path =>
         {
             is_paid |= path == "shop/buyContents";
@@ -50,8 +51,13 @@ public sealed class ItemShopTests : IDisposable
         m_game.Tap("Parts");
         m_game.Wait(60);
         SoundRecording sounds = m_game.Listen();
-        m_game.Touch(m_game.App.Interface.ScreenPlace((RectTransform)m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>()
-            .First().Transform).Center);
+        m_game.Touch(
+            m_game
+                .App.Interface.ScreenPlace(
+                    (RectTransform)m_game.Scene.GameObject.GetComponentsInChildren<MenuShopPlate>().First().Transform
+                )
+                .Center
+        );
         double touched = sounds.Cues.Min(static cue => cue.Start);
         Assert.Equal("Menu_Shop_Press_Pouch", Assert.Single(sounds.Cues, cue => cue.Start < touched + 0.02).Name);
     }

@@ -10,7 +10,8 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
     [Theory, InlineData(20113000), InlineData(20102700)]
     public void A_kit_is_put_together_and_the_screen_goes_on(int kit)
     {
-        bool is_finished = false, did_races_load = RaceAssetBundleAdapter.IsInitialized; // the garage may stand below
+        bool is_finished = false,
+            did_races_load = RaceAssetBundleAdapter.IsInitialized; // the garage may stand below
         SoundRecording sounds = game.Listen();
         OpenKitDemoScene.OpenScene(kit, () => is_finished = true);
         game.FramesUntil(() => SceneStock.GetSceneObject(SceneID.OpenKitDemo)?.GetComponentInChildren<OpenKitModel>() is not null);
@@ -37,7 +38,9 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
     [Fact]
     public void The_kit_that_stands_at_home_is_built_and_stands_there_afterwards()
     {
-        const int FLOUNDER = 20102200, BOLLARD = 20102700, MOTOR = 23100200;
+        const int FLOUNDER = 20102200,
+            BOLLARD = 20102700,
+            MOTOR = 23100200;
         game.LogInWithMachine();
         game.Teach(20_000);
         game.SkipLessons();
@@ -56,7 +59,7 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
         Assert.Equal([FLOUNDER, FLOUNDER], [PitBoxScene.KitOf(machines + 1)!.itemId, PitBoxScene.KitOf(machines + 2)!.itemId]);
         Assert.Null(PitBoxScene.KitOf(machines + 3));
 
-        static bool AreTablesThere() => UserDataHolder.ItemListUnopenedParts.IsSynchronized()
-            && UserDataHolder.MachineList.IsSynchronized();
+        static bool AreTablesThere() =>
+            UserDataHolder.ItemListUnopenedParts.IsSynchronized() && UserDataHolder.MachineList.IsSynchronized();
     }
 }

@@ -9,9 +9,14 @@ namespace Tavrin.Tests.Play;
 /// <summary>Machines out of the built models, with the rules of the master data.</summary>
 public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
 {
-    private const int TwinChassis = 12000200, Slick = 14200400, Spray = 50400003, Sticker = 50500002, Mesh = 50600004;
+    private const int TwinChassis = 12000200,
+        Slick = 14200400,
+        Spray = 50400003,
+        Sticker = 50500002,
+        Mesh = 50600004;
     private readonly RunningGame m_game;
-    private int m_begun, m_finished;
+    private int m_begun,
+        m_finished;
 
     public MachineTests(RunningGame game)
     {
@@ -24,17 +29,22 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     internal static List<MachinePartsSetting> Kit(int number)
     {
         string root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Tavrin.slnx"))) root = Path.GetDirectoryName(root)!;
+        while (!File.Exists(Path.Combine(root, "Tavrin.slnx")))
+            root = Path.GetDirectoryName(root)!;
         JsonNode catalogue = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!;
-        return [.. catalogue["kits"]![number]!["machine"]!.AsObject()
-            .Select((part, i) => new MachinePartsSetting { positionId = int.Parse(part.Key), parts = Part(i + 1, (int)part.Value!) })];
+        return
+        [
+            .. catalogue["kits"]![number]!["machine"]!
+                .AsObject()
+                .Select((part, i) => new MachinePartsSetting { positionId = int.Parse(part.Key), parts = Part(i + 1, (int)part.Value!) }),
+        ];
     }
 
     private static MachineParts Part(long instance, int id) => new() { instanceId = instance, partsId = id };
 
     private MachineSettingBuilder Edit(int kit)
     {
-        MachineSettingBuilder builder = MachineSettingBuilder.CreateBuilder(false, _ => m_begun++, _ => m_finished++);
+        var builder = MachineSettingBuilder.CreateBuilder(false, _ => m_begun++, _ => m_finished++);
         builder.Setup(new MachineSetting { name = "Milo's", machinePartsSettingList = Kit(kit) }, false);
         Wait(builder);
         return builder;
@@ -47,11 +57,13 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     {
         GameObject? machine = null;
         var record = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = Kit(kit) };
-        new GameObject("maker").AddComponent<MachineBuilder>().Begin(2, record, true, 0, 1, (_, made) =>
-        {
-            machine = made;
-            made!.Transform.SetParent(null);
-        });
+        new GameObject("maker")
+            .AddComponent<MachineBuilder>()
+            .Begin(2, record, true, 0, 1, (_, made) =>
+            {
+                machine = made;
+                made!.Transform.SetParent(null);
+            });
         m_game.FramesUntil(() => machine is not null);
         Bounds bounds = machine!.GetComponent<MachineObject>()!.MachineBounds;
         Assert.InRange(bounds.Size.X, 0.09f, 0.105f);
@@ -67,7 +79,9 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     [Fact]
     public void Nose_tail_and_fifth_accessory_belong_to_one_chassis()
     {
-        const int trio = 12000400, nose = 12100100, tongue = 13000100;
+        const int trio = 12000400,
+            nose = 12100100,
+            tongue = 13000100;
         MachineSettingBuilder builder = Edit(0);
         Assert.False(builder.SetParts(PositionId.NOSE_UNIT, Part(201, nose), out _));
         Assert.False(builder.SetParts(PositionId.ACCESSORY_5, Part(202, tongue), out _));
@@ -126,7 +140,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     [Fact]
     public void A_part_is_the_same_only_by_its_number_and_only_where_it_really_sits()
     {
-        MachineSettingBuilder builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        var builder = MachineSettingBuilder.CreateBuilder(true, null, null);
         List<MachinePartsSetting> parts = Kit(0);
         parts.ForEach(setting => setting.parts!.instanceId = 0);
         parts.Add(new MachinePartsSetting { positionId = PositionId.VISUAL_BODY, parts = Part(7, 10202700) });
@@ -160,16 +174,24 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _);
         Wait(builder);
         ResourceUtility.GetColor(Spray % 100_000, out Color paint, out _);
-        Assert.Equal(paint, builder.GetComponentInChildren<BodyPartsController>()!.GetBodyMaterialProperties()!.GetColor(
-            ResourceUtility.ColorPropertyID));
+        Assert.Equal(
+            paint,
+            builder.GetComponentInChildren<BodyPartsController>()!.GetBodyMaterialProperties()!.GetColor(ResourceUtility.ColorPropertyID)
+        );
         EngineObject.Destroy(builder.GameObject);
     }
 
-    [Theory, InlineData("frame", 0.0101f, null), InlineData("frame", 0.0099f, null), InlineData("frame", 0.009f, "shell_fram"),
-        InlineData("pos_bodycatch", 0.009f, null)]
+    [
+        Theory,
+        InlineData("frame", 0.0101f, null),
+        InlineData("frame", 0.0099f, null),
+        InlineData("frame", 0.009f, "shell_fram"),
+        InlineData("pos_bodycatch", 0.009f, null)
+    ]
     public void A_body_that_sinks_into_a_part_says_so(string part, float distance, string? expected)
     {
-        GameObject shell = new("shell"), other = new(part);
+        GameObject shell = new("shell"),
+            other = new(part);
         other.Transform.Position = new System.Numerics.Vector3(0, distance, 0);
         other.AddComponent<BoxCollider>().Size = shell.AddComponent<BoxCollider>().Size = new System.Numerics.Vector3(0.01f);
         shell.GetComponent<BoxCollider>()!.IsTrigger = true;

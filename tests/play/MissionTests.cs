@@ -37,17 +37,26 @@ public sealed class MissionTests : IDisposable
         Begin();
         m_game.ClearMaps(1010, 1020, 1030);
         UserDataHolder.SetDirtyAll();
-        List<string> links = [], dead = [];
-        m_game.OnServer(request => links.AddRange(request.Server.Missions.Missions.Select(static mission => mission.Scene)
-            .Where(static link => link.Length > 0).Distinct()));
+        List<string> links = [],
+            dead = [];
+        m_game.OnServer(request =>
+            links.AddRange(
+                request.Server.Missions.Missions.Select(static mission => mission.Scene).Where(static link => link.Length > 0).Distinct()
+            )
+        );
         foreach (string link in links)
         {
             PitBoxScene.ChangeScene();
             m_game.Wait(150);
             Footer.ChangeScene(link);
             m_game.Wait(200);
-            if (SceneStock.IsActiveScene(SceneID.Pitbox) || m_game.App.Scenes.Loaded.SelectMany(static scene =>
-                scene.RootObjects).Any(static root => root.GetComponentInChildren<SelectDialog>() is not null)) dead.Add(link);
+            if (
+                SceneStock.IsActiveScene(SceneID.Pitbox)
+                || m_game
+                    .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+                    .Any(static root => root.GetComponentInChildren<SelectDialog>() is not null)
+            )
+                dead.Add(link);
         }
         Assert.Empty(dead);
     }
@@ -64,25 +73,39 @@ public sealed class MissionTests : IDisposable
         SceneStock.GetSceneObject(SceneID.MissionBeginner)!.FindFacade<MenuMissionTop>()!.OnClickedButtonClosed();
     }
 
-    private float Gauge => SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<Image>(true)
-        .First(static image => image.GameObject.Name == "m_obj_progress_gauge").FillAmount;
+    private float Gauge =>
+        SceneStock
+            .GetSceneObject(SceneID.MissionTop)!
+            .GetComponentsInChildren<Image>(true)
+            .First(static image => image.GameObject.Name == "m_obj_progress_gauge")
+            .FillAmount;
 
     private void Open(string campaign)
     {
         m_game.Tap("Missions");
         m_game.See(campaign);
         m_game.Wait(60);
-        Touch(SceneStock.GetSceneObject(SceneID.MissionList)!.GetComponentsInChildren<Label>()
-            .First(label => label.Text == campaign).GameObject);
+        Touch(
+            SceneStock
+                .GetSceneObject(SceneID.MissionList)!
+                .GetComponentsInChildren<Label>()
+                .First(label => label.Text == campaign)
+                .GameObject
+        );
         m_game.Come(SceneID.MissionTop);
         m_game.Wait(60);
     }
 
     /// <summary>The key beside a mission.</summary>
-    private void Press(string mission) => Touch(SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<MenuMissionPlate>()
-        .First(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == mission))
-        .GetButtonObject(Button.FUNC_CHALLENGE)!);
+    private void Press(string mission) =>
+        Touch(
+            SceneStock
+                .GetSceneObject(SceneID.MissionTop)!
+                .GetComponentsInChildren<MenuMissionPlate>()
+                .First(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == mission))
+                .GetButtonObject(Button.FUNC_CHALLENGE)!
+        );
 
-    private void Touch(GameObject what) => m_game.Touch(m_game.App.Interface.ScreenPlace(what.RectTransform!).Min
-        + new System.Numerics.Vector2(3));
+    private void Touch(GameObject what) =>
+        m_game.Touch(m_game.App.Interface.ScreenPlace(what.RectTransform!).Min + new System.Numerics.Vector2(3));
 }

@@ -5,7 +5,8 @@ namespace Tavrin.Tests.Play;
 
 public sealed class OpeningFilmTests
 {
-    private const float Shortest = 24, Longest = 30;
+    private const float Shortest = 24,
+        Longest = 30;
 
     [Fact]
     public void The_opening_film_runs_to_its_title_and_leaves_the_game_as_it_was()
@@ -23,8 +24,10 @@ public sealed class OpeningFilmTests
         double begun = game.App.Clock.UnscaledTime;
         game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
         Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
-        Assert.Equal((music, rate, faults, 1f),
-            (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale));
+        Assert.Equal(
+            (music, rate, faults, 1f),
+            (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale)
+        );
         game.Tap("Opening film");
         game.Tap("OK");
         game.Wait(120);

@@ -29,23 +29,26 @@ public sealed class PictureTests : IDisposable
         string shot = Path.Combine(m_folder, name + ".png");
         using (var run = new GameRun(GameOptions.Parse(["--open", name, "--size", "270x480", "--shot", shot])))
             Assert.Equal(0, run.ShowOne());
-        byte[] kept = File.ReadAllBytes(Path.Combine(Folder(), name + ".png")), made = File.ReadAllBytes(shot);
+        byte[] kept = File.ReadAllBytes(Path.Combine(Folder(), name + ".png")),
+            made = File.ReadAllBytes(shot);
         (int width, int height) = Pictures.Measure(kept);
         Assert.Equal((width, height), Pictures.Measure(made));
-        uint[] was = Pictures.Decode(kept), now = Pictures.Decode(made);
+        uint[] was = Pictures.Decode(kept),
+            now = Pictures.Decode(made);
         for (int y = 0; y + Block <= height; y += Block)
-            for (int x = 0; x + Block <= width; x += Block)
-                for (int shift = 0; shift < 24; shift += 8)
-                {
-                    double difference = Math.Abs(Mean(was, shift) - Mean(now, shift));
-                    Assert.True(difference < Tolerance, $"{name} has changed at {x}, {height - y} ({difference:0})");
+        for (int x = 0; x + Block <= width; x += Block)
+        for (int shift = 0; shift < 24; shift += 8)
+        {
+            double difference = Math.Abs(Mean(was, shift) - Mean(now, shift));
+            Assert.True(difference < Tolerance, $"{name} has changed at {x}, {height - y} ({difference:0})");
 
-                    double Mean(uint[] picture, int channel)
-                    {
-                        double sum = 0;
-                        for (int i = 0; i < Block * Block; i++) sum += picture[(y + i / Block) * width + x + i % Block] >> channel & 255;
-                        return sum / (Block * Block);
-                    }
-                }
+            double Mean(uint[] picture, int channel)
+            {
+                double sum = 0;
+                for (int i = 0; i < Block * Block; i++)
+                    sum += picture[(y + i / Block) * width + x + i % Block] >> channel & 255;
+                return sum / (Block * Block);
+            }
+        }
     }
 }

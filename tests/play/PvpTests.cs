@@ -9,7 +9,8 @@ namespace Tavrin.Tests.Play;
 /// <summary>A battle of the running season, from the choice of the course to the next choice.</summary>
 public sealed class PvpTests : IDisposable
 {
-    private const int WIN = 4008500, DEFEAT = 4008600;
+    private const int WIN = 4008500,
+        DEFEAT = 4008600;
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -56,8 +57,10 @@ public sealed class PvpTests : IDisposable
         m_game.Tap("Record");
         m_game.Tap("ranking");
         m_game.Tap("Ranking rewards");
-        m_game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null,
-            300);
+        m_game.FramesUntil(
+            static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null,
+            300
+        );
         Assert.True(SceneStock.Contains(SceneID.PvpRanking));
     }
 

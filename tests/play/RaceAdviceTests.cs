@@ -48,7 +48,15 @@ public sealed class RaceAdviceTests : IDisposable
         m_game.OnServer(request =>
         {
             for (int stage = 100101; stage < 100110; stage++)
-                request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage, Won = [1, 2, 3, 4, 5, 6], Raced = true });
+                request.Store.Save(
+                    new StageDocument
+                    {
+                        Owner = request.UserId,
+                        Id = stage,
+                        Won = [1, 2, 3, 4, 5, 6],
+                        Raced = true,
+                    }
+                );
             foreach (int part in RaceCatalogue.Default.Parts.Keys.Where(static id => id < ItemID.CATEGORY_BASE * 2))
                 request.Service<PartBox>().Make(part, 1);
         });
@@ -70,8 +78,15 @@ public sealed class RaceAdviceTests : IDisposable
         int[] Parts()
         {
             int[] parts = [];
-            m_game.OnServer(request => parts = [.. request.Service<Server.Garage.Machines>().All.Single().Positions.Values.Where(
-                static id => id > 0).Select(id => request.Service<PartBox>().Get(id).ItemId)]);
+            m_game.OnServer(request =>
+                parts = [
+                    .. request
+                        .Service<Server.Garage.Machines>()
+                        .All.Single()
+                        .Positions.Values.Where(static id => id > 0)
+                        .Select(id => request.Service<PartBox>().Get(id).ItemId),
+                ]
+            );
             return parts;
         }
     }

@@ -17,8 +17,11 @@ public sealed class RaceAllocationTests
         game.App.Drawing.SkipsFrames = true;
         ComputedRace race = ExampleRace.Run(1007, 1, ["A", "A", "A", "A", "A"], laps: 8);
         Assert.All(race.Rows, static row => Assert.True(row.time > 0));
-        game.Scene.FadeScene(SceneID.Race, Color.Black,
-            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.TEST_RUN, RaceResult = race.Record }]);
+        game.Scene.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.TEST_RUN, RaceResult = race.Record }]
+        );
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD));
         game.Wait(60 * 27);
         game.App.Drawing.SkipsFrames = false;
@@ -30,7 +33,8 @@ public sealed class RaceAllocationTests
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             game.App.RunFrame();
-            if (GC.GetAllocatedBytesForCurrentThread() - before is > 0 and var bytes) allocating.Add((frame, bytes));
+            if (GC.GetAllocatedBytesForCurrentThread() - before is > 0 and var bytes)
+                allocating.Add((frame, bytes));
         }
         Assert.True(SceneStock.Contains(SceneID.RaceInRaceHUD));
         // A pool may still grow now and then; whatever belongs to a frame, a passing or a sound would be there dozens of times.

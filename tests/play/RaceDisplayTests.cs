@@ -8,16 +8,22 @@ namespace Tavrin.Tests.Play;
 /// <summary>What the displays show while a race runs.</summary>
 public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGame>
 {
-    private static T? Part<T>(string name) where T : Component =>
-        SceneStock.GetSceneObject(SceneID.RaceInRaceHUD)?.GameObject.GetComponentsInChildren<T>(includeInactive: true)
-        .FirstOrDefault(part => part.GameObject.Name == name);
+    private static T? Part<T>(string name)
+        where T : Component =>
+        SceneStock
+            .GetSceneObject(SceneID.RaceInRaceHUD)
+            ?.GameObject.GetComponentsInChildren<T>(includeInactive: true)
+            .FirstOrDefault(part => part.GameObject.Name == name);
 
     [Fact]
-    public void TheAnnouncerIsReadAndTheOrderIsTheRaces()
+    public void The_announcer_is_read_and_the_order_is_the_races()
     {
         ComputedRace race = ExampleRace.Run(1001, 3, []);
-        game.Scene.FadeScene(SceneID.Race, Color.Black,
-            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]);
+        game.Scene.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]
+        );
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD) && !SceneStock.IsLoadingScene);
         game.FramesUntil(() => Part<Label>("m_info_text") is { Text.Length: > 0 });
         Assert.DoesNotContain("TEXT_ID", Part<Label>("m_info_text")!.Text);
@@ -25,13 +31,25 @@ public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGa
         game.FramesUntil(() =>
         {
             if (SceneStock.GetSceneObject(SceneID.RaceInRaceHUD) is { } display)
-                order = [.. display.GameObject.GetComponentsInChildren<RaceInOrderPlate>()
-                .Select(static plate => plate.GetComponentsInChildren<Label>(true)
-                .First(static l => l.GameObject.Name == "m_racer_name").Text)];
+                order =
+                [
+                    .. display
+                        .GameObject.GetComponentsInChildren<RaceInOrderPlate>()
+                        .Select(static plate =>
+                            plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name").Text
+                        ),
+                ];
             return !SceneStock.Contains(SceneID.RaceInRaceHUD);
         });
-        Assert.Equal(race.Record.raceRecordList.OrderBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status))
-            .ThenBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status) ? -lane.sectionRecordList[^1].passageTime
-            : lane.sectionRecordList[^1].passageTime).Select(static lane => lane.name), order);
+        Assert.Equal(
+            race.Record.raceRecordList.OrderBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status))
+                .ThenBy(static lane =>
+                    RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status)
+                        ? -lane.sectionRecordList[^1].passageTime
+                        : lane.sectionRecordList[^1].passageTime
+                )
+                .Select(static lane => lane.name),
+            order
+        );
     }
 }

@@ -27,8 +27,10 @@ public sealed class RaceHubTests : IDisposable
         m_game.See("3 laps"); // as many as the server runs here
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race)
-            && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain)));
+        RaceSceneTests.PlayUntil(m_game, static () =>
+            !SceneStock.Contains(SceneID.Race)
+            && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain))
+        );
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -36,14 +38,17 @@ public sealed class RaceHubTests : IDisposable
     public void The_latest_races_take_as_much_room_as_they_need()
     {
         m_game.LogInWithMachine();
-        float none = HeightWith(0), two = HeightWith(2), many = HeightWith(40);
+        float none = HeightWith(0),
+            two = HeightWith(2),
+            many = HeightWith(40);
         Assert.InRange(two, none + 200, many - 400);
         Assert.InRange(many, 1400, 1600); // the window ends on the screen, the list scrolls
 
         float HeightWith(int races)
         {
-            ProfileRaceHistoryDialog dialog = ProfileRaceHistoryDialog.Instantiate([.. Enumerable.Range(0, races)
-                .Select(static _ => new RaceResult())])!;
+            ProfileRaceHistoryDialog dialog = ProfileRaceHistoryDialog.Instantiate([
+                .. Enumerable.Range(0, races).Select(static _ => new RaceResult()),
+            ])!;
             m_game.Wait(10);
             float height = dialog.GetComponentInChildren<ColumnLayout>()!.RectTransform!.Rect.Height;
             dialog.OnClickedButtonOk();
@@ -57,7 +62,8 @@ public sealed class RaceHubTests : IDisposable
         m_game.LogInWithMachine();
         var road = new MenuRaceSelectManager { SceneObject = SceneStock.GetActiveSceneObject() };
         List<int> answers = [];
-        for (int touch = 0; touch < 2; touch++) road.RequestEntryRace(new(), 1, 0, 1, answers.Add);
+        for (int touch = 0; touch < 2; touch++)
+            road.RequestEntryRace(new(), 1, 0, 1, answers.Add);
         Assert.Equal([ErrorCode.ERROR_RESULT], answers); // the second is refused at once
         m_game.FramesUntil(() => answers.Count == 2);
     }
@@ -70,22 +76,27 @@ public sealed class RaceHubTests : IDisposable
         m_game.Tap("m_obj_lane_change");
         m_game.Tap("Lane 2");
         m_game.Wait(60);
-        m_game.OnServer(static request => Assert.Equal(2,
-            Server.Races.ChoiceDocument.StartLane(request, Protocol.Definitions.RaceCategory.OFFICIAL)));
+        m_game.OnServer(static request =>
+            Assert.Equal(2, Server.Races.ChoiceDocument.StartLane(request, Protocol.Definitions.RaceCategory.OFFICIAL))
+        );
     }
 
     internal static void EnterSeason(RunningGame game)
     {
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && !SceneStock.Contains(SceneID.Talk)
-            && ScreenSearch.FindTouchable(game.App, "Close") is not null);
+        RaceSceneTests.PlayUntil(game, () =>
+            SceneStock.Contains(SceneID.SeasonCupTop)
+            && !SceneStock.Contains(SceneID.Talk)
+            && ScreenSearch.FindTouchable(game.App, "Close") is not null
+        );
         game.Tap("Close");
         game.Tap("m_obj_entry_on");
         game.Tap("Enter race");
         game.Tap("Enter");
         RaceSceneTests.PlayUntil(game, static () => SceneStock.Contains(SceneID.EntryEffect));
-        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop)
-            && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null);
+        RaceSceneTests.PlayUntil(game, () =>
+            SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null
+        );
     }
 
     [Fact]
@@ -147,8 +158,10 @@ public sealed class RaceHubTests : IDisposable
         m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 100));
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.Pitbox);
-        foreach ((string row, string question) in (ReadOnlySpan<(string, string)>)[("Free break", "free, once a day"),
-            ("Star coins", "Costs 10 star coins")])
+        foreach (
+            (string row, string question) in (ReadOnlySpan<(string, string)>)
+                [("Free break", "free, once a day"), ("Star coins", "Costs 10 star coins")]
+        )
         {
             m_game.Tap("recover_stamina");
             m_game.Tap(row);

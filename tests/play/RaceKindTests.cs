@@ -12,7 +12,8 @@ namespace Tavrin.Tests.Play;
 /// <summary>Every kind of race goes through its own displays, and none leaves the player without a way back.</summary>
 public sealed class RaceKindTests : IDisposable
 {
-    private const string Start = "Paddock Switch Start", Practice = "InRace PracticeResult";
+    private const string Start = "Paddock Switch Start",
+        Practice = "InRace PracticeResult";
     private readonly RunningGame m_game = new();
 
     public RaceKindTests() => m_game.LogInWithMachine();
@@ -28,13 +29,21 @@ public sealed class RaceKindTests : IDisposable
     {
         var seen = new List<string>();
         bool is_closed = false;
-        SceneID[] displays = [.. Enum.GetValues<SceneID>()
-            .Where(static id => $"{id}".StartsWith("Race") && $"{id}".EndsWith("HUD") || id == SceneID.Talk)];
+        SceneID[] displays =
+        [
+            .. Enum.GetValues<SceneID>().Where(static id => $"{id}".StartsWith("Race") && $"{id}".EndsWith("HUD") || id == SceneID.Talk),
+        ];
         m_game.Scene.FadeScene(SceneID.Race, Color.Black, [args, (Action)(() => is_closed = true)]);
         RaceSceneTests.PlayUntil(m_game, () =>
         {
-            seen.AddRange(displays.Where(static id => SceneStock.Contains(id)).Select(static id => $"{id}".Replace("HUD", ""))
-                .Select(static name => name.StartsWith("Race") ? name[4..] : name).Except(seen).ToArray());
+            seen.AddRange(
+                displays
+                    .Where(static id => SceneStock.Contains(id))
+                    .Select(static id => $"{id}".Replace("HUD", ""))
+                    .Select(static name => name.StartsWith("Race") ? name[4..] : name)
+                    .Except(seen)
+                    .ToArray()
+            );
             return is_closed;
         });
         m_game.Wait(240);
@@ -46,20 +55,38 @@ public sealed class RaceKindTests : IDisposable
     {
         (Type type, string displays)[] kinds =
         [
-            (Type.NORMAL, Start), (Type.REPLAY, "Paddock Start InRace Result"),
-            (Type.WORLD_RACE, Start + " InRace Result"), (Type.WORLD_BOSS, Start + " InRace Result"), (Type.PVP, Start + " InRace Result"),
+            (Type.NORMAL, Start),
+            (Type.REPLAY, "Paddock Start InRace Result"),
+            (Type.WORLD_RACE, Start + " InRace Result"),
+            (Type.WORLD_BOSS, Start + " InRace Result"),
+            (Type.PVP, Start + " InRace Result"),
             (Type.UGC_OWNER_BATTLE, Start + " InRace Result"),
             (Type.TEAM_COURSE_TIME_ATTACK, Start + " InRace TeamCourseTimeAttackResult"),
             (Type.TEAM_BATTLE, Start + " InRace TeamCourseTimeAttackResult"),
-            (Type.TEST_RUN, Practice), (Type.COURSE_EDIT_TEST_RUN, Practice), (Type.TEAM_BATTLE_TEST_RUN, Practice),
-            (Type.UGC_FREE_BATTLE, Practice), (Type.UGC_TEST_RUN, Practice + " Talk"),
+            (Type.TEST_RUN, Practice),
+            (Type.COURSE_EDIT_TEST_RUN, Practice),
+            (Type.TEAM_BATTLE_TEST_RUN, Practice),
+            (Type.UGC_FREE_BATTLE, Practice),
+            (Type.UGC_TEST_RUN, Practice + " Talk"),
         ];
         int errors = Log.Errors;
         foreach ((Type type, string displays) in kinds)
         {
             List<NpcMessage>? words = displays.StartsWith(Practice) ? [new NpcMessage { textIdList = ["TEXT_ID_OK"] }] : null;
-            Assert.Equal((type, displays), (type, Play(
-                new RaceSceneManager.SceneArgs { RaceType = type, RaceResult = Race(), NpcMessageList = words })));
+            Assert.Equal(
+                (type, displays),
+                (
+                    type,
+                    Play(
+                        new RaceSceneManager.SceneArgs
+                        {
+                            RaceType = type,
+                            RaceResult = Race(),
+                            NpcMessageList = words,
+                        }
+                    )
+                )
+            );
         }
         Assert.Equal(errors, Log.Errors);
     }
@@ -71,20 +98,33 @@ public sealed class RaceKindTests : IDisposable
         foreach ((int i, int course) in RaceCatalogue.Default.Courses.Keys.Order().Index())
         {
             // The other lanes get machines made by chance.
-            ComputedRace race = ExampleRace.Run(course, (ulong)course, [machines[i % machines.Length]],
-                UserDataHolder.UserInfo.Body!.profileId);
+            ComputedRace race = ExampleRace.Run(
+                course,
+                (ulong)course,
+                [machines[i % machines.Length]],
+                UserDataHolder.UserInfo.Body!.profileId
+            );
             List<RaceResultMachine> ranked = RaceOrder.Rank(race.Rows, race.OwnLane, 0);
             bool is_closed = false;
-            m_game.Scene.FadeScene(SceneID.Race, Color.Black,
-                [new RaceSceneManager.SceneArgs { RaceType = Type.REPLAY, RaceResult = race.Record }, (Action)(() => is_closed = true)]);
+            m_game.Scene.FadeScene(
+                SceneID.Race,
+                Color.Black,
+                [new RaceSceneManager.SceneArgs { RaceType = Type.REPLAY, RaceResult = race.Record }, (Action)(() => is_closed = true)]
+            );
             RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
             m_game.FramesUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
             m_game.Wait(400);
 
             string[] racers = [.. ranked.Select(row => race.Record.raceRecordList.Find(run => run.startLane == row.startLane)!.name)];
             string[] times = [.. ranked.Where(static row => row.time > 0).Select(static row => RaceUtility.RaceTimeToString(row.time))];
-            string[] shown = [.. SceneStock.GetSceneObject(SceneID.RaceResultHUD)!.GetComponentsInChildren<Label>()
-                .OrderByDescending(static label => label.Transform.Position.Y).Select(static label => label.Text)];
+            string[] shown =
+            [
+                .. SceneStock
+                    .GetSceneObject(SceneID.RaceResultHUD)!
+                    .GetComponentsInChildren<Label>()
+                    .OrderByDescending(static label => label.Transform.Position.Y)
+                    .Select(static label => label.Text),
+            ];
             Assert.Equal(racers, shown.Where(racers.Contains));
             Assert.Equal(times, shown.Where(times.Contains).TakeLast(times.Length)); // the own time also stands above the list
             RaceSceneTests.PlayUntil(m_game, () => is_closed);
@@ -97,7 +137,9 @@ public sealed class RaceKindTests : IDisposable
     {
         RaceResultRecord race = Race();
         RaceRun.Mark(race.raceRecordList.Find(static run => run.machineIndex == 0)!, "140000@4,200000@5,800000@8-13,1@17");
-        int errors = Log.Errors, moves = 0, ends = 0;
+        int errors = Log.Errors,
+            moves = 0,
+            ends = 0;
         m_game.Scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = type, RaceResult = race }]);
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
         RaceManager director = RaceUtility.RaceMainCamera!.GetComponentInParent<RaceManager>()!;
@@ -111,13 +153,22 @@ public sealed class RaceKindTests : IDisposable
 
     [Theory]
     [InlineData(Type.WORLD_RACE, RaceCategory.OFFICIAL)] // the start signal's request fails
-    [InlineData(Type.REPLAY, RaceCategory.OFFICIAL), InlineData(Type.REPLAY, RaceCategory.USER_CUP),
-        InlineData(Type.REPLAY, RaceCategory.UGC_BATTLE)]
+    [
+        InlineData(Type.REPLAY, RaceCategory.OFFICIAL),
+        InlineData(Type.REPLAY, RaceCategory.USER_CUP),
+        InlineData(Type.REPLAY, RaceCategory.UGC_BATTLE)
+    ]
     [InlineData(Type.REPLAY, RaceCategory.TEAM_COURSE), InlineData(Type.REPLAY, RaceCategory.TEAM_BATTLE_HIJACK)]
     public void An_entry_that_the_server_does_not_know_leads_out_of_the_race(Type type, int category)
     {
-        string seen = Play(new RaceSceneManager.SceneArgs { RaceType = type, RaceResult = Race(),
-            RaceEntryData = new RaceEntry { raceEntryId = 987654, raceCategory = category } });
+        string seen = Play(
+            new RaceSceneManager.SceneArgs
+            {
+                RaceType = type,
+                RaceResult = Race(),
+                RaceEntryData = new RaceEntry { raceEntryId = 987654, raceCategory = category },
+            }
+        );
         Assert.DoesNotContain("Result", seen);
         Assert.False(SceneStock.Contains(SceneID.RaceInRaceHUD));
         Assert.Equal(1, m_game.App.Clock.TimeScale);

@@ -18,8 +18,8 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
 
     public void Dispose() => RaceAssetBundleAdapter.Release();
 
-    private IHandle Load(string path) => RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, null,
-        _ => m_finished++)!;
+    private IHandle Load(string path) =>
+        RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, null, _ => m_finished++)!;
 
     [Fact]
     public void Who_waits_for_a_load_that_is_given_up_loads_by_itself()
@@ -52,7 +52,8 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
     public void The_template_used_longest_ago_makes_room()
     {
         var cache = new RaceAssetCache();
-        for (int i = 0; i < RaceAssetCache.kCacheCapacity; i++) cache.Register("path" + i, i);
+        for (int i = 0; i < RaceAssetCache.kCacheCapacity; i++)
+            cache.Register("path" + i, i);
         cache.GetObject("path0", out _);
         cache.Register("one more", null);
         Assert.Equal((true, false, RaceAssetCache.kCacheCapacity), (cache.IsRegistered("path0"), cache.IsRegistered("path1"), cache.Count));
@@ -62,8 +63,18 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
     public void A_pool_hands_out_the_oldest_and_destroys_what_it_forgets()
     {
         int made = 0;
-        using var pool = new RaceObjectCache((_, _, _, _) => { made++; return null; }, null, 2);
-        GameObject older = new("older"), younger = new("younger"), forgotten = new("forgotten");
+        using var pool = new RaceObjectCache(
+            (_, _, _, _) =>
+            {
+                made++;
+                return null;
+            },
+            null,
+            2
+        );
+        GameObject older = new("older"),
+            younger = new("younger"),
+            forgotten = new("forgotten");
         pool.Push(1, 0, older);
         pool.Push(2, 0, forgotten);
         pool.Push(1, 0, younger);

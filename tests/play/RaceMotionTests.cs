@@ -10,7 +10,8 @@ namespace Tavrin.Tests.Play;
 /// <summary>What is seen of a race, frame by frame at 60 a second.</summary>
 public sealed class RaceMotionTests : IDisposable
 {
-    private const int Kitchen = 1001, SwallowJump = 1009;
+    private const int Kitchen = 1001,
+        SwallowJump = 1009;
     private readonly RaceStage m_stage = new();
     private readonly int m_errors = Log.Errors;
     private RaceRecord m_run = null!;
@@ -18,6 +19,7 @@ public sealed class RaceMotionTests : IDisposable
     private MachineObject m_machine = null!;
 
     private Transform Eye => m_stage.Manager.GetMainCamera()!.Transform;
+
     /// <summary>The body as seen from its locator, after the last step.</summary>
     private Vector3 Aside => m_rail.RailPoint.Transform.InverseTransformPoint(m_machine.GetComponent<Rigidbody>()!.Position);
 
@@ -45,7 +47,8 @@ public sealed class RaceMotionTests : IDisposable
         for (int frame = 0; frame < 6000; frame++)
         {
             m_stage.App.RunFrame();
-            if (is_done()) break;
+            if (is_done())
+                break;
             each_frame?.Invoke();
         }
         Assert.True(is_done());
@@ -63,8 +66,10 @@ public sealed class RaceMotionTests : IDisposable
                 string where = $"course {course}, record {m_rail.CurrentRecordIndex}";
                 Assert.True(Math.Abs(Aside.X) < 0.012f && Aside.Y > -0.002f, $"{where}: {Aside} beside its locator");
                 Vector3 sight = m_machine.Transform.Position + m_machine.Transform.Up * 0.04f - Eye.Position;
-                Assert.False(m_stage.App.Physics.Raycast(Eye.Position, Vector3.Normalize(sight), out _, sight.Length(),
-                    RaceLayer.BGCollideMask), where + ": hidden");
+                Assert.False(
+                    m_stage.App.Physics.Raycast(Eye.Position, Vector3.Normalize(sight), out _, sight.Length(), RaceLayer.BGCollideMask),
+                    where + ": hidden"
+                );
                 Assert.True(Rotations.Angle(Eye.Forward, sight) < 18, where + ": at the edge of the picture");
             });
         }
@@ -103,13 +108,19 @@ public sealed class RaceMotionTests : IDisposable
         (float highest, float slowest, bool was_upside_down, bool had_wind) = (0, 1, false, false);
         Vector3 last = default;
         RunUntil(() => move.IsActivate);
-        RunUntil(() => !move.IsActivate, () =>
-        {
-            (highest, slowest, last) = (Math.Max(highest, m_machine.Transform.Position.Y), Math.Min(slowest, m_stage.App.Clock.TimeScale),
-                Aside);
-            was_upside_down |= move.Transform.Up.Y < -0.5f;
-            had_wind |= Eye.GetComponentInChildren<ParticleEffect>() is { Count: > 0 };
-        });
+        RunUntil(
+            () => !move.IsActivate,
+            () =>
+            {
+                (highest, slowest, last) = (
+                    Math.Max(highest, m_machine.Transform.Position.Y),
+                    Math.Min(slowest, m_stage.App.Clock.TimeScale),
+                    Aside
+                );
+                was_upside_down |= move.Transform.Up.Y < -0.5f;
+                had_wind |= Eye.GetComponentInChildren<ParticleEffect>() is { Count: > 0 };
+            }
+        );
         Assert.InRange(m_stage.Manager.GetTimer().CurrentTimeMSec - m_run.sectionRecordList[landing - 1].passageTime, -40, 40);
         Assert.InRange(last.Length(), 0, 0.1f);
         Assert.Equal((1, 0.25f, true, true, true), (announced, slowest, highest > 0.1f, was_upside_down, had_wind));
@@ -119,8 +130,13 @@ public sealed class RaceMotionTests : IDisposable
         Assert.Null(Eye.GetComponentInChildren<ParticleEffect>(includeInactive: true));
     }
 
-    [Theory, InlineData("800000@8-13,1@13"), InlineData("1@9"), InlineData("81@9"),
-        InlineData("800000@8-9,4200@10,c000@11,400080@12,3c0000@13,1@15")]
+    [
+        Theory,
+        InlineData("800000@8-13,1@13"),
+        InlineData("1@9"),
+        InlineData("81@9"),
+        InlineData("800000@8-9,4200@10,c000@11,400080@12,3c0000@13,1@15")
+    ]
     public void Whatever_ends_a_run_the_machine_stays_on_the_ground_and_time_goes_on(string marks)
     {
         Start(Kitchen, marks);

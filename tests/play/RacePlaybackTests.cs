@@ -24,7 +24,8 @@ public sealed class RacePlaybackTests : IDisposable
     {
         int[] courses = [.. RaceCatalogue.Default.Courses.Keys.Order()];
         var chance = new Random(7);
-        int retired = 0, errors = Log.Errors;
+        int retired = 0,
+            errors = Log.Errors;
         for (int i = 0; i < Races; i++)
         {
             ComputedRace race = ExampleRace.Run(courses[i % courses.Length], (ulong)i + 1, [], level: 1 + chance.Next(5));
@@ -47,7 +48,8 @@ public sealed class RacePlaybackTests : IDisposable
         GameObject rotor = m_manager.GetCourse().GameObject.FindFirstChild("rotor")!,
             crowd = m_manager.GetCourse().GetBackGround()!.FindFirstChild("noise")!;
         System.Numerics.Quaternion before = rotor.Transform.LocalRotation;
-        for (int i = 0; i < 20; i++) m_app.RunFrame();
+        for (int i = 0; i < 20; i++)
+            m_app.RunFrame();
         Assert.NotEqual(before, rotor.Transform.LocalRotation);
         Assert.True(rotor.GetComponent<SoundPlayer>()!.IsPlayingAnything() && crowd.GetComponent<SoundPlayer>()!.IsPlayingAnything());
         m_manager.FinallyRace();
@@ -65,11 +67,20 @@ public sealed class RacePlaybackTests : IDisposable
         var faults = new List<string>(); // what a listener throws, the engine only logs
         void Pass(int lane, int index, long time)
         {
-            if (passed[lane].Count != index) faults.Add($"lane {lane} came to record {index} after {passed[lane].Count}");
+            if (passed[lane].Count != index)
+                faults.Add($"lane {lane} came to record {index} after {passed[lane].Count}");
             passed[lane].Add(((m_app.Clock.Time - begun) * 1000, time));
         }
-        void Goal(int lane, long time) { if (!ends.TryAdd(lane, time)) faults.Add($"lane {lane} ended twice"); }
-        void Out(int lane, long status) { if (!ends.TryAdd(lane, -1)) faults.Add($"lane {lane} ended twice"); }
+        void Goal(int lane, long time)
+        {
+            if (!ends.TryAdd(lane, time))
+                faults.Add($"lane {lane} ended twice");
+        }
+        void Out(int lane, long status)
+        {
+            if (!ends.TryAdd(lane, -1))
+                faults.Add($"lane {lane} ended twice");
+        }
         m_manager.OnLaneSectionPassing += Pass;
         m_manager.OnLaneGoal += Goal;
         m_manager.OnLaneCourseOut += Out;
@@ -81,10 +92,11 @@ public sealed class RacePlaybackTests : IDisposable
         var moments = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<double>());
         foreach ((int lane, List<double> list) in moments)
             m_manager.GetRailController(lane)!.RailPoint.OnEndAnimation += (_, over, _) =>
-            list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
+                list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
         m_manager.StartRace();
         int longest = record.raceRecordList.Max(static lane => lane.sectionRecordList[^1].passageTime);
-        for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !m_stage.IsOver; frames--) m_app.RunFrame();
+        for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !m_stage.IsOver; frames--)
+            m_app.RunFrame();
         RaceUtility.ResetTimeScale();
         Assert.True(m_stage.IsOver, name + " doesn't end");
         Assert.True(faults.Count == 0, name + ": " + string.Join(", ", faults));
@@ -96,8 +108,10 @@ public sealed class RacePlaybackTests : IDisposable
             List<(double at, long time)> seen = passed[lane.startLane];
             bool lapped = RaceUtility.IsLapBehind(lane.sectionRecordList[^1].status);
             // Who is lapped may be caught some pieces before its record ends.
-            if (lapped) Assert.InRange(seen.Count, 1, lane.sectionRecordList.Count - 1);
-            else Assert.Equal(lane.sectionRecordList.Count - 1, seen.Count);
+            if (lapped)
+                Assert.InRange(seen.Count, 1, lane.sectionRecordList.Count - 1);
+            else
+                Assert.Equal(lane.sectionRecordList.Count - 1, seen.Count);
             for (int i = 0; i < seen.Count; i++)
             {
                 Assert.Equal(lane.sectionRecordList[i].passageTime, seen[i].time);

@@ -1,5 +1,5 @@
-using Tavrin.Client.Menu;
 using System.Numerics;
+using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -24,35 +24,78 @@ public sealed class RaceSceneTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = 20101200, rarity = 1, consumeQuantity = 1 }] });
+        Ask<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = 20101200,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         long machine = Ask<ApiTavrinResponseMachineMachineList>("machine/machineList").machineList[0].machineId;
-        var buffs = Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList").worldBuffEventList.SelectMany(static found =>
-            found.worldBuffList);
-        RaceEntry entry = Ask<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            new ApiTavrinRequestRaceEntryRace { raceUniqueId = "world:100101", raceCategory = WorldCategory, machineId = machine, level = 1,
-                worldBuffList = [.. buffs] }).raceEntry!;
-        var film = Ask<ApiTavrinResponseRacePreResult>("race/preResult",
-            new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory, startType = 1,
-            requestCount = 1 });
+        IEnumerable<RaceWorldBuff> buffs = Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")
+            .worldBuffEventList.SelectMany(static found => found.worldBuffList);
+        RaceEntry entry = Ask<ApiTavrinResponseRaceEntryRace>(
+            "race/entryRace",
+            new ApiTavrinRequestRaceEntryRace
+            {
+                raceUniqueId = "world:100101",
+                raceCategory = WorldCategory,
+                machineId = machine,
+                level = 1,
+                worldBuffList = [.. buffs],
+            }
+        ).raceEntry!;
+        ApiTavrinResponseRacePreResult film = Ask<ApiTavrinResponseRacePreResult>(
+            "race/preResult",
+            new ApiTavrinRequestRacePreResult
+            {
+                raceEntryId = entry.raceEntryId,
+                raceCategory = WorldCategory,
+                startType = 1,
+                requestCount = 1,
+            }
+        );
 
         bool is_closed = false;
         int faults = Log.Errors;
-        m_game.Scene.FadeScene(SceneID.Race, Color.Black,
-        [
-            new RaceSceneManager.SceneArgs { RaceType = Type.WORLD_RACE, RaceEntryData = entry, RaceResult = film.raceResultData,
-                NpcMessageList = film.startMessageList }, (Action)(() => is_closed = true),
-        ]);
+        m_game.Scene.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [
+                new RaceSceneManager.SceneArgs
+                {
+                    RaceType = Type.WORLD_RACE,
+                    RaceEntryData = entry,
+                    RaceResult = film.raceResultData,
+                    NpcMessageList = film.startMessageList,
+                },
+                (Action)(() => is_closed = true),
+            ]
+        );
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
-        Assert.Contains(m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-            .SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
-            static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything());
+        Assert.Contains(
+            m_game
+                .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+                .SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
+            static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything()
+        );
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
 
-        var result = Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory });
-        PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App,
-            RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time))));
+        ApiTavrinResponseRaceResultInfo result = Ask<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory }
+        );
+        PlayUntil(m_game, () =>
+            ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time)))
+        );
         foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
             Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
         PlayUntil(m_game, () => is_closed);
@@ -66,15 +109,21 @@ public sealed class RaceSceneTests : IDisposable
         m_game.FramesUntil(() => login.IsOver);
         bool is_closed = false;
         int faults = Log.Errors;
-        m_game.Scene.FadeScene(SceneID.Race, Color.White,
-            [new RaceSceneManager.SceneArgs { RaceType = type, RaceTutorialID = type == Type.TUTORIAL_1 ? 1000100 : 1000200 },
-            (Action)(() => is_closed = true)]);
+        m_game.Scene.FadeScene(
+            SceneID.Race,
+            Color.White,
+            [
+                new RaceSceneManager.SceneArgs { RaceType = type, RaceTutorialID = type == Type.TUTORIAL_1 ? 1000100 : 1000200 },
+                (Action)(() => is_closed = true),
+            ]
+        );
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
         PlayUntil(m_game, () => is_closed);
         Assert.Equal(faults, Log.Errors);
     }
 
-    private T Ask<T>(string command, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    private T Ask<T>(string command, ApiTavrinRequest? request = null)
+        where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
         m_game.FramesUntil(() => call.IsComplete);
@@ -96,14 +145,16 @@ public sealed class RaceSceneTests : IDisposable
             if (held is { } finger)
             {
                 bool is_signal = SceneStock.Contains(SceneID.RaceStartHUD);
-                if (is_signal && !IsBlue() && frame - since < 300) continue;
+                if (is_signal && !IsBlue() && frame - since < 300)
+                    continue;
                 input.Touch(0, finger, TouchPhase.Ended);
                 held = null;
             }
             else if (frame % 30 == 0)
             {
                 held = ways.Select(way => ScreenSearch.FindTouchable(game.App, way)?.point)
-                    .FirstOrDefault(static found => found is not null) ?? new Vector2(450, 350);
+                    .FirstOrDefault(static found => found is not null)
+                    ?? new Vector2(450, 350);
                 input.Touch(0, held.Value, TouchPhase.Began);
                 since = frame;
             }
@@ -111,6 +162,6 @@ public sealed class RaceSceneTests : IDisposable
         Assert.True(is_done(), ScreenSearch.Dump(game.App));
     }
 
-    private static bool IsBlue() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)
-        ?.GameObject.FindFirstChild("m_image_blue") is { ActiveInHierarchy: true };
+    private static bool IsBlue() =>
+        SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.FindFirstChild("m_image_blue") is { ActiveInHierarchy: true };
 }

@@ -17,8 +17,17 @@ internal sealed class RaceStage : IDisposable
     public RaceStage()
     {
         App.AddComponentAssembly(typeof(RaceManager).Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, Width = 540, Height = 960, DataFolder = m_folder + "/data",
-            TemporaryFolder = m_folder + "/temporary" });
+        App = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = true,
+                Width = 540,
+                Height = 960,
+                DataFolder = m_folder + "/data",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
         ContentFolder.Mount(App);
         ContentFolder.MountBundles(App);
         App.Start();
@@ -36,7 +45,8 @@ internal sealed class RaceStage : IDisposable
         void Built() => is_built = true;
         Manager.OnFinishedBuildRaceData += Built;
         Manager.LoadCourseAndRace(race, 0, watched_lane, true);
-        for (int i = 0; i < 600 && !is_built; i++) App.RunFrame();
+        for (int i = 0; i < 600 && !is_built; i++)
+            App.RunFrame();
         Manager.OnFinishedBuildRaceData -= Built;
         Assert.True(is_built, race.name + " wasn't built");
         Manager.ReadyRace();

@@ -23,9 +23,15 @@ public sealed class RaceViewTests : IDisposable
             RaceWatch seen = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
             RaceSight sight = seen.Way;
             (near, shown) = (near + sight.RivalNear, shown + sight.RivalNearShown);
-            void Expect(bool is_so, string what) { if (!is_so) faults.Add($"{course}: {what}"); }
-            Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10,
-                $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
+            void Expect(bool is_so, string what)
+            {
+                if (!is_so)
+                    faults.Add($"{course}: {what}");
+            }
+            Expect(
+                sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10,
+                $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row"
+            );
             Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
             Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
             Expect(sight.LeastAtGoal > 0.15f, $"small at its goal: {sight.LeastAtGoal:0.00} of the width");
@@ -49,14 +55,17 @@ public sealed class RaceViewTests : IDisposable
         manager.ChangeTargetCamera(race.OwnLane);
         manager.SetEnableClimaxCamera(true);
         manager.StartRace();
-        for (int frame = 0; frame < 1200 && done.Count == 0; frame++) m_stage.App.RunFrame();
+        for (int frame = 0; frame < 1200 && done.Count == 0; frame++)
+            m_stage.App.RunFrame();
         Assert.Equal([(short)1, (short)1], [.. begun, .. done]); // its jump
 
         // The band with the winner's name waits until the machine has crossed the line, and no longer.
         MachineObject own = manager.GetMachineObject(race.OwnLane)!.GetComponent<MachineObject>()!;
-        for (int frame = 0; frame < 6000 && !own.IsGoalRace; frame++) m_stage.App.RunFrame();
+        for (int frame = 0; frame < 6000 && !own.IsGoalRace; frame++)
+            m_stage.App.RunFrame();
         Assert.True(manager.IsGoalNear(race.OwnLane));
-        for (int frame = 0; frame < 300 && manager.IsGoalNear(race.OwnLane); frame++) m_stage.App.RunFrame();
+        for (int frame = 0; frame < 300 && manager.IsGoalNear(race.OwnLane); frame++)
+            m_stage.App.RunFrame();
         Assert.False(manager.IsGoalNear(race.OwnLane));
     }
 
@@ -72,8 +81,10 @@ public sealed class RaceViewTests : IDisposable
         manager.ChangeTargetCamera(race.OwnLane);
         manager.StartRace();
         RailController rail = manager.GetRailController(rival.startLane)!;
-        for (int frame = 0; frame < 3000 && !rail.IsCourseOut; frame++) m_stage.App.RunFrame();
-        for (int frame = 0; frame < 30; frame++) m_stage.App.RunFrame();
+        for (int frame = 0; frame < 3000 && !rail.IsCourseOut; frame++)
+            m_stage.App.RunFrame();
+        for (int frame = 0; frame < 30; frame++)
+            m_stage.App.RunFrame();
         Vector3 seen = manager.GetMainCamera()!.WorldToViewport(manager.GetMachineObject(rival.startLane)!.Transform.Position);
         Assert.True(seen is { X: > 0.2f and < 0.8f, Y: > 0.1f and < 0.9f, Z: > 0 and < 1.5f }, $"{seen}");
     }

@@ -57,7 +57,7 @@ public sealed class RankingTests
         game.ClearMaps(1010);
         game.OnServer(static request =>
         {
-            var progress = request.Service<WorldProgress>();
+            WorldProgress progress = request.Service<WorldProgress>();
             MapDocument fair = progress.Map(progress.Open.First(static map => map.IsFair));
             fair.RankedTime = 21_000;
             request.Store.Save(fair);
@@ -84,11 +84,19 @@ public sealed class RankingTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.Teach(40_000);
-        game.Ask<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
+        game.Ask<ApiTavrinResponseTeamCreate>(
+            "team/create",
+            new ApiTavrinRequestTeamCreate
+            {
+                name = "Late Brakers",
+                shortName = "LATE",
+                emblem = "Emblem101",
+            }
+        );
         game.OnServer(static request =>
         {
-            foreach (Server.Person free in request.Server.People.All) request.Store.Save(new Server.Teams.PersonDocument { Id = free.Number });
+            foreach (Server.Person free in request.Server.People.All)
+                request.Store.Save(new Server.Teams.PersonDocument { Id = free.Number });
         });
         UserDataHolder.SetDirtyAll();
         RaceHubTests.EnterSeason(game);

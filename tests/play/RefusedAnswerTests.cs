@@ -17,8 +17,15 @@ public sealed class RefusedAnswerTests : IDisposable
     /// itself.</summary>
     private static readonly SceneID[] s_steps =
     [
-        SceneID.Title, SceneID.Attention, SceneID.EntranceScene, SceneID.Pitbox, SceneID.SelectKit, SceneID.LotteryMovie,
-            SceneID.GashaResultDemo, SceneID.UserCupRaceIntroduction, SceneID.RankingResult,
+        SceneID.Title,
+        SceneID.Attention,
+        SceneID.EntranceScene,
+        SceneID.Pitbox,
+        SceneID.SelectKit,
+        SceneID.LotteryMovie,
+        SceneID.GashaResultDemo,
+        SceneID.UserCupRaceIntroduction,
+        SceneID.RankingResult,
     ];
 
     /// <summary>Every screen has them, from the bars around it.</summary>
@@ -39,8 +46,11 @@ public sealed class RefusedAnswerTests : IDisposable
             Settle();
         }
         List<string> dead = [];
-        foreach (SceneID id in SceneStock.SCENE_IDS.Where(static id => DebugScenes.IsScreen(id)
-            && !id.ToString().StartsWith("Race", StringComparison.Ordinal) && !s_steps.Contains(id)))
+        foreach (
+            SceneID id in SceneStock.SCENE_IDS.Where(static id =>
+                DebugScenes.IsScreen(id) && !id.ToString().StartsWith("Race", StringComparison.Ordinal) && !s_steps.Contains(id)
+            )
+        )
         {
             int asked = 0;
             for (int refused = 0; refused <= asked; refused++)
@@ -52,14 +62,16 @@ public sealed class RefusedAnswerTests : IDisposable
                 asked = -1;
                 m_game.Refuse(path =>
                 {
-                    if (before.Remove(path) || path == s_common[^1] || ++asked != refused) return false;
+                    if (before.Remove(path) || path == s_common[^1] || ++asked != refused)
+                        return false;
                     what = path;
                     return true;
                 });
                 DebugScenes.Open(id);
                 Settle();
                 m_game.Refuse(null);
-                if (ComesHome()) continue;
+                if (ComesHome())
+                    continue;
                 dead.Add($"{id} without {what}");
                 PitBoxScene.ChangeScene();
                 Settle();
@@ -96,7 +108,8 @@ public sealed class RefusedAnswerTests : IDisposable
         string last = "";
         for (int tries = 0; tries < 15 && !IsHome; tries++)
         {
-            if (SceneStock.IsActiveScene(SceneID.Title)) LogInAgain();
+            if (SceneStock.IsActiveScene(SceneID.Title))
+                LogInAgain();
             last = s_ways.FirstOrDefault(way => way != last && ScreenSearch.FindTouchable(m_game.App, way) is not null) ?? "";
             System.Numerics.Vector2 point = last.Length > 0 ? ScreenSearch.FindTouchable(m_game.App, last)!.Value.point : s_home;
             m_game.App.Input.Touch(0, point, TouchPhase.Began);
@@ -116,6 +129,6 @@ public sealed class RefusedAnswerTests : IDisposable
         Settle();
     }
 
-    private bool IsHome => SceneStock.IsActiveScene(SceneID.Pitbox) && !TouchCover.Instance!.IsLocked
-        && ScreenSearch.FindTouchable(m_game.App, "OK") is null;
+    private bool IsHome =>
+        SceneStock.IsActiveScene(SceneID.Pitbox) && !TouchCover.Instance!.IsLocked && ScreenSearch.FindTouchable(m_game.App, "OK") is null;
 }

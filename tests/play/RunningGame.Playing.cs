@@ -16,8 +16,21 @@ public sealed partial class RunningGame
         Routine login = App.Routines.Start(DebugAccount.LogIn());
         FramesUntil(() => login.IsOver);
         Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FIRST_KIT, rarity = 1, consumeQuantity = 1 }] });
+        Ask<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = FIRST_KIT,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         UserDataHolder.SetDirtyAll();
     }
 
@@ -28,7 +41,8 @@ public sealed partial class RunningGame
         UserDataHolder.UserInfo.SetDirty();
     }
 
-    public T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
+    public T Ask<T>(string command, ApiTavrinRequest request)
+        where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
         FramesUntil(() => call.IsComplete);
@@ -47,7 +61,8 @@ public sealed partial class RunningGame
 
         void Await()
         {
-            for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++) App.RunFrame();
+            for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++)
+                App.RunFrame();
         }
     }
 
@@ -72,7 +87,8 @@ public sealed partial class RunningGame
         while (true)
         {
             RaceSceneTests.PlayUntil(this, () => Stands(scene) || Stands(SceneID.RaceAdviceDialog) && !SceneStock.Contains(SceneID.Talk));
-            if (Stands(scene)) return;
+            if (Stands(scene))
+                return;
             Tap("Close"); // a race was lost
         }
 
@@ -82,7 +98,8 @@ public sealed partial class RunningGame
     /// <summary>The text is on the screen, or comes without a touch.</summary>
     public void See(string text)
     {
-        for (int frame = 0; frame < 3000 && !ScreenSearch.IsShown(App, text); frame++) App.RunFrame();
+        for (int frame = 0; frame < 3000 && !ScreenSearch.IsShown(App, text); frame++)
+            App.RunFrame();
         Assert.True(ScreenSearch.IsShown(App, text), text + "\n" + ScreenSearch.Dump(App));
     }
 
@@ -95,5 +112,9 @@ public sealed partial class RunningGame
         Tap("OK");
     }
 
-    public void Wait(int frames) { for (int i = 0; i < frames; i++) App.RunFrame(); }
+    public void Wait(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+            App.RunFrame();
+    }
 }

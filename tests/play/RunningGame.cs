@@ -2,6 +2,7 @@ using Tavrin.Client;
 using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol;
+using Tavrin.Protocol.Master;
 using Tavrin.Server;
 using Tavrin.Server.Races;
 
@@ -14,6 +15,7 @@ public sealed partial class RunningGame : IDisposable
     private readonly GameServer m_server;
 
     public App App { get; }
+
     /// <summary>The player's, and the server's.</summary>
     public SteppedTime Time { get; } = new();
     public SceneObject Scene => SceneStock.GetActiveSceneObject()!;
@@ -23,23 +25,42 @@ public sealed partial class RunningGame : IDisposable
         public override DateTimeOffset GetUtcNow() => time.Now;
     }
 
-    public RunningGame() : this(draws: false) { }
+    public RunningGame()
+        : this(draws: false) { }
 
     internal RunningGame(bool draws, int width = 900, int height = 700)
     {
-        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server,
-            Clock = new RunTime(Time), Seed = 1 }).GetAwaiter().GetResult();
+        m_server = GameServer
+            .StartAsync(
+                new ServerOptions
+                {
+                    Data = m_folder + "/server",
+                    Content = ContentFolder.Server,
+                    Clock = new RunTime(Time),
+                    Seed = 1,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
         DataAsset.ReleaseAll();
-        App = new App(new AppOptions
-        {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = width, Height = height,
-            DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
-        });
+        App = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = !draws,
+                IsMuted = true,
+                Clock = Time,
+                Width = width,
+                Height = height,
+                DataFolder = m_folder + "/client",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
         FileIO.Initialize();
         ContentFolder.Mount(App);
         ClientStart.Run(App, new ClientOptions(m_server.Address));
         FramesUntil(() => SceneStock.Contains(SceneID.Title) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
-        var cache = DataAsset.Get<MasterDataCache>();
+        MasterDataCache cache = DataAsset.Get<MasterDataCache>();
         cache.Synchronize();
         FramesUntil(() =>
         {
@@ -55,32 +76,56 @@ public sealed partial class RunningGame : IDisposable
     internal void Teach(int experience) => OnServer(request => request.Service<Experience>().Add(experience));
 
     /// <summary>As if the player had won on every stage of these maps.</summary>
-    internal void ClearMaps(params int[] maps) => OnServer(request =>
-    {
-        foreach (int map in maps)
+    internal void ClearMaps(params int[] maps) =>
+        OnServer(request =>
         {
-            request.Store.Save(new MapDocument { Owner = request.UserId, Id = map, Cleared = true });
-            foreach (var stage in m_server.World.Map(map)!.Stages)
-                request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage.raceWorldStageId, Won = [1], Raced = true });
-        }
-    });
+            foreach (int map in maps)
+            {
+                request.Store.Save(
+                    new MapDocument
+                    {
+                        Owner = request.UserId,
+                        Id = map,
+                        Cleared = true,
+                    }
+                );
+                foreach (RaceWorldStageMaster stage in m_server.World.Map(map)!.Stages)
+                    request.Store.Save(
+                        new StageDocument
+                        {
+                            Owner = request.UserId,
+                            Id = stage.raceWorldStageId,
+                            Won = [1],
+                            Raced = true,
+                        }
+                    );
+            }
+        });
 
     /// <summary>Changes what the server keeps of the player that is logged in.</summary>
-    internal void OnServer(Action<Request> change) => m_server.WithStoreAsync(store =>
-    {
-        change(new Request(m_server, store, AccountRecord.Load().ID, ""));
-        return true;
-    }).GetAwaiter().GetResult();
+    internal void OnServer(Action<Request> change) =>
+        m_server
+            .WithStoreAsync(store =>
+            {
+                change(new Request(m_server, store, AccountRecord.Load().ID, ""));
+                return true;
+            })
+            .GetAwaiter()
+            .GetResult();
 
     /// <summary>The player that is logged in gets things, as from the shop.</summary>
     internal void Give(params (int item_id, int quantity)[] items)
     {
-        m_server.WithStoreAsync(store =>
-        {
-            var request = new Request(m_server, store, AccountRecord.Load().ID, "");
-            foreach ((int item_id, int quantity) in items) request.Ledger.Give(item_id, quantity);
-            return true;
-        }).GetAwaiter().GetResult();
+        m_server
+            .WithStoreAsync(store =>
+            {
+                var request = new Request(m_server, store, AccountRecord.Load().ID, "");
+                foreach ((int item_id, int quantity) in items)
+                    request.Ledger.Give(item_id, quantity);
+                return true;
+            })
+            .GetAwaiter()
+            .GetResult();
         UserDataHolder.SetDirtyAll();
     }
 
@@ -90,13 +135,15 @@ public sealed partial class RunningGame : IDisposable
     /// <summary>All sounds from the first call on.</summary>
     internal SoundRecording Listen()
     {
-        if (App.Sound.Recording is null) App.Sound.Record(m_folder + "/sound");
+        if (App.Sound.Recording is null)
+            App.Sound.Record(m_folder + "/sound");
         return App.Sound.Recording!;
     }
 
     public void FramesUntil(Func<bool> condition, int most = 20000)
     {
-        for (int i = 0; i < most && !condition(); i++) App.RunFrame();
+        for (int i = 0; i < most && !condition(); i++)
+            App.RunFrame();
         Assert.True(condition());
     }
 

@@ -18,11 +18,12 @@ public sealed class SceneMarkerTests
         Assert.Empty(unfit);
     }
 
-    private static Type[] GivenBy(OnSceneBehaviourMethodAttribute marker) => marker switch
-    {
-        CalledOnSceneInitializeEndAttribute => [typeof(SceneObject), typeof(object[])],
-        CalledOnSceneFinishedAttribute => [typeof(object)],
-        CalledOnSceneHTTPConnectionSetAttribute => [typeof(HTTPConnection)],
-        _ => [],
-    };
+    private static Type[] GivenBy(OnSceneBehaviourMethodAttribute marker) =>
+        marker switch
+        {
+            CalledOnSceneInitializeEndAttribute => [typeof(SceneObject), typeof(object[])],
+            CalledOnSceneFinishedAttribute => [typeof(object)],
+            CalledOnSceneHTTPConnectionSetAttribute => [typeof(HTTPConnection)],
+            _ => [],
+        };
 }

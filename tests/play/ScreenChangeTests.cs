@@ -28,7 +28,7 @@ public sealed class ScreenChangeTests
         game.Wait(15);
         Assert.False(old.Enabled);
 
-        static bool IsReady(SceneID scene) => SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene
-            && TouchCover.Instance is { IsSceneSetUpLocked: false };
+        static bool IsReady(SceneID scene) =>
+            SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
     }
 }

@@ -13,7 +13,7 @@ public sealed class ScriptTests
         [.. Directory.GetFiles(Folder(), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!)];
 
     [Theory, MemberData(nameof(Scripts))]
-    public void PlaysToItsEnd(string script)
+    public void Plays_to_its_end(string script)
     {
         DataAsset.ReleaseAll();
         using var run = new GameRun(GameOptions.Parse(["--headless", "--script", Path.Combine(Folder(), script + ".txt")]));

@@ -7,7 +7,9 @@ namespace Tavrin.Tests.Play;
 /// <summary>A garage that is nearly full.</summary>
 public sealed class SpareTwinsTests : IDisposable
 {
-    private const int MOTOR = 13100300, RARE_MOTOR = 13100600, MANY = 400;
+    private const int MOTOR = 13100300,
+        RARE_MOTOR = 13100600,
+        MANY = 400;
 
     private readonly RunningGame m_game = new();
 
@@ -19,8 +21,10 @@ public sealed class SpareTwinsTests : IDisposable
         m_game.LogInWithMachine();
         m_game.OnServer(static request =>
         {
-            for (int i = 0; i < MANY; i++) request.Service<PartBox>().Make(MOTOR, 1);
-            for (int i = 0; i < 5; i++) request.Service<PartBox>().Make(RARE_MOTOR, 5);
+            for (int i = 0; i < MANY; i++)
+                request.Service<PartBox>().Make(MOTOR, 1);
+            for (int i = 0; i < 5; i++)
+                request.Service<PartBox>().Make(RARE_MOTOR, 5);
         });
         Footer.ChangeScene("itemlist");
         m_game.Tap("Parts");

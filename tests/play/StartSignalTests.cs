@@ -10,25 +10,32 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private const float Signal = 1;
 
     private static Transform Find(string name) =>
-        SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true)
-        .First(node => node.Name == name);
+        SceneStock
+            .GetSceneObject(SceneID.RaceStartHUD)!
+            .GameObject.GetComponentsInChildren<Transform>(true)
+            .First(node => node.Name == name);
+
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
     private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false)
     {
         RaceStartHUD.FinishArgs? answer = null;
-        SceneRequest request = game.Scene.OpenScene(SceneID.RaceStartHUD,
-            new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsReplay = is_replay });
+        SceneRequest request = game.Scene.OpenScene(
+            SceneID.RaceStartHUD,
+            new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsReplay = is_replay }
+        );
         request.AddFinishedEvent(result => answer = (RaceStartHUD.FinishArgs?)result);
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsLoadingScene);
         if (!is_replay)
         {
-            for (int i = 0; i < 60; i++) game.App.RunFrame();
+            for (int i = 0; i < 60; i++)
+                game.App.RunFrame();
             Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
             game.App.Input.Touch(0, middle, TouchPhase.Began);
             game.FramesUntil(() => Lamp("m_image_red"));
-            if (letsGoAfter >= 0) game.FramesUntil(() => Lamp("m_image_blue"));
+            if (letsGoAfter >= 0)
+                game.FramesUntil(() => Lamp("m_image_blue"));
             double from = game.App.Clock.UnscaledTime;
             game.FramesUntil(() => answer is not null || game.App.Clock.UnscaledTime - from >= Math.Abs(letsGoAfter) - 0.001);
             game.App.Input.Touch(0, middle, TouchPhase.Ended);
@@ -39,9 +46,9 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     }
 
     [Theory]
-    [InlineData(0.2f, 200, 240)]    // perfect
+    [InlineData(0.2f, 200, 240)] // perfect
     [InlineData(0.4f, 400, 440)]
-    [InlineData(5f, 720, 760)]      // holds on for ever: the machine goes by itself
+    [InlineData(5f, 720, 760)] // holds on for ever: the machine goes by itself
     [InlineData(-0.3f, 1000, 1000)] // too early costs a second
     public void TheReactionIsMeasured(float letsGoAfter, int least, int most)
     {
@@ -51,7 +58,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     }
 
     [Fact]
-    public void AReplayStartsByItself() => Assert.Equal(0, Start(0, is_replay: true).Value);
+    public void A_replay_starts_by_itself() => Assert.Equal(0, Start(0, is_replay: true).Value);
 
     /// <summary>A white cover once lay over the words that the race waited for.</summary>
     [Fact]
@@ -59,8 +66,12 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     {
         var cover = new GameObject("cover", typeof(RectTransform), typeof(Image), typeof(FadeController));
         cover.SetActive(false);
-        var args = new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsTutorial = true,
-            FadeTrigger = new FadeTrigger(cover.GetComponent<FadeController>()) };
+        var args = new RaceStartHUD.SceneArgs
+        {
+            ChangeTime = Signal,
+            IsTutorial = true,
+            FadeTrigger = new FadeTrigger(cover.GetComponent<FadeController>()),
+        };
         game.Scene.OpenScene(SceneID.RaceStartHUD, args);
         TapThroughTalk();
         Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
@@ -75,12 +86,13 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
         game.FramesUntil(() => !SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsClosingScene);
         EngineObject.Destroy(cover);
 
-        static RaceTutorialTalk? Talk() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)
-            ?.GameObject.GetComponentInChildren<RaceTutorialTalk>();
+        static RaceTutorialTalk? Talk() =>
+            SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.GetComponentInChildren<RaceTutorialTalk>();
         void TapThroughTalk()
         {
             game.FramesUntil(() => Talk() is not null);
-            while (Talk() is not null) game.Touch(new(10, 500));
+            while (Talk() is not null)
+                game.Touch(new(10, 500));
         }
     }
 }

@@ -30,13 +30,16 @@ public sealed class StationTests : IDisposable
         Tap("Enter race");
         Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice)
-            || SceneStock.Contains(SceneID.RaceAdviceDialog));
-        if (SceneStock.Contains(SceneID.RaceAdviceDialog)) Tap("Close"); // the race was lost
+        RaceSceneTests.PlayUntil(m_game, static () =>
+            SceneStock.Contains(SceneID.UgcRaceNice) || SceneStock.Contains(SceneID.RaceAdviceDialog)
+        );
+        if (SceneStock.Contains(SceneID.RaceAdviceDialog))
+            Tap("Close"); // the race was lost
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice));
         Tap("m_obj_button_ok");
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.UgcStationMain)
-            && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null);
+        RaceSceneTests.PlayUntil(m_game, () =>
+            SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null
+        );
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -52,7 +55,8 @@ public sealed class StationTests : IDisposable
         m_game.Wait(60);
 
         int mark = Nearest().ID;
-        Vector2 from = Head(mark), way = new(60, 90);
+        Vector2 from = Head(mark),
+            way = new(60, 90);
         Drag(new Vector2(90, 250), way); // beside the frame, too
         Assert.True(Vector2.Distance(from + way, Head(mark)) < 12, $"{from} {way} {Head(mark)}");
         Drag(Head(mark), -way); // a hand that happens to take the map at a mark moves it too
@@ -69,7 +73,8 @@ public sealed class StationTests : IDisposable
 
         foreach (SymbolData one in Marks())
         {
-            if (!new Rect(270, 150, 300, 420).Contains(Head(one.ID))) continue;
+            if (!new Rect(270, 150, 300, 420).Contains(Head(one.ID)))
+                continue;
             m_game.Touch(Head(one.ID));
             m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
             UgcStationList.GetFacade()!.CloseScene();
@@ -147,7 +152,8 @@ public sealed class StationTests : IDisposable
         UgcMap.ChangeScene();
         m_game.Come(SceneID.Talk);
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
-        foreach (string key in (string[])["Ash Moor", "OK", "OK", "OK", "OK"]) m_game.Tap(key); // chosen, sure, entered, the gift
+        foreach (string key in (string[])["Ash Moor", "OK", "OK", "OK", "OK"])
+            m_game.Tap(key); // chosen, sure, entered, the gift
         m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
         Assert.Equal(faults, Log.Errors);
     }
@@ -160,14 +166,30 @@ public sealed class StationTests : IDisposable
         m_game.SkipLessons();
         int faults = Log.Errors;
         UgcMap.ChangeScene();
-        foreach (string key in (string[])["Find", "New events", "The Old Depot", "racing here", "OK", "m_button_race_dialog",
-            "To the event", "m_obj_button_entry", "Enter race", "OK"]) m_game.Tap(key);
+        foreach (
+            string key in (string[])
+                [
+                    "Find",
+                    "New events",
+                    "The Old Depot",
+                    "racing here",
+                    "OK",
+                    "m_button_race_dialog",
+                    "To the event",
+                    "m_obj_button_entry",
+                    "Enter race",
+                    "OK",
+                ]
+        )
+            m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceNice);
-        foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"]) m_game.Tap(key);
+        foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"])
+            m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceInfo);
         m_game.See("For every race");
-        Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<Transform>(),
-            static node => node.GameObject.Name == "m_pit_image"); // no reward is built into a machine
+        Assert.DoesNotContain(m_game.Scene.GameObject.GetComponentsInChildren<Transform>(), static node =>
+            node.GameObject.Name == "m_pit_image"
+        ); // no reward is built into a machine
 
         m_game.Time.Skip(TimeSpan.FromHours(24));
         m_game.Tap("m_ranking_button");
@@ -175,7 +197,8 @@ public sealed class StationTests : IDisposable
         m_game.Come(SceneID.WebView); // a new day: home, with its gifts and its news
         m_game.Tap("Close");
         UgcMap.ChangeScene();
-        foreach (string key in (string[])["Favourites", "Noted events", "The Old Depot"]) m_game.Tap(key);
+        foreach (string key in (string[])["Favourites", "Noted events", "The Old Depot"])
+            m_game.Tap(key);
         m_game.See("THE RESULT IS OUT");
         m_game.Come(SceneID.WorldRanking);
         m_game.Tap("Ranking rewards");
@@ -291,15 +314,17 @@ public sealed class StationTests : IDisposable
         m_game.OnServer(request =>
         {
             place.bgmId = request.Server.Masters.Rows<BgmMaster>().First(static music => music.flag == 1).bgmId;
-            place.symbolId = request.Server.Masters.Rows<UgcSymbolMaster>()
-                .First(symbol => request.Server.Stations.On(symbol.symbolId) is null).symbolId;
+            place.symbolId = request
+                .Server.Masters.Rows<UgcSymbolMaster>()
+                .First(symbol => request.Server.Stations.On(symbol.symbolId) is null)
+                .symbolId;
         });
         long own = m_game.Ask<ApiTavrinResponseUgcStationCreate>("ugc/station/create", place).stationId;
         m_game.OnServer(request =>
         {
             request.Player.Lessons = [4009400, 4009900, 4010100];
             request.Store.Save(request.Player);
-            var stations = request.Service<Server.Stations.Stations>();
+            Stations stations = request.Service<Server.Stations.Stations>();
             StationDocument station = stations.Find(own)!;
             station.Exp += 150;
             request.Store.Save(station);

@@ -15,14 +15,25 @@ public sealed class StatusPanelTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Refresh(UserDataHolder.UserInfo);
-        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        HTTPConnection choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
+        );
         m_game.FramesUntil(() => choice.IsComplete);
         Refresh(UserDataHolder.ItemListUnopenedParts);
         bool is_open = false;
-        MenuUtility.RequestItemConsume(m_game.Scene,
-            [.. UserDataHolder.ItemListUnopenedParts.Select(item =>
-            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
+        MenuUtility.RequestItemConsume(
+            m_game.Scene,
+            [
+                .. UserDataHolder.ItemListUnopenedParts.Select(item => new ConsumeItem
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    consumeQuantity = item.quantity,
+                }),
+            ],
+            _ => is_open = true
+        );
         m_game.FramesUntil(() => is_open);
         Refresh(UserDataHolder.MachineList);
         Refresh(UserDataHolder.ItemListParts);
@@ -46,11 +57,20 @@ public sealed class StatusPanelTests : IDisposable
         Assert.NotEmpty(machines);
         foreach (Machine machine in machines.Where(machine => machine.machinePartsSettingList.Count > 0))
         {
-            List<StatusViewInfo> values = StatusUtility.GetMachineStatusViewInfoList(MenuUtility.CreateMachineSetting(machine), null,
-                machine.addParamItemIdList, -1);
+            List<StatusViewInfo> values = StatusUtility.GetMachineStatusViewInfoList(
+                MenuUtility.CreateMachineSetting(machine),
+                null,
+                machine.addParamItemIdList,
+                -1
+            );
             List<BasicParameterInfo> basics = StatusUtility.GetBasicParameterInfoList(values);
-            Assert.All(machine.calcBasicParams.Skip(1), param => Assert.Equal(Unscaled(param),
-                basics.Find(basic => basic.BasicMaster.raceBasicParamId == param.paramUnitsId)!.Total.BodySkillCorrectionNum, 0.01f));
+            Assert.All(machine.calcBasicParams.Skip(1), param =>
+                Assert.Equal(
+                    Unscaled(param),
+                    basics.Find(basic => basic.BasicMaster.raceBasicParamId == param.paramUnitsId)!.Total.BodySkillCorrectionNum,
+                    0.01f
+                )
+            );
             Assert.Equal((int)machine.calcBasicParams.Sum(Unscaled), (int)StatusUtility.GetStatuViewInfoScore(values).Num);
         }
     }
@@ -63,7 +83,8 @@ public sealed class StatusPanelTests : IDisposable
     {
         MachineSetting machine = MenuUtility.CreateMachineSetting(0)!;
         MenuStatusMain panel = MenuStatusMain.Instantiate(
-            new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpMachine, machine, parent: m_game.Scene.RectTransform))!;
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpMachine, machine, parent: m_game.Scene.RectTransform)
+        )!;
         Frames(60);
         Assert.Equal(machine.name, Shown(panel, "m_text_name"));
         for (int tab = 0; tab < 4; tab++)
@@ -75,8 +96,10 @@ public sealed class StatusPanelTests : IDisposable
         MachineParts motor = machine.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
         panel.OnClickedButtonPartsIcon(3);
         Frames(120);
-        Assert.Equal((MenuStatusMain.InfoType.Parts, MenuUtility.GetItemName(motor.partsId)),
-            (panel.SelectInfoType, Shown(panel, "m_text_name")));
+        Assert.Equal(
+            (MenuStatusMain.InfoType.Parts, MenuUtility.GetItemName(motor.partsId)),
+            (panel.SelectInfoType, Shown(panel, "m_text_name"))
+        );
         for (int tab = 3; tab >= 0; tab--)
         {
             panel.OnClickedButtonTab(tab);
@@ -90,7 +113,8 @@ public sealed class StatusPanelTests : IDisposable
     [Fact]
     public void A_grip_that_is_good_enough_has_a_key_that_explains_it()
     {
-        const int RUBBER = 14200100, FOAM = 14200500;
+        const int RUBBER = 14200100,
+            FOAM = 14200500;
         Open(RUBBER);
         Assert.False(IsShown("Pulling grip"));
         Open(FOAM);
@@ -101,8 +125,13 @@ public sealed class StatusPanelTests : IDisposable
         bool IsShown(string text) => Game.Driving.ScreenSearch.IsShown(m_game.App, text);
         void Open(int item_id)
         {
-            MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo,
-                new MenuUtility.ItemInfo(item_id, 1, false), parent: m_game.Scene.RectTransform));
+            MenuStatusMain.Instantiate(
+                new MenuStatusMain.Arg(
+                    MenuStatusMain.SceneType.HoldIconInfo,
+                    new MenuUtility.ItemInfo(item_id, 1, false),
+                    parent: m_game.Scene.RectTransform
+                )
+            );
             Frames(30);
         }
     }
@@ -111,12 +140,21 @@ public sealed class StatusPanelTests : IDisposable
     public void A_first_part_tells_what_its_next_rank_needs()
     {
         MachineParts motor = MenuUtility.CreateMachineSetting(0)!.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
-        MenuStatusMain panel = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.InventryParts,
-            new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true), parent: m_game.Scene.RectTransform))!;
+        MenuStatusMain panel = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(
+                MenuStatusMain.SceneType.InventryParts,
+                new MenuUtility.ItemInfo(motor.instanceId, motor.partsId, 1, -1, 0, true),
+                parent: m_game.Scene.RectTransform
+            )
+        )!;
         panel.OnClickedButtonTab(3);
         Frames(60);
         Assert.Equal("2", Shown(panel, "m_use_exp_text"));
     }
 
-    private void Frames(int count) { for (int i = 0; i < count; i++) m_game.App.RunFrame(); }
+    private void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            m_game.App.RunFrame();
+    }
 }

@@ -41,8 +41,10 @@ public sealed class TableTests : IDisposable
         m_game.Tap("close");
         m_game.Tap("close");
         m_game.FramesUntil(() => MenuPitboxPreview.GetFacade() is { FlagSetup: true });
-        Assert.Equal((System.Numerics.Vector3.Zero, System.Numerics.Vector3.One),
-            (Machine.Transform.LocalPosition, Machine.Transform.LocalScale));
+        Assert.Equal(
+            (System.Numerics.Vector3.Zero, System.Numerics.Vector3.One),
+            (Machine.Transform.LocalPosition, Machine.Transform.LocalScale)
+        );
         Assert.Equal(faults, Log.Errors);
     }
 }

@@ -17,8 +17,9 @@ public sealed class TeamTests : IDisposable
         m_game.LogInWithMachine();
         m_game.SkipLessons();
         // had before
-        m_game.OnServer(static player => player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}",
-            Server.Counters.Ever));
+        m_game.OnServer(static player =>
+            player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}", Server.Counters.Ever)
+        );
         MenuTeamTop.ChangeScene(null, false);
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");

@@ -24,16 +24,18 @@ public sealed class TitleTests : IDisposable
     {
         m_game.LogInWithMachine();
         int asked = 0;
-        WebRequest.Faults = address => address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused
-            : WebFault.None;
+        WebRequest.Faults = address =>
+            address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused : WebFault.None;
         m_game.Wait(120);
         Touch();
-        if (which == 3) m_game.Tap(CONSENT);
+        if (which == 3)
+            m_game.Tap(CONSENT);
         m_game.Tap("OK");
         m_game.Wait(120);
         Assert.True(SceneStock.IsActiveScene(SceneID.Title));
         Touch();
-        if (which < 3) m_game.Tap(CONSENT);
+        if (which < 3)
+            m_game.Tap(CONSENT);
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
     }
 
@@ -41,7 +43,14 @@ public sealed class TitleTests : IDisposable
     public void A_player_whom_the_server_does_not_know_may_start_anew()
     {
         m_game.LogInWithMachine();
-        AccountRecord.Save(new AccountRecord { ID = 4_000_000, Password = "from another server", ContactID = 1 });
+        AccountRecord.Save(
+            new AccountRecord
+            {
+                ID = 4_000_000,
+                Password = "from another server",
+                ContactID = 1,
+            }
+        );
         HTTPQueue.SetAccountRecord(null); // read at the next login
         m_game.Wait(120);
         Touch();

@@ -23,8 +23,14 @@ public sealed class TrackLifeTests : IDisposable
         manager.StartRace();
         Assert.Equal(PropStartSignal.Status.BLUE_SIGNAL, signal.CurrentStatus);
 
-        Animator[] flags = [.. manager.GetCourse().GetSection(1)!.GetComponentsInChildren<SectionGimmick_MachineCollideAnim>()
-            .Select(static flag => flag.GetComponent<Animator>()!)];
+        Animator[] flags =
+        [
+            .. manager
+                .GetCourse()
+                .GetSection(1)!
+                .GetComponentsInChildren<SectionGimmick_MachineCollideAnim>()
+                .Select(static flag => flag.GetComponent<Animator>()!),
+        ];
         HashSet<Animator> knocked = [];
         for (int frame = 0; frame < 180; frame++)
         {

@@ -20,8 +20,10 @@ public sealed class TuneUpTests : IDisposable
 
     private void OpenPlace(int position)
     {
-        m_game.FramesUntil(() => MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true }
-            && ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.FramesUntil(() =>
+            MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true }
+            && ScreenSearch.FindTouchable(m_game.App, "Storage") is not null
+        );
         m_game.Wait(30);
         MenuPitboxSelectPosition.GetFacade()!.OnClickedButtonIcon(position);
     }
@@ -54,7 +56,7 @@ public sealed class TuneUpTests : IDisposable
         string folder = FileIO.CreateFilePath("pictures");
         m_game.FramesUntil(() => Directory.Exists(folder) && Directory.GetFiles(folder, "*.png").Length > 0);
         m_game.Wait(2);
-        Texture picture = Texture.FromImage(File.ReadAllBytes(Directory.GetFiles(folder, "*.png").Single()));
+        var picture = Texture.FromImage(File.ReadAllBytes(Directory.GetFiles(folder, "*.png").Single()));
         Assert.InRange((float)picture.Height / picture.Width, 1.1f, 1.4f); // the view shows half of that
         Assert.Equal(1, MenuPitboxSelectPosition.GetFacade()!.GetScrollPos());
     }
@@ -64,10 +66,14 @@ public sealed class TuneUpTests : IDisposable
     {
         m_game.LogInWithMachine();
         int faults = Log.Errors;
-        long machine = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList",
-            new ApiTavrinRequest()).machineList[0].machineId;
-        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting",
-            new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
+        long machine = m_game
+            .Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest())
+            .machineList[0]
+            .machineId;
+        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>(
+            "machine/purgeMachineSetting",
+            new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] }
+        );
         UserDataHolder.SetDirtyAll();
         MenuTuneUpSetting.ChangeScene(null);
         m_game.Tap("Auto build");
@@ -138,7 +144,8 @@ public sealed class TuneUpTests : IDisposable
         m_game.SkipLessons();
         m_game.OnServer(static request =>
         {
-            for (int i = 0; i < 2; i++) request.Service<Server.Items.Wrapping>().Open(wrapped_sawfish, 7, 1);
+            for (int i = 0; i < 2; i++)
+                request.Service<Server.Items.Wrapping>().Open(wrapped_sawfish, 7, 1);
         });
         Client.GameData.UserDataHolder.SetDirtyAll();
         MenuTuneUpSettingList.ChangeScene(null, PositionId.BODY);
@@ -151,16 +158,28 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("Raise limit");
         m_game.Tap("OK");
         m_game.See("Style limit: 10 to 11");
-        m_game.FramesUntil(static () => SceneStock.GetSceneObject(SceneID.EvolutionResult)?
-            .GetComponentInChildren<MenuUpgradeResultLevelOverLimit>()?.GameObject.FindFirstChild("mark") is { ActiveInHierarchy: true });
+        m_game.FramesUntil(static () =>
+            SceneStock
+                .GetSceneObject(SceneID.EvolutionResult)
+                ?.GetComponentInChildren<MenuUpgradeResultLevelOverLimit>()
+                ?.GameObject.FindFirstChild("mark")
+                is { ActiveInHierarchy: true }
+        );
     }
 
     private void TapFirstPart()
     {
         IconParts? icon = null;
-        m_game.FramesUntil(() => (icon = m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
-            .SelectMany(static root => root.GetComponentsInChildren<MenuPitboxSelectItem>())
-            .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault()) is not null);
+        m_game.FramesUntil(() =>
+            (
+                icon = m_game
+                    .App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+                    .SelectMany(static root => root.GetComponentsInChildren<MenuPitboxSelectItem>())
+                    .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>())
+                    .FirstOrDefault()
+            )
+                is not null
+        );
         m_game.Wait(60);
         m_game.Touch(m_game.App.Interface.ScreenPlace(icon!.RectTransform!).Center);
     }

@@ -47,10 +47,20 @@ public sealed class TwoPlayersTests : IDisposable
     public void A_team_changes_hands_and_its_founder_comes_back_as_a_guest()
     {
         int faults = Log.Errors;
-        var founder = Create();
-        int team = m_game.Ask<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = "Two wheels", shortName = "TWO", emblem = "Emblem103", status = 1 }).team!.userTeamId;
-        var guest = Create();
+        (AccountRecord account, string profile) founder = Create();
+        int team = m_game
+            .Ask<ApiTavrinResponseTeamCreate>(
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = "Two wheels",
+                    shortName = "TWO",
+                    emblem = "Emblem103",
+                    status = 1,
+                }
+            )
+            .team!.userTeamId;
+        (AccountRecord account, string profile) guest = Create();
         m_game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
 
         Become(founder);

@@ -12,7 +12,9 @@ namespace Tavrin.Tests.Play;
 /// <summary>The cups that racers hold: found, entered, followed to their end, and made.</summary>
 public sealed class UserCupTests : IDisposable
 {
-    private const int COINS = 60200100, MAP_THAT_OPENS_CUPS = 1015, PLAIN_LOOP = 1000;
+    private const int COINS = 60200100,
+        MAP_THAT_OPENS_CUPS = 1015,
+        PLAIN_LOOP = 1000;
     private const string BACK = "m_obj_back_mode_button_back";
 
     private readonly RunningGame m_game = new();
@@ -59,8 +61,10 @@ public sealed class UserCupTests : IDisposable
         Tap("Ascending");
         Tap("OK");
         See("Fee: lowest first");
-        Assert.Equal((capacity, (int)UserCupSortDialog.ResultType.SortEntryFee),
-            (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort));
+        Assert.Equal(
+            (capacity, (int)UserCupSortDialog.ResultType.SortEntryFee),
+            (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort)
+        );
 
         Tap("info");
         Tap("Rewards");
@@ -78,8 +82,9 @@ public sealed class UserCupTests : IDisposable
     public void A_cup_is_entered_and_followed_to_its_rewards()
     {
         OpenTop();
-        MinimumUserCup cup = WaitForCups(static cups => cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited()
-            && cups[0].name != cups[1].name)[0];
+        MinimumUserCup cup = WaitForCups(static cups =>
+            cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited() && cups[0].name != cups[1].name
+        )[0];
         int coins = Coins;
         m_game.OnServer(player =>
         {
@@ -153,8 +158,10 @@ public sealed class UserCupTests : IDisposable
         Tap("Create a cup");
         See("you have no finished one yet");
         Tap("Cancel");
-        Course course = Ask<ApiTavrinResponseMyCourseCreate>("myCourse/create",
-            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }).course!;
+        Course course = Ask<ApiTavrinResponseMyCourseCreate>(
+            "myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }
+        ).course!;
         Ask<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
         int coins = Coins;
         Tap("Create a cup");
@@ -182,10 +189,14 @@ public sealed class UserCupTests : IDisposable
         Tap("Enter the cup");
         Enter();
         Assert.Equal(coins - 500, Coins);
-        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }).userCup!;
-        Assert.Equal(("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"),
-            (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name));
+        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>(
+            "userCup/getByRoomId",
+            new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }
+        ).userCup!;
+        Assert.Equal(
+            ("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"),
+            (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name)
+        );
 
         // Its room key finds it, and its owner needn't wait.
         Tap(BACK);
@@ -258,7 +269,20 @@ public sealed class UserCupTests : IDisposable
         m_game.OnServer(player =>
         {
             CupDocument cup = player.Service<Cups>().Get(id);
-            cup.Rounds.Add([new CupMatch { Lines = [new CupLine { Lane = 1, Time = 20_000, Points = 20 }] }]);
+            cup.Rounds.Add([
+                new CupMatch
+                {
+                    Lines =
+                    [
+                        new CupLine
+                        {
+                            Lane = 1,
+                            Time = 20_000,
+                            Points = 20,
+                        },
+                    ],
+                },
+            ]);
             cup.Entrants[0].Points = 20;
             player.Store.Save(cup);
         });
@@ -301,7 +325,8 @@ public sealed class UserCupTests : IDisposable
         get
         {
             UserDataBase money = UserDataHolder.GetItemListCategory(ItemID.GetCategory(COINS))!;
-            if (money.NeedsSynchronize()) money.Synchronize();
+            if (money.NeedsSynchronize())
+                money.Synchronize();
             m_game.FramesUntil(money.IsSynchronized);
             return MenuUtility.GetConsumeItemCount(COINS);
         }
@@ -328,14 +353,16 @@ public sealed class UserCupTests : IDisposable
     {
         Await(SceneID.UserCupRaceIntroduction);
         See($"Round {round}");
-        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult",
-            new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round })
+        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>(
+            "userCup/raceResult",
+            new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round }
+        )
             .matchResultList.SelectMany(static match => match.raceResultList)
             .Single(static racer => racer.profileId == UserDataHolder.UserInfo.Body.profileId);
         Await(SceneID.Race);
         Come(SceneID.RaceResultHUD);
-        if (own.raceTimeMsec > 0) RaceSceneTests.PlayUntil(m_game,
-            () => ScreenSearch.IsShown(m_game.App, MenuUserCupManager.RaceTimeToString(own.raceTimeMsec)));
+        if (own.raceTimeMsec > 0)
+            RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, MenuUserCupManager.RaceTimeToString(own.raceTimeMsec)));
         Come(SceneID.UserCupEntryTop);
         return own;
     }
@@ -345,17 +372,25 @@ public sealed class UserCupTests : IDisposable
     {
         var all = new ApiTavrinRequestUserCupSimpleSearch { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 };
         for (int tries = 0; tries < 30; tries++, m_game.Time.Skip(TimeSpan.FromMinutes(10)))
-            if (Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", all).userCupList is var cups && suit(cups)) return cups;
+            if (Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", all).userCupList is var cups && suit(cups))
+                return cups;
         throw new InvalidOperationException("The world holds no such cups.");
     }
 
-    private UserCup Get(int cup_id) => Ask<ApiTavrinResponseUserCupGet>("userCup/get",
-        new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
+    private UserCup Get(int cup_id) =>
+        Ask<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
+
     private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);
-    private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
+
+    private T Ask<T>(string command, ApiTavrinRequest request)
+        where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
+
     private void Tap(string what) => m_game.Tap(what);
+
     private void See(string text) => m_game.See(text);
+
     private void Come(SceneID scene) => m_game.Come(scene);
+
     private static bool IsAt(SceneID scene) => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
 
     private void Escape()
@@ -369,7 +404,8 @@ public sealed class UserCupTests : IDisposable
     /// <summary>The game gets there by itself.</summary>
     private void Await(SceneID scene)
     {
-        for (int frame = 0; frame < 3000 && !IsAt(scene); frame++) m_game.Wait(1);
+        for (int frame = 0; frame < 3000 && !IsAt(scene); frame++)
+            m_game.Wait(1);
         Assert.True(IsAt(scene), $"{scene}\n{ScreenSearch.Dump(m_game.App)}");
     }
 }

@@ -11,14 +11,14 @@ public sealed class WanderTests
     [InlineData("--wander 8 --seed 3")]
     [InlineData("--wander 8 --seed 22 --refuse 5")]
     [InlineData("--wander 4 --seed 5 --size 1280x720")]
-    public void FindsTheGameAlive(string options)
+    public void Finds_the_game_alive(string options)
     {
         DataAsset.ReleaseAll();
         Assert.Equal(0, WanderRun.Run(GameOptions.Parse(["--headless", .. options.Split(' ')])));
     }
 
     [Fact]
-    public void FindsTheGameAliveWhereEverythingIsOpen()
+    public void Finds_the_game_alive_where_everything_is_open()
     {
         using var game = new RunningGame(draws: true, 540, 960);
         ContactSheets.Prepare(game, "member");

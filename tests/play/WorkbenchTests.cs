@@ -1,5 +1,5 @@
-using Tavrin.Client.Menu;
 using Tavrin.Client;
+using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Game;
 
@@ -15,8 +15,18 @@ public sealed class WorkbenchTests : IDisposable
     public WorkbenchTests()
     {
         DataAsset.ReleaseAll();
-        m_app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, Width = 540, Height = 960,
-            DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        m_app = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = true,
+                IsMuted = true,
+                Width = 540,
+                Height = 960,
+                DataFolder = m_folder + "/data",
+                TemporaryFolder = m_folder + "/temporary",
+            }
+        );
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         FileIO.Initialize();
         ContentFolder.Mount(m_app);
@@ -34,7 +44,11 @@ public sealed class WorkbenchTests : IDisposable
         Directory.Delete(m_folder, true);
     }
 
-    private void Frames(int count) { for (int i = 0; i < count; i++) m_app.RunFrame(); }
+    private void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            m_app.RunFrame();
+    }
 
     private void Tap(string text)
     {
@@ -47,6 +61,7 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     private IEnumerable<GameObject> Scenes() => m_app.Scenes.Loaded.SelectMany(scene => scene.RootObjects);
+
     private bool Shows(string text) => Scenes().SelectMany(root => root.GetComponentsInChildren<Label>()).Any(l => l.ShownText == text);
 
     [Fact]

@@ -31,8 +31,9 @@ public sealed class WorldTests : IDisposable
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage)
-            && !SceneStock.IsLoadingScene);
+        RaceSceneTests.PlayUntil(m_game, static () =>
+            !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene
+        );
         m_game.Wait(60); // the board shows what the race has changed: it takes no touches, but nobody waits
         Assert.True(TouchCover.Instance!.IsLocked);
         Assert.False(ScreenSearch.IsShown(m_game.App, "Loading …"));
@@ -41,8 +42,9 @@ public sealed class WorldTests : IDisposable
         Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
         Assert.InRange(sounds.Cues.Count(static cue => cue.Name == "Section_Crowd"), 1, 9); // stands don't interrupt each other
         double until = 2;
-        foreach (SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music"))
-            .OrderBy(static cue => cue.Start))
+        foreach (
+            SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music")).OrderBy(static cue => cue.Start)
+        )
         {
             Assert.True(music.Start < until + 1, $"no music from {until:0.0} to {music.Start:0.0} s");
             until = music.End ?? double.MaxValue;
@@ -58,7 +60,15 @@ public sealed class WorldTests : IDisposable
         m_game.OnServer(static request =>
         {
             for (int stage = 100201; stage <= 100205; stage++)
-                request.Store.Save(new Server.Races.StageDocument { Owner = request.UserId, Id = stage, Won = [1], Raced = true });
+                request.Store.Save(
+                    new Server.Races.StageDocument
+                    {
+                        Owner = request.UserId,
+                        Id = stage,
+                        Won = [1],
+                        Raced = true,
+                    }
+                );
         });
         MenuWorldSelectMap.ChangeScene(null, null, 1);
         m_game.Tap("Harbour League");
@@ -77,13 +87,22 @@ public sealed class WorldTests : IDisposable
         m_game.Teach(400_000); // a new level would fill up the stamina
         m_game.OnServer(static request =>
         {
-            request.Store.Save(new StageDocument { Owner = request.UserId, Id = 100101, Won = [.. Enumerable.Range(1, 30)], Raced = true });
+            request.Store.Save(
+                new StageDocument
+                {
+                    Owner = request.UserId,
+                    Id = 100101,
+                    Won = [.. Enumerable.Range(1, 30)],
+                    Raced = true,
+                }
+            );
             PlayerDocument player = request.Player;
             player.Stamina = new StaminaValue(6, request.Now);
             request.Store.Save(player);
         });
         BuildMachine("E");
-        int faults = Log.Errors, races = 0;
+        int faults = Log.Errors,
+            races = 0;
         ToFirstStage();
         m_game.Tap("level_up"); // from the highest level to the first
         m_game.Tap("m_obj_auto_play");
@@ -137,6 +156,7 @@ public sealed class WorldTests : IDisposable
     }
 
     private List<int> Parts() => [.. OwnMachine().machinePartsSettingList.Select(static setting => setting.parts!.partsId)];
+
     private Machine OwnMachine() =>
         m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0];
 
@@ -144,15 +164,25 @@ public sealed class WorldTests : IDisposable
     private void BuildMachine(string name)
     {
         List<MachinePartsSetting> wanted = MachineBuild.Settings(
-            ExampleRace.Machines(RaceCatalogue.Default).First(one => one.Name == name).Sheet);
+            ExampleRace.Machines(RaceCatalogue.Default).First(one => one.Name == name).Sheet
+        );
         m_game.OnServer(request => wanted.ForEach(setting => request.Service<PartBox>().Make(setting.parts!.partsId, 1)));
         Machine own = OwnMachine();
-        List<MachinePartsSetting> built = m_game.Ask<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
-            new ApiTavrinRequestMachineBuildMachineSetting { machineId = own.machineId, machinePartsSettingList = wanted })
+        List<MachinePartsSetting> built = m_game
+            .Ask<ApiTavrinResponseMachineBuildMachineSetting>(
+                "machine/buildMachineSetting",
+                new ApiTavrinRequestMachineBuildMachineSetting { machineId = own.machineId, machinePartsSettingList = wanted }
+            )
             .machinePartsSettingList;
-        m_game.Ask<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting { machineId = own.machineId, machinePartsSettingList = built,
-                purgePositionIdList = [.. own.machinePartsSettingList.Select(static setting => setting.positionId)] });
+        m_game.Ask<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = own.machineId,
+                machinePartsSettingList = built,
+                purgePositionIdList = [.. own.machinePartsSettingList.Select(static setting => setting.positionId)],
+            }
+        );
         UserDataHolder.SetDirtyAll();
     }
 
@@ -184,6 +214,11 @@ public sealed class WorldTests : IDisposable
     [InlineData(200_000, 0, 240_000, true)]
     [InlineData(50_000, 2, 240_000, true)]
     public void A_stage_that_is_not_finished_in_time_counts_with_the_limit(int time, int reason, long total, bool has_retired) =>
-        Assert.Equal((total, has_retired), MenuWorldContinuousLimitedResult.SumTimes(
-        [new() { time = 60_000 }, new() { time = time, raceResultAdviceTriggerId = reason }], 180_000));
+        Assert.Equal(
+            (total, has_retired),
+            MenuWorldContinuousLimitedResult.SumTimes(
+                [new() { time = 60_000 }, new() { time = time, raceResultAdviceTriggerId = reason }],
+                180_000
+            )
+        );
 }

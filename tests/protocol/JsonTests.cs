@@ -14,17 +14,19 @@ public class JsonTests
         var request = new ApiTavrinRequestUserUpdateUserName { name = "日本 \"é\"/<😀\n" };
         Assert.Equal(
             """{"requestHeader":{"userId":0,"session":"","appVer":0,"nonce":0,"timestamp":0,"signature":""},"name":"日本 \"é\"/<😀\n"}""",
-            Json.Write(request));
+            Json.Write(request)
+        );
     }
 
     [Fact]
     public void Every_command_can_be_written_and_read()
     {
-        foreach (var command in CommandTable.All)
+        foreach (Command command in CommandTable.All)
         {
-            var request = command.NewRequest();
-            var response = command.NewResponse();
-            string sent = Json.Write(request), answered = Json.Write(response);
+            ApiTavrinRequest request = command.NewRequest();
+            ApiTavrinResponse response = command.NewResponse();
+            string sent = Json.Write(request),
+                answered = Json.Write(response);
             Assert.True(Json.Overwrite(sent, request), command.Path);
             Assert.True(Json.Overwrite(answered, response), command.Path);
             Assert.Equal(answered, Json.Write(response));
@@ -40,7 +42,9 @@ public class JsonTests
         public SimpleItem? item = new() { itemId = 5, quantity = 9 };
         public List<int> marks = [1, 2];
         public Definitions.Version kind = Definitions.Version.TYPE_TERMS_VERSION;
-        [JsonField] private int m_stored = 3;
+
+        [JsonField]
+        private int m_stored = 3;
         private int m_hidden = 4;
 
         public int Sum => m_stored + m_hidden;
@@ -50,8 +54,12 @@ public class JsonTests
     public void Overwriting_keeps_what_the_text_lacks()
     {
         var settings = new Settings();
-        Assert.True(Json.Overwrite(
-            """{"later":{"a":[1,{}]},"item":{"quantity":2},"marks":[3],"kind":1,"m_stored":10,"m_hidden":100,"name":null}""", settings));
+        Assert.True(
+            Json.Overwrite(
+                """{"later":{"a":[1,{}]},"item":{"quantity":2},"marks":[3],"kind":1,"m_stored":10,"m_hidden":100,"name":null}""",
+                settings
+            )
+        );
         Assert.Equal((7, "", 5, 2, 14), (settings.volume, settings.name, settings.item!.itemId, settings.item.quantity, settings.Sum));
         Assert.Equal([3], settings.marks);
         Assert.Equal(Definitions.Version.TYPE_SERVER_VERSION, settings.kind);
@@ -80,8 +88,15 @@ public class JsonTests
         var list = new ApiTavrinResponseItemItemList();
         for (int i = 0; i < 500; i++)
         {
-            var item = new Item { itemId = 13100100 + i, instanceItemId = 1_000_000 + i, obtainTime = 1_700_000_000, recyclePrice = 100 };
-            for (int slot = 0; slot < 6; slot++) item.customizeList.Add(new CustomizeSlot { slot = slot, customizeId = 100 + slot });
+            var item = new Item
+            {
+                itemId = 13100100 + i,
+                instanceItemId = 1_000_000 + i,
+                obtainTime = 1_700_000_000,
+                recyclePrice = 100,
+            };
+            for (int slot = 0; slot < 6; slot++)
+                item.customizeList.Add(new CustomizeSlot { slot = slot, customizeId = 100 + slot });
             item.bodySkillList.Add(new BodySkillSlot());
             item.awakeningSkillList.Add(new AwakeningSkillSlot());
             list.itemList.Add(item);

@@ -13,7 +13,7 @@ public class KeysTests
     public void The_cipher_fills_whole_blocks_and_repeats_exactly(int size, int stored)
     {
         byte[] content = new byte[size];
-        var first = Cryptography.Encrypto(content);
+        Cryptography.Result first = Cryptography.Encrypto(content);
         Assert.Equal(stored, first.length);
         Assert.Equal(first.ToArray(), Cryptography.Encrypto(content).ToArray());
         Assert.Equal(content, Cryptography.Decrypto(first.ToArray()).ToArray());
@@ -22,7 +22,13 @@ public class KeysTests
     [Fact]
     public void What_does_not_decrypt_is_nothing()
     {
-        byte[][] damaged = [[], new byte[15], new byte[16], Encoding.UTF8.GetBytes("a plain text of 32 characters ...")];
+        byte[][] damaged =
+        [
+            [],
+            new byte[15],
+            new byte[16],
+            Encoding.UTF8.GetBytes("a plain text of 32 characters ..."),
+        ];
         Assert.All(damaged, bytes => Assert.Null(Cryptography.Decrypto(bytes).data));
     }
 
@@ -37,14 +43,20 @@ public class KeysTests
         byte[] body = Json.WriteBytes(request);
         byte[] sealed_body = HTTPSignature.Seal(body, nonce);
 
-        var arrived = Json.Read<ApiTavrinRequestChatTeamPost>(sealed_body)!;
+        ApiTavrinRequestChatTeamPost arrived = Json.Read<ApiTavrinRequestChatTeamPost>(sealed_body)!;
         Assert.Equal((nonce, request.postBody), (arrived.requestHeader.nonce, arrived.postBody));
         Assert.Equal(28, arrived.requestHeader.signature.Length);
         Assert.Equal(body.Length - 9 + nonce.ToString().Length + 28, sealed_body.Length);
         Assert.True(HTTPSignature.ValidateSignature(sealed_body));
-        Assert.True(HTTPSignature.ValidateSignature(Encoding.UTF8.GetBytes(
-            Encoding.UTF8.GetString(sealed_body).Replace(arrived.requestHeader.signature,
-            arrived.requestHeader.signature.Replace("/", "\\/")))));
+        Assert.True(
+            HTTPSignature.ValidateSignature(
+                Encoding.UTF8.GetBytes(
+                    Encoding
+                        .UTF8.GetString(sealed_body)
+                        .Replace(arrived.requestHeader.signature, arrived.requestHeader.signature.Replace("/", "\\/"))
+                )
+            )
+        );
     }
 
     [Fact]

@@ -9,29 +9,41 @@ namespace Tavrin.Tests.Server;
 public class AccountTests
 {
     [Fact]
-    public async Task AccountMovesToAnotherDevice()
+    public async Task Account_moves_to_another_device()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient old = await server.NewPlayerAsync();
-        await old.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
-            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "mouse") });
+        await old.CallAsync<ApiTavrinResponseAuthGoogleSave>(
+            "auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "mouse") }
+        );
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS, old.Code); // too short
-        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
-        new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>(
+            "auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") }
+        );
         using TestClient other = await server.NewPlayerAsync();
-        await other.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
-            new ApiTavrinRequestAuthGoogleSave { authCode = Code("Milo", "another house") });
+        await other.CallAsync<ApiTavrinResponseAuthGoogleSave>(
+            "auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("Milo", "another house") }
+        );
         Assert.Equal(ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER, other.Code);
 
         using TestClient device = new(server.Server.Address);
-        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
-            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving mouse") });
+        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>(
+            "auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving mouse") }
+        );
         Assert.Equal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB, device.Code);
         ApiTavrinResponseAuthGoogleConfirm found = await device.DoAsync<ApiTavrinResponseAuthGoogleConfirm>(
-            "auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(" MILO", "moving house") });
+            "auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(" MILO", "moving house") }
+        );
         Assert.Equal(old.ContactId, found.contactId);
         ApiTavrinResponseAuthGoogleLoad moved = await device.DoAsync<ApiTavrinResponseAuthGoogleLoad>(
-            "auth/google/load", new ApiTavrinRequestAuthGoogleLoad { uniqueId = found.uniqueId });
+            "auth/google/load",
+            new ApiTavrinRequestAuthGoogleLoad { uniqueId = found.uniqueId }
+        );
 
         await old.CallAsync<ApiTavrinResponseUserInfo>("user/info");
         Assert.Equal(ErrorCode.TOKEN_NOT_EXIST_ERROR, old.Code);
@@ -43,10 +55,11 @@ public class AccountTests
     }
 
     [Fact]
-    public async Task ARacerIsDeletedOnItsPageAfterAQuestion()
+    public async Task A_racer_is_deleted_on_its_page_after_a_question()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await server.NewPlayerAsync(), other = await server.NewPlayerAsync();
+        using TestClient player = await server.NewPlayerAsync(),
+            other = await server.NewPlayerAsync();
         using HttpClient browser = new();
         string page = server.Server.Address + "/web/DeleteAccount";
         string user = Farewell.UserOf("20260304", "1200", "0042").Write(player.ContactId.ToString());
@@ -69,30 +82,37 @@ public class AccountTests
     private static string Code(string name, string passphrase) => SignInCode.Of(name, passphrase).ToString();
 
     [Fact]
-    public async Task WhoGuessesPassphrasesHasToWait()
+    public async Task Who_guesses_passphrases_has_to_wait()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient owner = await server.NewPlayerAsync();
-        await owner.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
-            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        await owner.DoAsync<ApiTavrinResponseAuthGoogleSave>(
+            "auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") }
+        );
         using TestClient guesser = new(server.Server.Address);
         for (int i = 0; i < 6; i++)
         {
-            await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
-                new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "a wrong guess " + i) });
+            await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>(
+                "auth/google/confirm",
+                new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "a wrong guess " + i) }
+            );
         }
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
-        await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
-            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving house") });
+        await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>(
+            "auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving house") }
+        );
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
     }
 
     [Fact]
-    public async Task WhoPlayedLastIsGivenBackToTheGame()
+    public async Task Who_played_last_is_given_back_to_the_game()
     {
         await using TestServer server = await TestServer.StartAsync();
         Assert.Null(server.Server.ReopenLastAccount());
-        using TestClient first = await server.NewPlayerAsync(), second = await server.NewPlayerAsync();
+        using TestClient first = await server.NewPlayerAsync(),
+            second = await server.NewPlayerAsync();
         server.Wait(TimeSpan.FromMinutes(1));
         await first.LoginAsync();
         (uint id, first.Password, long contact) = server.Server.ReopenLastAccount()!.Value;
@@ -102,7 +122,7 @@ public class AccountTests
     }
 
     [Fact]
-    public async Task LostAnswerToACreationMakesNoSecondAccount()
+    public async Task Lost_answer_to_a_creation_makes_no_second_account()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient device = new(server.Server.Address);
@@ -119,17 +139,21 @@ public class AccountTests
 
     /// <summary>Stamina grows by whole intervals, and what is spent doesn't lose the part that has passed.</summary>
     [Fact]
-    public async Task StaminaComesBackWithTime()
+    public async Task Stamina_comes_back_with_time()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         Assert.Equal(61, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina);
         // The free break adds on top of a full bar.
-        ApiTavrinResponseStaminaRecovery more = await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        ApiTavrinResponseStaminaRecovery more = await player.DoAsync<ApiTavrinResponseStaminaRecovery>(
+            "stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 }
+        );
         Assert.Equal((121, 60), (more.stamina!.currentStamina, more.stamina.exceededStaminaMax));
-        await player.CallAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        await player.CallAsync<ApiTavrinResponseStaminaRecovery>(
+            "stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 }
+        );
         Assert.Equal(ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT, player.Code);
     }
 }

@@ -11,44 +11,96 @@ public class AtOnceTests
     private const int Coins = 60200100;
 
     [Fact]
-    public async Task MoneyForTwoBuysTwo()
+    public async Task Money_for_two_buys_two()
     {
-        const int contents = 100003, price = 400;
+        const int contents = 100003,
+            price = 400;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        ApiTavrinRequestShopBuyContents purchase = new() { templateContentsId = contents, category = 6, quantity = 1 };
+        ApiTavrinRequestShopBuyContents purchase = new()
+        {
+            templateContentsId = contents,
+            category = 6,
+            quantity = 1,
+        };
         Command command = CommandTable.Find("shop/buyContents")!;
         // Each of them is sent twice as well: 32 requests in all.
-        (int Code, string First, string Second)[] answers = await Task.WhenAll(Enumerable.Range(0, 16).Select(_ => Task.Run(() =>
-            player.TwiceAsync(command, new ApiTavrinRequestShopBuyContents { templateContentsId = purchase.templateContentsId, category = 6,
-            quantity = 1 }))));
+        (int Code, string First, string Second)[] answers = await Task.WhenAll(
+            Enumerable
+                .Range(0, 16)
+                .Select(_ =>
+                    Task.Run(() =>
+                        player.TwiceAsync(
+                            command,
+                            new ApiTavrinRequestShopBuyContents
+                            {
+                                templateContentsId = purchase.templateContentsId,
+                                category = 6,
+                                quantity = 1,
+                            }
+                        )
+                    )
+                )
+        );
         Assert.Equal(1000 / price, answers.Count(answer => answer.Code == 0));
-        Assert.Equal(1000 % price, (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-            new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single(item =>
-            item.itemId == Coins).quantity);
+        Assert.Equal(
+            1000 % price,
+            (
+                await player.DoAsync<ApiTavrinResponseItemItemList>(
+                    "item/itemList",
+                    new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+                )
+            )
+                .itemList.Single(item => item.itemId == Coins)
+                .quantity
+        );
     }
 
     [Fact]
-    public async Task NobodyIsForgottenWhoJoinsATeamWithOthers()
+    public async Task Nobody_is_forgotten_who_joins_a_team_with_others()
     {
         const int guests = 12;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient leader = await server.NewPlayerAsync();
-        int team = (await leader.DoAsync<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = "Open", shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
+        int team = (
+            await leader.DoAsync<ApiTavrinResponseTeamCreate>(
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = "Open",
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                }
+            )
+        ).team!.userTeamId;
         TestClient[] players = await Task.WhenAll(Enumerable.Range(0, guests).Select(_ => server.NewPlayerAsync()));
-        await Task.WhenAll(players.Select(player => Task.Run(() =>
-            player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team }))));
-        Assert.Equal(guests + 1, (await leader.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home",
-            new ApiTavrinRequestTeamSimpleHome())).team!.team!.memberCount);
+        await Task.WhenAll(
+            players.Select(player =>
+                Task.Run(() =>
+                    player.DoAsync<ApiTavrinResponseTeamJoinRequest>(
+                        "team/join/request",
+                        new ApiTavrinRequestTeamJoinRequest { teamId = team }
+                    )
+                )
+            )
+        );
+        Assert.Equal(
+            guests + 1,
+            (await leader.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome()))
+                .team!
+                .team!
+                .memberCount
+        );
         Array.ForEach(players, player => player.Dispose());
     }
 
     /// <summary>On a busy server somebody always reads. The journal of writes must begin anew all the same, or it fills the disk.</summary>
     [Fact]
-    public async Task TheJournalEndsWhileOthersRead()
+    public async Task The_journal_ends_while_others_read()
     {
-        const int most = 20_000, writers = 8, size = 20_000;
+        const int most = 20_000,
+            writers = 8,
+            size = 20_000;
         DirectoryInfo folder = Directory.CreateTempSubdirectory("tavrin");
         try
         {
@@ -57,25 +109,48 @@ public class AtOnceTests
             {
                 bool ends = false;
                 using ManualResetEventSlim never = new();
-                Task[] readers = [.. Enumerable.Range(0, 4).Select(reader => Task.Run(async () =>
-                {
-                    while (!Volatile.Read(ref ends))
-                        await database.RunAsync(0, store => { store.Find<WorldDocument>(0); return never.Wait(30 + 10 * reader); });
-                }))];
+                Task[] readers =
+                [
+                    .. Enumerable
+                        .Range(0, 4)
+                        .Select(reader =>
+                            Task.Run(async () =>
+                            {
+                                while (!Volatile.Read(ref ends))
+                                    await database.RunAsync(0, store =>
+                                    {
+                                        store.Find<WorldDocument>(0);
+                                        return never.Wait(30 + 10 * reader);
+                                    });
+                            })
+                        ),
+                ];
                 // However slow the disk is: until the journal is much shorter than it was.
                 long longest = 0;
                 bool beganAnew = false;
-                await Task.WhenAll(Enumerable.Range(0, writers).Select(writer => Task.Run(async () =>
-                {
-                    for (int i = 0; i < most / writers && !Volatile.Read(ref beganAnew); i++)
-                    {
-                        string text = new((char)('a' + i % 26), size);
-                        await database.RunAsync(0, store => { store.Save(new Page { Id = writer, Text = text }); return 0; });
-                        long length = new FileInfo(file + "-wal").Length;
-                        if (length < Volatile.Read(ref longest) - (4 << 20)) Volatile.Write(ref beganAnew, true);
-                        else Volatile.Write(ref longest, length);
-                    }
-                })));
+                await Task.WhenAll(
+                    Enumerable
+                        .Range(0, writers)
+                        .Select(writer =>
+                            Task.Run(async () =>
+                            {
+                                for (int i = 0; i < most / writers && !Volatile.Read(ref beganAnew); i++)
+                                {
+                                    string text = new((char)('a' + i % 26), size);
+                                    await database.RunAsync(0, store =>
+                                    {
+                                        store.Save(new Page { Id = writer, Text = text });
+                                        return 0;
+                                    });
+                                    long length = new FileInfo(file + "-wal").Length;
+                                    if (length < Volatile.Read(ref longest) - (4 << 20))
+                                        Volatile.Write(ref beganAnew, true);
+                                    else
+                                        Volatile.Write(ref longest, length);
+                                }
+                            })
+                        )
+                );
                 Volatile.Write(ref ends, true);
                 await Task.WhenAll(readers);
                 Assert.True(beganAnew, $"the journal has {longest} bytes");

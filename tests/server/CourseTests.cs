@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 public class CourseTests
 {
     [Fact]
-    public async Task CourseIsKeptWhenItsPiecesAreThereAndFinishedWhenItCloses()
+    public async Task Course_is_kept_when_its_pieces_are_there_and_finished_when_it_closes()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -19,8 +19,10 @@ public class CourseTests
         await SaveAsync(player, open, temporary: false);
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
         await SaveAsync(player, open, temporary: true);
-        await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse",
-            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 });
+        await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>(
+            "myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 }
+        );
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
 
         // A finished course needs all its pieces; a draft is kept with what the player has yet to buy.
@@ -34,13 +36,17 @@ public class CourseTests
 
     /// <summary>A player can neither place pillars nor buy any.</summary>
     [Fact]
-    public async Task RaisedTrackGetsPillarsThatNobodyHasToOwn()
+    public async Task Raised_track_gets_pillars_that_nobody_has_to_own()
     {
         const int steps = 1008;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        Course course = (await player.DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create",
-            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = steps })).course!;
+        Course course = (
+            await player.DoAsync<ApiTavrinResponseMyCourseCreate>(
+                "myCourse/create",
+                new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = steps }
+            )
+        ).course!;
         Assert.Equal([2, 3, 4], course.accessoryList.Select(pillar => pillar.index));
 
         course.sectionList.RemoveAt(2);
@@ -49,22 +55,37 @@ public class CourseTests
     }
 
     [Fact]
-    public async Task ACourseCanBeCalledWhateverOthersMayRead()
+    public async Task A_course_can_be_called_whatever_others_may_read()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        foreach ((string name, bool allowed) in new[] { ("Scunthorpe 500", true), ("Shittake Cockpit", true), ("A b c d e", true),
-            ("Fucking fast", false), ("b1tch loop", false), ("S.h.i.t", false), ("Fuuuuck", false), ("<b>Loop", false) })
+        foreach (
+            (string name, bool allowed) in new[]
+            {
+                ("Scunthorpe 500", true),
+                ("Shittake Cockpit", true),
+                ("A b c d e", true),
+                ("Fucking fast", false),
+                ("b1tch loop", false),
+                ("S.h.i.t", false),
+                ("Fuuuuck", false),
+                ("<b>Loop", false),
+            }
+        )
         {
-            await player.CallAsync<ApiTavrinResponseCourseEditIsNgWord>("courseEdit/isNgWord",
-                new ApiTavrinRequestCourseEditIsNgWord { text = name });
+            await player.CallAsync<ApiTavrinResponseCourseEditIsNgWord>(
+                "courseEdit/isNgWord",
+                new ApiTavrinRequestCourseEditIsNgWord { text = name }
+            );
             Assert.Equal((name, allowed ? ErrorCode.SUCCESS_RESULT : ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD), (name, player.Code));
         }
     }
 
-    private static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
-        => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save",
-        new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });
+    private static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary) =>
+        player.CallAsync<ApiTavrinResponseMyCourseSave>(
+            "myCourse/save",
+            new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary }
+        );
 
     private static async Task<List<Course>> ListAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMyCourseList>("myCourse/list")).courseList;

@@ -9,7 +9,7 @@ public class CupTests
     private const int Coins = 60200100;
 
     [Fact]
-    public async Task AnOwnCupRunsItsRoundsAndPaysOnce()
+    public async Task An_own_cup_runs_its_rounds_and_pays_once()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient host = await server.NewPlayerAsync();
@@ -22,8 +22,15 @@ public class CupTests
         Assert.All(plans.planList, plan => Assert.True(plan.capacity * plan.revenueList[0].quantity < plan.costList[0].quantity));
         ApiTavrinRequestUserCupCreate order = new()
         {
-            planId = 1, myCourseId = 2, roomId = 1234, name = "Test cup", startAt = plans.startAtList[0],
-            costItemId = Coins, costItemQuantity = 500, entryFeeItemId = Coins, entryFeeItemQuantity = 0,
+            planId = 1,
+            myCourseId = 2,
+            roomId = 1234,
+            name = "Test cup",
+            startAt = plans.startAtList[0],
+            costItemId = Coins,
+            costItemQuantity = 500,
+            entryFeeItemId = Coins,
+            entryFeeItemQuantity = 0,
         };
         UserCup cup = (await host.DoAsync<ApiTavrinResponseUserCupCreate>("userCup/create", order)).userCup!;
         Assert.Equal((0, 1, 3), (cup.status, cup.round, cup.scheduleList.Count));
@@ -33,28 +40,48 @@ public class CupTests
         using TestClient guest = await server.NewPlayerAsync();
         await guest.LoginAsync();
         await guest.OpenKitAsync();
-        Assert.Equal(cup.userCupId, (await guest.DoAsync<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = 1234 })).userCup!.userCupId);
+        Assert.Equal(
+            cup.userCupId,
+            (
+                await guest.DoAsync<ApiTavrinResponseUserCupGetByRoomId>(
+                    "userCup/getByRoomId",
+                    new ApiTavrinRequestUserCupGetByRoomId { roomId = 1234 }
+                )
+            )
+                .userCup!
+                .userCupId
+        );
         Assert.True((await EnterAsync(guest, cup.userCupId)).userCupEntry!.isMine);
         await EnterAsync(host, cup.userCupId);
-        await host.DoAsync<ApiTavrinResponseRaceUserCupForceStart>("race/userCup/forceStart",
-            new ApiTavrinRequestRaceUserCupForceStart { userCupId = cup.userCupId });
+        await host.DoAsync<ApiTavrinResponseRaceUserCupForceStart>(
+            "race/userCup/forceStart",
+            new ApiTavrinRequestRaceUserCupForceStart { userCupId = cup.userCupId }
+        );
         Assert.Equal((200, 12), Of(await GetAsync(host, cup.userCupId), cup => (cup.status, cup.entryCount)));
         server.Wait(TimeSpan.FromMinutes(1));
         cup = await GetAsync(host, cup.userCupId);
         Assert.Equal((100, 2, 0), (cup.status, cup.round, cup.confirmedRound));
 
-        List<UserCupMatchResult> matches = (await host.DoAsync<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult",
-            new ApiTavrinRequestUserCupRaceResult { userCupId = cup.userCupId, round = 1 })).matchResultList;
+        List<UserCupMatchResult> matches = (
+            await host.DoAsync<ApiTavrinResponseUserCupRaceResult>(
+                "userCup/raceResult",
+                new ApiTavrinRequestUserCupRaceResult { userCupId = cup.userCupId, round = 1 }
+            )
+        ).matchResultList;
         Assert.Equal(12, matches.Sum(match => match.raceResultList.Count));
         foreach (UserCupRaceResult line in matches.Select(match => match.raceResultList[0]))
         {
-            ApiTavrinResponseRaceUserCupResultInfo result =
-                await host.DoAsync<ApiTavrinResponseRaceUserCupResultInfo>("race/userCup/resultInfo",
-                new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = line.raceEntryId });
+            ApiTavrinResponseRaceUserCupResultInfo result = await host.DoAsync<ApiTavrinResponseRaceUserCupResultInfo>(
+                "race/userCup/resultInfo",
+                new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = line.raceEntryId }
+            );
             Assert.Equal(line.raceTimeMsec, result.raceResultInfoList[0].time);
-            RaceResultRecord film = (await host.DoAsync<ApiTavrinResponseRaceUserCupResult>("race/userCup/result",
-                new ApiTavrinRequestRaceUserCupResult { raceEntryId = line.raceEntryId })).raceResultData!;
+            RaceResultRecord film = (
+                await host.DoAsync<ApiTavrinResponseRaceUserCupResult>(
+                    "race/userCup/result",
+                    new ApiTavrinRequestRaceUserCupResult { raceEntryId = line.raceEntryId }
+                )
+            ).raceResultData!;
             Assert.Equal(result.raceResultInfoList.Count, film.machineList.Count);
         }
         Assert.Equal(1, (await GetAsync(host, cup.userCupId)).confirmedRound);
@@ -63,17 +90,21 @@ public class CupTests
         cup = await GetAsync(host, cup.userCupId);
         Assert.Equal((900000, 0, true), (cup.status, cup.round, cup.isAbleReceiveReward));
         ApiTavrinRequestUserCupReceiveReward take = new() { userCupId = cup.userCupId };
-        ApiTavrinResponseUserCupReceiveReward reward =
-            await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", take);
+        ApiTavrinResponseUserCupReceiveReward reward = await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
+            "userCup/receiveReward",
+            take
+        );
         Assert.Equal(11 * 30, reward.ownerRevenueList.Single().quantity);
         await host.CallAsync<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", take);
         Assert.Equal(19016, host.Code);
-        Assert.Equal(cup.myEntry!.rank, Assert.Single(
-            (await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList).myRank);
+        Assert.Equal(
+            cup.myEntry!.rank,
+            Assert.Single((await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList).myRank
+        );
     }
 
     [Fact]
-    public async Task CupsOfThePeopleTakeEntrantsAndKeepTheirRules()
+    public async Task Cups_of_the_people_take_entrants_and_keep_their_rules()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -85,27 +116,48 @@ public class CupTests
         UserCup cup = await GetAsync(player, open[0].userCupId);
         Assert.Equal((0, false, false), (cup.status, cup.isOwner, cup.isEntryTournament));
         Assert.NotEqual("", cup.ownerName);
-        Assert.Equal(cup.entryCount, (await player.DoAsync<ApiTavrinResponseUserCupEntryUserList>("userCup/entryUserList",
-            new ApiTavrinRequestUserCupEntryUserList { userCupId = cup.userCupId })).entryList.Count);
+        Assert.Equal(
+            cup.entryCount,
+            (
+                await player.DoAsync<ApiTavrinResponseUserCupEntryUserList>(
+                    "userCup/entryUserList",
+                    new ApiTavrinRequestUserCupEntryUserList { userCupId = cup.userCupId }
+                )
+            )
+                .entryList
+                .Count
+        );
         await EnterAsync(player, cup.userCupId);
-        Assert.Equal(cup.userCupId, Assert.Single(
-            (await player.DoAsync<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList")).userCupList).userCupId);
+        Assert.Equal(
+            cup.userCupId,
+            Assert.Single((await player.DoAsync<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList")).userCupList).userCupId
+        );
 
         server.Wait(TimeSpan.FromHours(2));
         cup = await GetAsync(player, cup.userCupId);
         Assert.Equal((900000, cup.plan!.capacity), (cup.status, cup.entryCount));
         Assert.InRange(cup.myEntry!.rank, 1, cup.entryCount);
         // Nobody entered the others; they are gone.
-        await player.CallAsync<ApiTavrinResponseUserCupGet>("userCup/get",
-            new ApiTavrinRequestUserCupGet { userCupId = open[1].userCupId });
+        await player.CallAsync<ApiTavrinResponseUserCupGet>(
+            "userCup/get",
+            new ApiTavrinRequestUserCupGet { userCupId = open[1].userCupId }
+        );
         Assert.Equal(19010, player.Code);
     }
 
     private static async Task<List<MinimumUserCup>> SearchAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", new ApiTavrinRequestUserCupSimpleSearch
-    {
-        sortType = "termination", sortOrder = "desc", filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1,
-    })).userCupList;
+        (
+            await player.DoAsync<ApiTavrinResponseUserCupSimpleSearch>(
+                "userCup/simple/search",
+                new ApiTavrinRequestUserCupSimpleSearch
+                {
+                    sortType = "termination",
+                    sortOrder = "desc",
+                    filterRegulationGroupIdBody = -1,
+                    filterRegulationGroupIdMotor = -1,
+                }
+            )
+        ).userCupList;
 
     private static async Task<UserCup> GetAsync(TestClient player, int id) =>
         (await player.DoAsync<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = id })).userCup!;
@@ -113,8 +165,10 @@ public class CupTests
     private static async Task<ApiTavrinResponseRaceUserCupEntryRace> EnterAsync(TestClient player, int cupId)
     {
         Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        return await player.DoAsync<ApiTavrinResponseRaceUserCupEntryRace>("race/userCup/entryRace",
-            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cupId, machineId = (int)machine.machineId });
+        return await player.DoAsync<ApiTavrinResponseRaceUserCupEntryRace>(
+            "race/userCup/entryRace",
+            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cupId, machineId = (int)machine.machineId }
+        );
     }
 
     private static T Of<T>(UserCup cup, Func<UserCup, T> read) => read(cup);

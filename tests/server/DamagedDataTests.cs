@@ -12,7 +12,7 @@ public class DamagedDataTests
     [InlineData("some pages")]
     [InlineData("empty")]
     [InlineData("gone")]
-    public async Task ACopyTakesItsPlace(string damage)
+    public async Task A_copy_takes_its_place(string damage)
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
         try
@@ -30,10 +30,13 @@ public class DamagedDataTests
                 await back.LoginAsync();
                 Assert.Single((await back.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList);
                 Assert.True(back.Header.isMissionNotice);
-                Assert.Contains((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>(
-                    "mission/achievementNoticeList")).missionToastList, news => news.missionNameTextId == "TEXT_ID_DATA_REPAIRED");
-                Assert.Empty((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>(
-                    "mission/achievementNoticeList")).missionToastList);
+                Assert.Contains(
+                    (await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList,
+                    news => news.missionNameTextId == "TEXT_ID_DATA_REPAIRED"
+                );
+                Assert.Empty(
+                    (await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList
+                );
             }
             player.Dispose();
         }
@@ -45,7 +48,7 @@ public class DamagedDataTests
 
     /// <summary>The copy is made while players play, and another program can read it and the data itself.</summary>
     [Fact]
-    public async Task EachDayIsCopiedAndSevenStay()
+    public async Task Each_day_is_copied_and_seven_stay()
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
         try

@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 public class DrawTests
 {
     [Fact]
-    public async Task EverythingFeaturedCanBeDrawnAndComesMoreOftenThanInOtherWeeks()
+    public async Task Everything_featured_can_be_drawn_and_comes_more_often_than_in_other_weeks()
     {
         await using TestServer server = await TestServer.StartAsync();
         DrawRules rules = server.Server.Draws;
@@ -19,13 +19,17 @@ public class DrawTests
             Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, clearedMap),
                 usual = rules.Chances(campaign, campaign.Options[0].Odds, [], clearedMap);
             Assert.Equal(1, chances.Values.Sum(), 6);
-            Assert.All(featured, package => Assert.True(chances.GetValueOrDefault(package) > 2 * usual.GetValueOrDefault(package)
-                && usual.ContainsKey(package), $"{campaign.Name} features {package} after map {clearedMap}"));
+            Assert.All(featured, package =>
+                Assert.True(
+                    chances.GetValueOrDefault(package) > 2 * usual.GetValueOrDefault(package) && usual.ContainsKey(package),
+                    $"{campaign.Name} features {package} after map {clearedMap}"
+                )
+            );
         }
     }
 
     [Fact]
-    public async Task DrawsFollowTheOddsThatArePrinted()
+    public async Task Draws_follow_the_odds_that_are_printed()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -37,11 +41,15 @@ public class DrawTests
             List<int> featured = rules.Featured(campaign, request.Calendar.Window("week", request.Now), 0);
             Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, 0);
             const int draws = 20_000;
-            Dictionary<int, int> came = Enumerable.Range(0, draws).SelectMany(i =>
-                rules.Draw(request, campaign, campaign.Options[0], request.Chance("odds", i))).CountBy(item => item.itemId).ToDictionary();
+            var came = Enumerable
+                .Range(0, draws)
+                .SelectMany(i => rules.Draw(request, campaign, campaign.Options[0], request.Chance("odds", i)))
+                .CountBy(item => item.itemId)
+                .ToDictionary();
             Assert.All(came.Keys, package => Assert.Contains(package, chances));
-            Assert.All(chances, part => Assert.InRange(came.GetValueOrDefault(part.Key) / (double)draws, part.Value * 0.7,
-                part.Value * 1.3));
+            Assert.All(chances, part =>
+                Assert.InRange(came.GetValueOrDefault(part.Key) / (double)draws, part.Value * 0.7, part.Value * 1.3)
+            );
             return true;
         });
     }

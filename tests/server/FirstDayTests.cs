@@ -8,7 +8,7 @@ namespace Tavrin.Tests.Server;
 public class FirstDayTests
 {
     [Fact]
-    public async Task NewPlayerOpensAKitAndHasAMachine()
+    public async Task New_player_opens_a_kit_and_has_a_machine()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -18,26 +18,44 @@ public class FirstDayTests
         ApiTavrinRequestTutorialMachineSelect choice = new() { selectId = 2 };
         await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", choice);
         await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", choice);
-        ApiTavrinResponseItemItemList kits = await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-            new ApiTavrinRequestItemItemList { category = 2, subCategory = "{201}" });
+        ApiTavrinResponseItemItemList kits = await player.DoAsync<ApiTavrinResponseItemItemList>(
+            "item/itemList",
+            new ApiTavrinRequestItemItemList { category = 2, subCategory = "{201}" }
+        );
         Item kit = Assert.Single(kits.itemList);
         Assert.Equal((Definitions.Item.DEFAULT_MACHINE_2_ITEM_ID, 1), (kit.itemId, kit.quantity));
 
-        ApiTavrinResponseItemConsume opened = await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume",
+        ApiTavrinResponseItemConsume opened = await player.DoAsync<ApiTavrinResponseItemConsume>(
+            "item/consume",
             new ApiTavrinRequestItemConsume
-        {
-            consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }],
-        });
+            {
+                consumeItemList =
+                [
+                    new ConsumeItem
+                    {
+                        itemId = kit.itemId,
+                        rarity = kit.rarity,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         ApiTavrinResponseMachineMachineList garage = await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList");
         Machine machine = Assert.Single(garage.machineList);
         Assert.Equal(opened.addItemList.Count, machine.machinePartsSettingList.Count);
         Assert.NotEmpty(machine.calcBasicParams);
-        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-            new ApiTavrinRequestItemItemList { category = 2, subCategory = "201" })).itemList);
+        Assert.Empty(
+            (
+                await player.DoAsync<ApiTavrinResponseItemItemList>(
+                    "item/itemList",
+                    new ApiTavrinRequestItemItemList { category = 2, subCategory = "201" }
+                )
+            ).itemList
+        );
     }
 
     [Fact]
-    public async Task TheNextStepOpensWhenTheLastIsTaken()
+    public async Task The_next_step_opens_when_the_last_is_taken()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -50,13 +68,17 @@ public class FirstDayTests
             return true;
         });
         Assert.Single(await StepsAsync());
-        await player.DoAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
-            new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId });
+        await player.DoAsync<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId }
+        );
         Assert.Equal(2, (await StepsAsync()).Count);
 
         async Task<List<MissionCampaign>> StepsAsync() =>
             (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.FindAll(campaign =>
-            campaign.missionListType is >= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
-            and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3);
+                campaign.missionListType
+                    is >= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
+                        and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3
+            );
     }
 }

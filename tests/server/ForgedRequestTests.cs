@@ -11,42 +11,77 @@ public class ForgedRequestTests
     private const int Coins = 60200100;
 
     /// <summary>Item 23100700 with this rarity would have the same key as the coins.</summary>
-    private const int Package = 23100700, CoinsAsRarity = (Coins - Package) * 10 + 1;
+    private const int Package = 23100700,
+        CoinsAsRarity = (Coins - Package) * 10 + 1;
 
     [Fact]
-    public async Task ARarityCannotNameAnotherItem()
+    public async Task A_rarity_cannot_name_another_item()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         long before = await CoinsAsync(player);
-        await player.CallAsync<ApiTavrinResponseItemSellItem>("item/sellItem",
-            new ApiTavrinRequestItemSellItem { sellItemList =
-            [new SimpleItem { itemId = Package, quantity = 900, rarity = CoinsAsRarity }] });
+        await player.CallAsync<ApiTavrinResponseItemSellItem>(
+            "item/sellItem",
+            new ApiTavrinRequestItemSellItem
+            {
+                sellItemList =
+                [
+                    new SimpleItem
+                    {
+                        itemId = Package,
+                        quantity = 900,
+                        rarity = CoinsAsRarity,
+                    },
+                ],
+            }
+        );
         Assert.NotEqual(0, player.Code);
-        await player.CallAsync<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList =
-            [new ConsumeItem { itemId = Package, consumeQuantity = 1, rarity = CoinsAsRarity }] });
+        await player.CallAsync<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new ConsumeItem
+                    {
+                        itemId = Package,
+                        consumeQuantity = 1,
+                        rarity = CoinsAsRarity,
+                    },
+                ],
+            }
+        );
         Assert.NotEqual(0, player.Code);
         Assert.Equal(before, await CoinsAsync(player));
-        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-            new ApiTavrinRequestItemItemList { category = 1 })).itemList);
+        Assert.Empty(
+            (
+                await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })
+            ).itemList
+        );
     }
 
     /// <summary>Nothing of the body was sent yet: the announcement alone is refused.</summary>
     [Fact]
-    public async Task AnAnnouncedGiantIsRefusedUnread()
+    public async Task An_announced_giant_is_refused_unread()
     {
         await using TestServer server = await TestServer.StartAsync();
         Uri address = new(server.Server.Address);
         using TcpClient stranger = new(address.Host, address.Port);
         NetworkStream stream = stranger.GetStream();
-        await stream.WriteAsync(Encoding.ASCII.GetBytes(
-            $"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: 1900000000\r\n\r\n"));
+        await stream.WriteAsync(
+            Encoding.ASCII.GetBytes($"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: 1900000000\r\n\r\n")
+        );
         byte[] answer = new byte[64];
         Assert.StartsWith("HTTP/1.1 413", Encoding.ASCII.GetString(answer, 0, await stream.ReadAsync(answer)));
     }
 
-    private static async Task<long> CoinsAsync(TestClient player)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-        new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
+    private static async Task<long> CoinsAsync(TestClient player) =>
+        (
+            await player.DoAsync<ApiTavrinResponseItemItemList>(
+                "item/itemList",
+                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+            )
+        )
+            .itemList.Single()
+            .quantity;
 }

@@ -9,36 +9,82 @@ public class FoundersTests
     private const int Coins = 60200100;
 
     [Fact]
-    public async Task TheSecondDoesNotReplaceTheFirst()
+    public async Task The_second_does_not_replace_the_first()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await KeeperAsync(server), second = await KeeperAsync(server);
+        using TestClient first = await KeeperAsync(server),
+            second = await KeeperAsync(server);
         (int Team, long Station, int Cup) ours = await FoundAsync(server, first, "First"),
             theirs = await FoundAsync(server, second, "Second");
         Assert.True(ours.Team != theirs.Team && ours.Station != theirs.Station && ours.Cup != theirs.Cup, $"{ours} and {theirs}");
 
-        Assert.Equal("First", (await first.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home",
-            new ApiTavrinRequestTeamSimpleHome())).team!.team!.name);
-        Assert.Equal("First", (await first.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home",
-            new ApiTavrinRequestUgcStationHome { stationId = ours.Station })).name);
-        Assert.True((await first.DoAsync<ApiTavrinResponseUserCupGet>("userCup/get",
-            new ApiTavrinRequestUserCupGet { userCupId = ours.Cup })).userCup!.isOwner);
+        Assert.Equal(
+            "First",
+            (await first.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome()))
+                .team!
+                .team!
+                .name
+        );
+        Assert.Equal(
+            "First",
+            (
+                await first.DoAsync<ApiTavrinResponseUgcStationHome>(
+                    "ugc/station/home",
+                    new ApiTavrinRequestUgcStationHome { stationId = ours.Station }
+                )
+            ).name
+        );
+        Assert.True(
+            (await first.DoAsync<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = ours.Cup }))
+                .userCup!
+                .isOwner
+        );
     }
 
     private static async Task<(int Team, long Station, int Cup)> FoundAsync(TestServer server, TestClient player, string name)
     {
-        int team = (await player.DoAsync<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = name, shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
+        int team = (
+            await player.DoAsync<ApiTavrinResponseTeamCreate>(
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = name,
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                }
+            )
+        ).team!.userTeamId;
         int symbol = (await server.FreePlacesAsync())[0];
-        long station = (await player.DoAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create",
-            new ApiTavrinRequestUgcStationCreate { symbolId = symbol, symbolIconId = 20000, name = name, bgmId = server.Music })).stationId;
+        long station = (
+            await player.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                "ugc/station/create",
+                new ApiTavrinRequestUgcStationCreate
+                {
+                    symbolId = symbol,
+                    symbolIconId = 20000,
+                    name = name,
+                    bgmId = server.Music,
+                }
+            )
+        ).stationId;
         await player.BuildCourseAsync(2);
         uint start = (await player.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList")).startAtList[0];
-        int cup = (await player.DoAsync<ApiTavrinResponseUserCupCreate>("userCup/create", new ApiTavrinRequestUserCupCreate
-        {
-            planId = 1, myCourseId = 2, roomId = -1, name = name, startAt = start, costItemId = Coins, costItemQuantity = 500,
-            entryFeeItemId = Coins,
-        })).userCup!.userCupId;
+        int cup = (
+            await player.DoAsync<ApiTavrinResponseUserCupCreate>(
+                "userCup/create",
+                new ApiTavrinRequestUserCupCreate
+                {
+                    planId = 1,
+                    myCourseId = 2,
+                    roomId = -1,
+                    name = name,
+                    startAt = start,
+                    costItemId = Coins,
+                    costItemQuantity = 500,
+                    entryFeeItemId = Coins,
+                }
+            )
+        ).userCup!.userCupId;
         return (team, station, cup);
     }
 

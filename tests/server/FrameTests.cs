@@ -11,12 +11,17 @@ namespace Tavrin.Tests.Server;
 public class FrameTests
 {
     [Fact]
-    public async Task RepeatedRequestIsAnsweredOnceOnly()
+    public async Task Repeated_request_is_answered_once_only()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         long coins = await CoinsAsync(player);
-        ApiTavrinRequestShopBuyContents purchase = new() { templateContentsId = 100001, category = 6, quantity = 1 };
+        ApiTavrinRequestShopBuyContents purchase = new()
+        {
+            templateContentsId = 100001,
+            category = 6,
+            quantity = 1,
+        };
         long nonce = player.Nonce;
         await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
         player.Nonce = nonce;
@@ -26,24 +31,30 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task RefusedRequestChangesNothing()
+    public async Task Refused_request_changes_nothing()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         long coins = await CoinsAsync(player);
         // The first part of the basket could be paid, the second can't.
-        await player.CallAsync<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents", new ApiTavrinRequestCourseShopBuyContents
-        {
-            contentsOrderList = [new CourseShopContentsOrder { contentsId = 300002, quantity = 1 },
-                new CourseShopContentsOrder { contentsId = 300013, quantity = 50 }],
-        });
+        await player.CallAsync<ApiTavrinResponseCourseShopBuyContents>(
+            "courseShop/buyContents",
+            new ApiTavrinRequestCourseShopBuyContents
+            {
+                contentsOrderList =
+                [
+                    new CourseShopContentsOrder { contentsId = 300002, quantity = 1 },
+                    new CourseShopContentsOrder { contentsId = 300013, quantity = 50 },
+                ],
+            }
+        );
         Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN, player.Code);
         Assert.NotEmpty(player.Header.message);
         Assert.Equal(coins, await CoinsAsync(player));
     }
 
     [Fact]
-    public async Task OnlyTheNewestSessionCounts()
+    public async Task Only_the_newest_session_counts()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient first = await server.NewPlayerAsync();
@@ -59,7 +70,7 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task NewDayAsksForALoginButLetsARaceEnd()
+    public async Task New_day_asks_for_a_login_but_lets_a_race_end()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -73,7 +84,7 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task ForgedBodyIsRefused()
+    public async Task Forged_body_is_refused()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -81,12 +92,13 @@ public class FrameTests
         string forged = Encoding.UTF8.GetString(body).Replace("\"userId\":0", "\"userId\":1001");
         Assert.NotEqual(forged, Encoding.UTF8.GetString(body));
         ApiTavrinResponseUserLogin answer = Json.Read<ApiTavrinResponseUserLogin>(
-            await player.SendAsync("user/login", Encoding.UTF8.GetBytes(forged)))!;
+            await player.SendAsync("user/login", Encoding.UTF8.GetBytes(forged))
+        )!;
         Assert.Equal((ErrorCode.SIGNATURE_INVALID_ERROR, ""), (answer.responseHeader.errorCode, answer.responseHeader.session));
     }
 
     [Fact]
-    public async Task EverythingIsThereAfterARestart()
+    public async Task Everything_is_there_after_a_restart()
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
         try
@@ -114,22 +126,29 @@ public class FrameTests
     }
 
     [Fact]
-    public async Task ConsentIsKeptForThoseWhoHoldTheToken()
+    public async Task Consent_is_kept_for_those_who_hold_the_token()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         ApiTavrinResponseCorvaneToken token = Json.Read<ApiTavrinResponseCorvaneToken>(
-            await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest())))!;
+            await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest()))
+        )!;
         using HttpClient http = new();
         string address = $"{token.url}/consent_infos?user_id={player.ContactId}";
         Assert.Equal(HttpStatusCode.Unauthorized, (await http.GetAsync(address)).StatusCode);
         http.DefaultRequestHeaders.Authorization = new("Bearer", Encoding.UTF8.GetString(Convert.FromBase64String(token.token)));
         HttpResponseMessage none = await http.GetAsync(address);
         Assert.Equal((HttpStatusCode.NotFound, '{'), (none.StatusCode, (await none.Content.ReadAsStringAsync())[0]));
-        await http.PostAsync(token.url + "/consent_infos", new StringContent(
-            $$"""{"user_id":"{{player.ContactId}}","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}"""));
-        Assert.Contains("{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}",
-            await http.GetStringAsync(address));
+        await http.PostAsync(
+            token.url + "/consent_infos",
+            new StringContent(
+                $$"""{"user_id":"{{player.ContactId}}","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}"""
+            )
+        );
+        Assert.Contains(
+            "{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}",
+            await http.GetStringAsync(address)
+        );
 
         // The token is good for this player alone, and nobody can work out the next one's id.
         using TestClient other = await server.NewPlayerAsync();
@@ -139,7 +158,7 @@ public class FrameTests
 
     /// <summary>Nothing that only reads may depend on what a player has; nothing unfinished may claim success.</summary>
     [Fact]
-    public async Task EveryReadingCommandAnswersANewPlayer()
+    public async Task Every_reading_command_answers_a_new_player()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -147,14 +166,21 @@ public class FrameTests
         foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
         {
             int code = await player.CodeOfAsync(command);
-            if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR) crashed.Add(command.Path);
+            if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR)
+                crashed.Add(command.Path);
         }
         Assert.Empty(crashed);
     }
 
-    private static async Task<long> CoinsAsync(TestClient player)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-        new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
+    private static async Task<long> CoinsAsync(TestClient player) =>
+        (
+            await player.DoAsync<ApiTavrinResponseItemItemList>(
+                "item/itemList",
+                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+            )
+        )
+            .itemList.Single()
+            .quantity;
 
     private static async Task<string> StateAsync(TestClient player)
     {

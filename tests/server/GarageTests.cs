@@ -7,10 +7,11 @@ namespace Tavrin.Tests.Server;
 
 public class GarageTests
 {
-    private const int Pull15 = 13100200, LuckKit = 80301500;
+    private const int Pull15 = 13100200,
+        LuckKit = 80301500;
 
     [Fact]
-    public async Task SavingAMachineEmptiesFirstAndThenFills()
+    public async Task Saving_a_machine_empties_first_and_then_fills()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -20,30 +21,30 @@ public class GarageTests
         // A wheel goes with its tyre, which comes back with the new list; the visual positions are emptied with every save.
         MachinePartsSetting tyre = At(machine, PositionId.FRONT_TIRE)!;
         MachinePartsSetting wheel = At(machine, PositionId.FRONT_WHEEL)!;
-        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
             new ApiTavrinRequestMachineUpdateMachineSetting
-        {
-            machineId = machine.machineId,
-            machinePartsSettingList = [tyre, wheel, Setting(PositionId.MOTOR, motor.instanceItemId)],
-            purgePositionIdList = [PositionId.FRONT_WHEEL, 1011, 1010, 1012, 1013, 1014, 1015],
-        });
+            {
+                machineId = machine.machineId,
+                machinePartsSettingList = [tyre, wheel, Setting(PositionId.MOTOR, motor.instanceItemId)],
+                purgePositionIdList = [PositionId.FRONT_WHEEL, 1011, 1010, 1012, 1013, 1014, 1015],
+            }
+        );
         Machine saved = await MachineAsync(player);
         Assert.Equal(Pull15, At(saved, PositionId.MOTOR)!.parts!.partsId);
         Assert.Equal(tyre.parts!.instanceId, At(saved, PositionId.FRONT_TIRE)!.parts!.instanceId);
         Assert.Equal(machine.machinePartsSettingList.Count, saved.machinePartsSettingList.Count);
         Assert.NotEqual(machine.calcBasicParams.Select(value => value.value), saved.calcBasicParams.Select(value => value.value));
 
-        await player.DoAsync<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting",
-            new ApiTavrinRequestMachinePurgeMachineSetting
-        {
-            machineId = machine.machineId,
-            purgePositionIdList = [PositionId.REAR_WHEEL],
-        });
+        await player.DoAsync<ApiTavrinResponseMachinePurgeMachineSetting>(
+            "machine/purgeMachineSetting",
+            new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine.machineId, purgePositionIdList = [PositionId.REAR_WHEEL] }
+        );
         Assert.Null(At(await MachineAsync(player), PositionId.REAR_TIRE));
     }
 
     [Fact]
-    public async Task PartsStayWhereTheyBelong()
+    public async Task Parts_stay_where_they_belong()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -60,38 +61,90 @@ public class GarageTests
         long used = At(machine, PositionId.MOTOR)!.parts!.instanceId;
         await SellAsync(player, used);
         Assert.Equal(ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM, player.Code);
-        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus",
-            new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 1 });
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>(
+            "item/updateStatus",
+            new ApiTavrinRequestItemUpdateStatus
+            {
+                instanceItemId = motor.instanceItemId,
+                status = 8,
+                value = 1,
+            }
+        );
         // The game asks before it gives up a favourite; the player's yes counts, for recycling as in the workshop.
         await SellAsync(player, motor.instanceItemId);
         Assert.Equal(0, player.Code);
 
         const int wrappedBody = 20201200;
         await server.GiveAsync(player, wrappedBody, 2);
-        List<Item> bodies = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList =
-            [new ConsumeItem { itemId = wrappedBody, rarity = 1, consumeQuantity = 2 }] })).addItemList;
-        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus",
-            new ApiTavrinRequestItemUpdateStatus { instanceItemId = bodies[1].instanceItemId, status = 8, value = 1 });
-        await player.DoAsync<ApiTavrinResponseTransplantExecute>("transplant/execute",
-            new ApiTavrinRequestTransplantExecute { instanceItemId = bodies[0].instanceItemId,
-            consumeInstanceItemId = bodies[1].instanceItemId });
+        List<Item> bodies = (
+            await player.DoAsync<ApiTavrinResponseItemConsume>(
+                "item/consume",
+                new ApiTavrinRequestItemConsume
+                {
+                    consumeItemList =
+                    [
+                        new ConsumeItem
+                        {
+                            itemId = wrappedBody,
+                            rarity = 1,
+                            consumeQuantity = 2,
+                        },
+                    ],
+                }
+            )
+        ).addItemList;
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>(
+            "item/updateStatus",
+            new ApiTavrinRequestItemUpdateStatus
+            {
+                instanceItemId = bodies[1].instanceItemId,
+                status = 8,
+                value = 1,
+            }
+        );
+        await player.DoAsync<ApiTavrinResponseTransplantExecute>(
+            "transplant/execute",
+            new ApiTavrinRequestTransplantExecute
+            {
+                instanceItemId = bodies[0].instanceItemId,
+                consumeInstanceItemId = bodies[1].instanceItemId,
+            }
+        );
     }
 
     [Fact]
-    public async Task AMachineTakesFourLaserParts()
+    public async Task A_machine_takes_four_laser_parts()
     {
         const int wrappedLumenRing = 25300900;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         Machine machine = await player.OpenKitAsync();
         await server.GiveAsync(player, wrappedLumenRing, 3);
-        List<Item> rings = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
-        {
-            consumeItemList = [new ConsumeItem { itemId = wrappedLumenRing, rarity = 1, consumeQuantity = 3 }],
-        })).addItemList;
-        int[] positions = [PositionId.FRONT_ROLLER_TOP, PositionId.FRONT_ROLLER_BOTTOM, PositionId.REAR_ROLLER_TOP,
-            PositionId.REAR_ROLLER_MIDDLE, PositionId.REAR_ROLLER_BOTTOM];
+        List<Item> rings = (
+            await player.DoAsync<ApiTavrinResponseItemConsume>(
+                "item/consume",
+                new ApiTavrinRequestItemConsume
+                {
+                    consumeItemList =
+                    [
+                        new ConsumeItem
+                        {
+                            itemId = wrappedLumenRing,
+                            rarity = 1,
+                            consumeQuantity = 3,
+                        },
+                    ],
+                }
+            )
+        ).addItemList;
+        int[] positions =
+        [
+            PositionId.FRONT_ROLLER_TOP,
+            PositionId.FRONT_ROLLER_BOTTOM,
+            PositionId.REAR_ROLLER_TOP,
+            PositionId.REAR_ROLLER_MIDDLE,
+            PositionId.REAR_ROLLER_BOTTOM,
+        ];
         for (int i = 0; i < positions.Length; i++)
         {
             await SaveAsync(player, machine, positions[i], rings[i].instanceItemId);
@@ -100,108 +153,167 @@ public class GarageTests
     }
 
     [Fact]
-    public async Task StoredPartCantBeDriven()
+    public async Task Stored_part_cant_be_driven()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         Machine machine = await player.OpenKitAsync();
         Item motor = await OpenMotorAsync(player);
-        ApiTavrinRequestStorageInOut store = new() { storageNumber = 1,
-            inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }] };
+        ApiTavrinRequestStorageInOut store = new()
+        {
+            storageNumber = 1,
+            inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }],
+        };
         await player.DoAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
         await SaveAsync(player, machine, PositionId.MOTOR, motor.instanceItemId);
         Assert.Equal(ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE, player.Code);
-        store = new() { storageNumber = 1, inItemList =
-            [new SimpleInstanceItem { instanceItemId = At(machine, PositionId.BODY)!.parts!.instanceId }] };
+        store = new()
+        {
+            storageNumber = 1,
+            inItemList = [new SimpleInstanceItem { instanceItemId = At(machine, PositionId.BODY)!.parts!.instanceId }],
+        };
         await player.CallAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
         Assert.Equal(ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM, player.Code);
     }
 
     [Fact]
-    public async Task CustomizingUsesKitsAndStrengtheningPolish()
+    public async Task Customizing_uses_kits_and_strengthening_polish()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         await player.OpenKitAsync();
         Item motor = await OpenMotorAsync(player);
-        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
-            new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>(
+            "shop/buyContents",
+            new ApiTavrinRequestShopBuyContents
+            {
+                templateContentsId = 100003,
+                category = 6,
+                quantity = 2,
+            }
+        );
         ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
-            "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
+            "customize/customizeList",
+            new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId }
+        );
         Customize effect = list.customizeList.First(customize => customize.status == 1);
         int kits = await HeldAsync(player, effect.consumeItemList[0].itemId);
-        ApiTavrinResponseCustomizeExecute tried =
-            await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
-        {
-            instanceItemId = motor.instanceItemId,
-            customizeId = effect.customizeId,
-            retryFlag = true,
-        });
+        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>(
+            "customize/execute",
+            new ApiTavrinRequestCustomizeExecute
+            {
+                instanceItemId = motor.instanceItemId,
+                customizeId = effect.customizeId,
+                retryFlag = true,
+            }
+        );
         Assert.True(tried.customizeSlot!.result > 0);
-        Assert.Equal(kits - tried.execCount * effect.consumeItemList[0].quantity,
-            await HeldAsync(player, effect.consumeItemList[0].itemId));
+        Assert.Equal(
+            kits - tried.execCount * effect.consumeItemList[0].quantity,
+            await HeldAsync(player, effect.consumeItemList[0].itemId)
+        );
 
         // The player's level is the limit, and a rarity of 1 leaves a single slot.
         ApiTavrinRequestCustomizeStrengthen strengthen = new() { instanceItemId = motor.instanceItemId, upLevel = 1 };
         await player.CallAsync<ApiTavrinResponseCustomizeStrengthen>("customize/strengthen", strengthen);
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL, player.Code);
-        await player.CallAsync<ApiTavrinResponseCustomizeExecute>("customize/execute",
-            new ApiTavrinRequestCustomizeExecute { instanceItemId = motor.instanceItemId, customizeId = effect.customizeId, slot = 1 });
+        await player.CallAsync<ApiTavrinResponseCustomizeExecute>(
+            "customize/execute",
+            new ApiTavrinRequestCustomizeExecute
+            {
+                instanceItemId = motor.instanceItemId,
+                customizeId = effect.customizeId,
+                slot = 1,
+            }
+        );
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT, player.Code);
     }
 
     /// <summary>What the game promises before a try: a luck kit makes the best grade certain, and one is enough however often the try may
     /// be repeated.</summary>
     [Fact]
-    public async Task ALuckKitGivesTheBestGradeForOneKit()
+    public async Task A_luck_kit_gives_the_best_grade_for_one_kit()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         await player.OpenKitAsync();
-        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
-            new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>(
+            "shop/buyContents",
+            new ApiTavrinRequestShopBuyContents
+            {
+                templateContentsId = 100003,
+                category = 6,
+                quantity = 2,
+            }
+        );
         await server.GiveAsync(player, LuckKit, 2);
         Item motor = await OpenMotorAsync(player);
         ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
-            "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
-        ApiTavrinResponseCustomizeExecute tried =
-            await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
-        {
-            instanceItemId = motor.instanceItemId,
-            customizeId = list.customizeList.First(customize => customize.status == 1).customizeId,
-            weightUpIds = [list.customizeWeightUpItemList[0].weightUpId],
-            retryFlag = true,
-        });
+            "customize/customizeList",
+            new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId }
+        );
+        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>(
+            "customize/execute",
+            new ApiTavrinRequestCustomizeExecute
+            {
+                instanceItemId = motor.instanceItemId,
+                customizeId = list.customizeList.First(customize => customize.status == 1).customizeId,
+                weightUpIds = [list.customizeWeightUpItemList[0].weightUpId],
+                retryFlag = true,
+            }
+        );
         Assert.Equal((3, 1, 1), (tried.customizeSlot!.result, tried.execCount, await HeldAsync(player, LuckKit)));
     }
 
     private static async Task<Item> OpenMotorAsync(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
-    {
-        consumeItemList = [new ConsumeItem { itemId = Pull15 + 10_000_000, rarity = 1, consumeQuantity = 1 }],
-    })).addItemList.Single();
+        (
+            await player.DoAsync<ApiTavrinResponseItemConsume>(
+                "item/consume",
+                new ApiTavrinRequestItemConsume
+                {
+                    consumeItemList =
+                    [
+                        new ConsumeItem
+                        {
+                            itemId = Pull15 + 10_000_000,
+                            rarity = 1,
+                            consumeQuantity = 1,
+                        },
+                    ],
+                }
+            )
+        ).addItemList.Single();
 
-    private static Task SaveAsync(TestClient player, Machine machine, int position, long partId)
-        => player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
-        new ApiTavrinRequestMachineUpdateMachineSetting
-        {
-            machineId = machine.machineId,
-            machinePartsSettingList = [Setting(position, partId)],
-        });
+    private static Task SaveAsync(TestClient player, Machine machine, int position, long partId) =>
+        player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine.machineId,
+                machinePartsSettingList = [Setting(position, partId)],
+            }
+        );
 
-    private static Task SellAsync(TestClient player, long partId) => player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
-        "item/sellInstanceItem", new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList =
-        [new SimpleInstanceItem { instanceItemId = partId }] });
+    private static Task SellAsync(TestClient player, long partId) =>
+        player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
+            "item/sellInstanceItem",
+            new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = [new SimpleInstanceItem { instanceItemId = partId }] }
+        );
 
-    private static async Task<int> HeldAsync(TestClient player, int itemId)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList.Where(item => item.itemId == itemId)
-        .Sum(item => item.quantity);
+    private static async Task<int> HeldAsync(TestClient player, int itemId) =>
+        (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList"))
+            .itemList.Where(item => item.itemId == itemId)
+            .Sum(item => item.quantity);
 
     private static async Task<Machine> MachineAsync(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
     private static MachinePartsSetting Setting(int position, long partId) =>
-        new() { positionId = position, parts = new MachineParts { instanceId = partId } };
+        new()
+        {
+            positionId = position,
+            parts = new MachineParts { instanceId = partId },
+        };
 
     private static MachinePartsSetting? At(Machine machine, int position) =>
         machine.machinePartsSettingList.Find(setting => setting.positionId == position);

@@ -6,10 +6,11 @@ namespace Tavrin.Tests.Server;
 /// <summary>A server that dies in the middle of its work has kept everything that it had answered.</summary>
 public class KilledServerTests
 {
-    private const int Kit = 100003, Price = 400;
+    private const int Kit = 100003,
+        Price = 400;
 
     [Fact]
-    public async Task NothingThatWasAnsweredIsLost()
+    public async Task Nothing_that_was_answered_is_lost()
     {
         string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
         try
@@ -22,7 +23,7 @@ public class KilledServerTests
                 await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", Purchase);
                 bought++;
                 // Renaming goes on while the process is killed; the last name that was answered counts.
-                Task killer = Task.Run(async () =>
+                var killer = Task.Run(async () =>
                 {
                     await Task.Delay(300);
                     server.Kill();
@@ -31,14 +32,14 @@ public class KilledServerTests
                 {
                     for (int i = 0; ; i++)
                     {
-                        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
-                            new ApiTavrinRequestUserUpdateUserName { name = $"n{i}" });
+                        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>(
+                            "user/updateUserName",
+                            new ApiTavrinRequestUserUpdateUserName { name = $"n{i}" }
+                        );
                         LastName = i;
                     }
                 }
-                catch (HttpRequestException)
-                {
-                }
+                catch (HttpRequestException) { }
                 await killer;
                 await server.WaitForExitAsync();
             }
@@ -48,8 +49,10 @@ public class KilledServerTests
                 await back.LoginAsync();
                 string name = (await back.DoAsync<ApiTavrinResponseUserInfo>("user/info")).name;
                 Assert.Contains(name, new[] { $"n{LastName}", $"n{LastName + 1}" });
-                ApiTavrinResponseItemItemList money = await back.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-                    new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" });
+                ApiTavrinResponseItemItemList money = await back.DoAsync<ApiTavrinResponseItemItemList>(
+                    "item/itemList",
+                    new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+                );
                 Assert.Equal(1000 - bought * Price, money.itemList.Single().quantity);
                 server.Kill();
                 await server.WaitForExitAsync();
@@ -64,13 +67,30 @@ public class KilledServerTests
 
     private int LastName { get; set; } = -1;
 
-    private static ApiTavrinRequestShopBuyContents Purchase => new() { templateContentsId = Kit, category = 6, quantity = 1 };
+    private static ApiTavrinRequestShopBuyContents Purchase =>
+        new()
+        {
+            templateContentsId = Kit,
+            category = 6,
+            quantity = 1,
+        };
 
     private static Process Start(string folder, out string address)
     {
         ProcessStartInfo start = new("dotnet") { RedirectStandardOutput = true };
-        foreach (string argument in new[] { Path.Combine(AppContext.BaseDirectory, "Tavrin.Server.dll"), "--listen", "127.0.0.1:0",
-            "--data", folder, "--content", TestServer.Content }) start.ArgumentList.Add(argument);
+        foreach (
+            string argument in new[]
+            {
+                Path.Combine(AppContext.BaseDirectory, "Tavrin.Server.dll"),
+                "--listen",
+                "127.0.0.1:0",
+                "--data",
+                folder,
+                "--content",
+                TestServer.Content,
+            }
+        )
+            start.ArgumentList.Add(argument);
         Process server = Process.Start(start)!;
         address = server.StandardOutput.ReadLine()!.Split(' ')[^1];
         return server;

@@ -10,7 +10,7 @@ public class LostAnswerTests
 {
     /// <summary>What a player does in an evening, in an order in which each step is possible.</summary>
     [Fact]
-    public async Task WhatWorkedWorksAgain()
+    public async Task What_worked_works_again()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -20,17 +20,43 @@ public class LostAnswerTests
         await server.GiveAsync(player, Definitions.Item.MONEY_COIN, 50_000);
         int symbol = (await server.FreePlacesAsync())[0];
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
-        await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season });
+        await player.DoAsync<ApiTavrinResponseRacePvpCourseList>(
+            "race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season }
+        );
         (string Path, ApiTavrinRequest Body)[] evening =
         [
             ("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = 1 }),
             ("friend/follow", new ApiTavrinRequestFriendFollow { friendProfileId = "9000000005" }),
             ("friend/remove", new ApiTavrinRequestFriendRemove { friendProfileId = "9000000005" }),
-            ("ugc/station/create", new ApiTavrinRequestUgcStationCreate { symbolId = symbol, symbolIconId = 20000, name = "Station",
-                bgmId = server.Music }),
-            ("team/create", new ApiTavrinRequestTeamCreate { name = "Team", shortName = "TST", emblem = "Emblem101" }),
-            ("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = 101, postType = 1, postBody = "Hello" }),
+            (
+                "ugc/station/create",
+                new ApiTavrinRequestUgcStationCreate
+                {
+                    symbolId = symbol,
+                    symbolIconId = 20000,
+                    name = "Station",
+                    bgmId = server.Music,
+                }
+            ),
+            (
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = "Team",
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                }
+            ),
+            (
+                "chat/team/post",
+                new ApiTavrinRequestChatTeamPost
+                {
+                    teamId = 101,
+                    postType = 1,
+                    postBody = "Hello",
+                }
+            ),
             ("team/delete", new ApiTavrinRequestTeamDelete { teamId = 101 }),
         ];
         foreach ((string path, ApiTavrinRequest body) in evening)
@@ -43,7 +69,7 @@ public class LostAnswerTests
 
     /// <summary>Whatever succeeds of all that changes something, also by chance, is answered the same way again.</summary>
     [Fact]
-    public async Task EveryChangeIsMadeOnce()
+    public async Task Every_change_is_made_once()
     {
         const int Tries = 12;
         await using TestServer server = await TestServer.StartAsync();
@@ -52,23 +78,30 @@ public class LostAnswerTests
         long machine = (await player.OpenKitAsync()).machineId;
         await player.BuildCourseAsync(2);
         await server.TeachAsync(player, 40_000);
-        List<Item> parts = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-            new ApiTavrinRequestItemItemList { category = 1 })).itemList;
+        List<Item> parts = (
+            await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })
+        ).itemList;
         long[] numbers = [.. WildRequestTests.Numbers, .. parts.Select(part => part.instanceItemId), machine, machine];
         Random random = new(5);
         List<string> different = [];
         int worked = 0;
-        foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed
-            && server.Server.Routes.Find(command.Path)?.OncePerNonce == true))
+        foreach (
+            Command command in CommandTable.All.Where(command =>
+                command.Session == Session.Needed && server.Server.Routes.Find(command.Path)?.OncePerNonce == true
+            )
+        )
         {
             for (int i = 0, code = -1; i < Tries && code != 0; i++)
             {
-                (code, string first, string second) = await player.TwiceAsync(command,
-                    (ApiTavrinRequest)WildRequestTests.Make(command.Request, random, numbers, 0)!);
+                (code, string first, string second) = await player.TwiceAsync(
+                    command,
+                    (ApiTavrinRequest)WildRequestTests.Make(command.Request, random, numbers, 0)!
+                );
                 if (code == 0)
                 {
                     worked++;
-                    if (first != second) different.Add(command.Path);
+                    if (first != second)
+                        different.Add(command.Path);
                 }
             }
         }

@@ -7,10 +7,11 @@ namespace Tavrin.Tests.Server;
 /// <summary>PvP from the drawn courses to the next race.</summary>
 public class PvpTests
 {
-    private const int Ticket = 51100600, RevengeTicket = 51202700;
+    private const int Ticket = 51100600,
+        RevengeTicket = 51202700;
 
     [Fact]
-    public async Task ARaceIsScoredOnceAndFreesTheNext()
+    public async Task A_race_is_scored_once_and_frees_the_next()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -22,8 +23,10 @@ public class PvpTests
         List<PvpCourseInfo> first = (await CoursesAsync(player, season.pvpSeasonId, 0)).pvpCourseInfoList;
         ApiTavrinResponseRacePvpCourseList courses = await CoursesAsync(player, season.pvpSeasonId, 1);
         Assert.Equal((1, 4), (courses.status, first.Concat(courses.pvpCourseInfoList).DistinctBy(course => course.id).Count()));
-        await player.CallAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season.pvpSeasonId, status = 1 });
+        await player.CallAsync<ApiTavrinResponseRacePvpCourseList>(
+            "race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season.pvpSeasonId, status = 1 }
+        );
         Assert.Equal(27002, player.Code);
 
         long entry = await EnterAsync(player, season.pvpSeasonId, courses.pvpCourseInfoList[1].id, machine);
@@ -33,8 +36,15 @@ public class PvpTests
 
         ApiTavrinRequestRacePvpResultInfo ask = new() { raceEntryId = entry, raceCategory = 9 };
         Assert.Equal(0, (await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask)).myPosition);
-        await player.DoAsync<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { raceEntryId = entry, raceCategory = 9, score = 120 });
+        await player.DoAsync<ApiTavrinResponseRaceStart>(
+            "race/start",
+            new ApiTavrinRequestRaceStart
+            {
+                raceEntryId = entry,
+                raceCategory = 9,
+                score = 120,
+            }
+        );
         ApiTavrinResponseRacePvpResultInfo result = await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask);
         Assert.Equal((true, 2), (result.myPosition > 0, result.raceResultInfoList.Count));
 
@@ -42,14 +52,21 @@ public class PvpTests
         Assert.Equal(paid.pvpInfo!.gekisouPoint, paid.bonusList.Sum());
         Assert.Equal(result.myPosition == 1 ? paid.bonusWin + paid.bonusStrong : 0, paid.pvpInfo.battlePoint);
         Assert.Equal(14, paid.pvpInfo.remainPlay);
-        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
-            new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season.pvpSeasonId });
+        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>(
+            "race/pvp/consentRace",
+            new ApiTavrinRequestRacePvpConsentRace
+            {
+                raceEntryId = entry,
+                raceCategory = 9,
+                pvpSeasonId = season.pvpSeasonId,
+            }
+        );
         Assert.Equal(27006, player.Code);
         Assert.Equal(0, (await CoursesAsync(player, season.pvpSeasonId, 0)).status);
     }
 
     [Fact]
-    public async Task TicketsAreSoldFromTheDayPvpOpens()
+    public async Task Tickets_are_sold_from_the_day_pvp_opens()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -58,19 +75,29 @@ public class PvpTests
 
         await server.Server.WithStoreAsync(store =>
         {
-            store.Save(new MapDocument { Owner = player.UserId, Id = 1015, Cleared = true });
+            store.Save(
+                new MapDocument
+                {
+                    Owner = player.UserId,
+                    Id = 1015,
+                    Cleared = true,
+                }
+            );
             return true;
         });
         Assert.Superset(new HashSet<int> { Ticket, RevengeTicket }, await SoldAsync(player)); // on the first level of all
     }
 
     private static async Task<HashSet<int>> SoldAsync(TestClient player) =>
-        [.. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
-        .shopLineup.SelectMany(category => category.shopContentsList).SelectMany(contents => contents.itemList)
-        .Select(item => item.itemId)];
+        [
+            .. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
+                .shopLineup.SelectMany(category => category.shopContentsList)
+                .SelectMany(contents => contents.itemList)
+                .Select(item => item.itemId),
+        ];
 
     [Fact]
-    public async Task ARevengeKeepsCourseAndRivalAndIsFree()
+    public async Task A_revenge_keeps_course_and_rival_and_is_free()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -89,17 +116,26 @@ public class PvpTests
 
         long entry = await EnterAsync(player, season, course, machine);
         ApiTavrinResponseRacePvpConsentRace again = await ConsentAsync(player, season, entry, 1);
-        Assert.Equal((1, 0, 0, 14), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint,
-            again.pvpInfo.remainPlay));
-        Assert.Equal((2, rivals.pvpRivalInfoList[0].id),
-            ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id));
+        Assert.Equal(
+            (1, 0, 0, 14),
+            (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint, again.pvpInfo.remainPlay)
+        );
+        Assert.Equal(
+            (2, rivals.pvpRivalInfoList[0].id),
+            ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id)
+        );
         long second = await EnterAsync(player, season, course, machine);
-        Assert.Equal((0, 14), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
-            (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay));
+        Assert.Equal(
+            (0, 14),
+            (
+                (await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
+                (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay
+            )
+        );
     }
 
     [Fact]
-    public async Task AFinishedSeasonSendsItsRewardsOnce()
+    public async Task A_finished_season_sends_its_rewards_once()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
@@ -112,34 +148,58 @@ public class PvpTests
         server.Wait(TimeSpan.FromDays(14));
         await player.LoginAsync();
         Assert.Equal(season, Assert.Single((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList));
-        ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result",
-            new ApiTavrinRequestPvpResult { pvpSeasonId = season });
+        ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>(
+            "pvp/result",
+            new ApiTavrinRequestPvpResult { pvpSeasonId = season }
+        );
         Assert.Equal((1, 1), (result.numberOfBattle, result.isFixed));
         Assert.InRange(result.ranking, 2, 301);
         Assert.Empty((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
-        ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
-            new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] });
+        ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>(
+            "pvp/rankingList",
+            new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] }
+        );
         Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
     }
 
     private static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
     {
         PvpRivalInfo rival = (await RivalsAsync(player, season, course)).pvpRivalInfoList[0];
-        await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
-            new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id });
-        return (await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace",
-            new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
+        await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>(
+            "race/pvp/readyRace",
+            new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id }
+        );
+        return (
+            await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>(
+                "race/pvp/entryRace",
+                new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId }
+            )
+        )
+            .raceEntry!
+            .raceEntryId;
     }
 
-    private static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status)
-        => player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-        new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status });
+    private static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status) =>
+        player.DoAsync<ApiTavrinResponseRacePvpCourseList>(
+            "race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status }
+        );
 
-    private static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course)
-        => player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
-        new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course });
+    private static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course) =>
+        player.DoAsync<ApiTavrinResponseRacePvpRivalList>(
+            "race/pvp/rivalList",
+            new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course }
+        );
 
-    private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge)
-        => player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
-        new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season, revenge = revenge });
+    private static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge) =>
+        player.DoAsync<ApiTavrinResponseRacePvpConsentRace>(
+            "race/pvp/consentRace",
+            new ApiTavrinRequestRacePvpConsentRace
+            {
+                raceEntryId = entry,
+                raceCategory = 9,
+                pvpSeasonId = season,
+                revenge = revenge,
+            }
+        );
 }

@@ -12,21 +12,30 @@ namespace Tavrin.Tests.Server;
 /// <summary>Stations on the map: those of the people and a player's own.</summary>
 public class StationTests
 {
-    private const int Coins = 60200100, Stamina = 60300600;
+    private const int Coins = 60200100,
+        Stamina = 60300600;
 
     [Fact]
-    public async Task TheMapIsInhabited()
+    public async Task The_map_is_inhabited()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         for (int kind = 1; kind <= 5; kind++)
         {
             List<int> symbols = await ListAsync(player, kind, 0);
-            Assert.InRange(symbols.Count, kind == 4 ? 10 : kind == 5 ? 1 : 20, 20);
+            Assert.InRange(
+                symbols.Count,
+                kind == 4 ? 10
+                    : kind == 5 ? 1
+                    : 20,
+                20
+            );
             UgcS3Symbol symbol = (await SymbolAsync(server, symbols[0]))!;
             Assert.Equal((symbols[0], true), (symbol.symbolId, symbol.stationId > 0 && symbol.userName != ""));
-            ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home",
-                new ApiTavrinRequestUgcStationHome { stationId = symbol.stationId });
+            ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>(
+                "ugc/station/home",
+                new ApiTavrinRequestUgcStationHome { stationId = symbol.stationId }
+            );
             Assert.Equal((symbol.stationName, symbol.userName, symbol.playCount), (home.name, home.userName, home.totalPlayCount));
         }
         Assert.Empty((await ListAsync(player, 1, 0)).Intersect(await ListAsync(player, 1, 20)));
@@ -34,30 +43,38 @@ public class StationTests
         string free = await TextAsync(server, "empty_symbol") ?? "";
         int first = int.Parse(free[1..^1].Split(',')[0].Split(':')[1]);
         Assert.Null(await SymbolAsync(server, first));
-        Assert.Equal(16, (await player.DoAsync<ApiTavrinResponseUgcPrefectureLevelInfo>(
-            "ugc/prefectureLevelInfo")).prefectureLevelList.Count);
+        Assert.Equal(
+            16,
+            (await player.DoAsync<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo")).prefectureLevelList.Count
+        );
     }
 
     [Fact]
-    public async Task ABattlePaysOnceAndCountsForTheChallenge()
+    public async Task A_battle_pays_once_and_counts_for_the_challenge()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        ApiTavrinResponseUgcChallengeChallengeList challenge =
-            await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
+        ApiTavrinResponseUgcChallengeChallengeList challenge = await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>(
+            "ugc/challenge/list"
+        );
         Assert.Equal((5, 3), (challenge.challengeSymbolList.Count, challenge.challenge!.maxCompleteRewardCount));
         long station = (await SymbolAsync(server, challenge.challengeSymbolList[0].symbolId))!.stationId;
-        List<UgcRaceSlot> slots = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
-            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList;
+        List<UgcRaceSlot> slots = (
+            await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                "ugc/raceSlotList",
+                new ApiTavrinRequestUgcRaceSlotList { stationId = station }
+            )
+        ).raceSlotList;
         Assert.Equal(3, slots.Count);
         UgcRaceInfo race = slots[0].raceInfo[0];
 
         ApiTavrinRequestRaceUgcBattleEntryRace order = new() { machineId = machine, ugcId = race.ugcId };
         RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order)).raceEntry!;
-        ApiTavrinResponseRaceUgcBattleResultInfo result =
-            await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo",
-            new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 });
+        ApiTavrinResponseRaceUgcBattleResultInfo result = await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>(
+            "race/ugcBattle/resultInfo",
+            new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 }
+        );
         Assert.Equal(2, result.raceResultInfoList.Count);
         ApiTavrinRequestRaceConfirmed confirm = new() { raceUnconfirmedList = [entry] };
         List<SimpleItem> paid = (await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", confirm)).addItemList;
@@ -67,20 +84,33 @@ public class StationTests
         ApiTavrinRequestRaceUgcBattleNice like = new() { raceEntryId = entry.raceEntryId, raceCategory = 11 };
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
-        UgcRaceInfo after = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
-            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0];
+        UgcRaceInfo after = (
+            await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                "ugc/raceSlotList",
+                new ApiTavrinRequestUgcRaceSlotList { stationId = station }
+            )
+        )
+            .raceSlotList[0]
+            .raceInfo[0];
         Assert.Equal((race.playCount + 1, race.niceCount + 1), (after.playCount, after.niceCount));
     }
 
     [Fact]
-    public async Task AnOwnStationGetsRacesGuestsAndLevels()
+    public async Task An_own_station_gets_races_guests_and_levels()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         string free = (await TextAsync(server, "empty_symbol"))!;
         int symbol = int.Parse(free[1..^1].Split(',')[7].Split(':')[1]);
-        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station",
-            description = "Hello", tagIds = [1, 2], bgmId = server.Music };
+        ApiTavrinRequestUgcStationCreate plan = new()
+        {
+            symbolId = symbol,
+            symbolIconId = 20000,
+            name = "Test station",
+            description = "Hello",
+            tagIds = [1, 2],
+            bgmId = server.Music,
+        };
         await player.CallAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan);
         Assert.Equal(29121, player.Code);
         await server.TeachAsync(player, 40_000);
@@ -88,79 +118,152 @@ public class StationTests
         Assert.Equal(station, (await SymbolAsync(server, symbol))!.stationId);
 
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        ApiTavrinRequestUgcCreate race = new() { stationId = station, slot = 1, raceCourseId = 1002, name = "First race",
-            machineId = machine };
+        ApiTavrinRequestUgcCreate race = new()
+        {
+            stationId = station,
+            slot = 1,
+            raceCourseId = 1002,
+            name = "First race",
+            machineId = machine,
+        };
         await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
         Assert.Equal(29024, player.Code);
         // The kit leaves the track now and then; a lost test is run again.
         do
         {
-            await player.DoAsync<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace",
-                new ApiTavrinRequestRaceUgcTestEntryRace { machineId = machine, raceCourseId = 1002 });
+            await player.DoAsync<ApiTavrinResponseRaceUgcTestEntryRace>(
+                "race/ugcTest/entryRace",
+                new ApiTavrinRequestRaceUgcTestEntryRace { machineId = machine, raceCourseId = 1002 }
+            );
             await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
-        }
-        while (player.Code == 29024);
+        } while (player.Code == 29024);
         Assert.Equal(0, player.Code);
         await server.GiveAsync(player, Coins, 5000);
-        long raceId = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
-            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0].ugcId;
+        long raceId = (
+            await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>(
+                "ugc/raceSlotList",
+                new ApiTavrinRequestUgcRaceSlotList { stationId = station }
+            )
+        )
+            .raceSlotList[0]
+            .raceInfo[0]
+            .ugcId;
         long start = server.GetUtcNow().ToUnixTimeSeconds();
-        await player.DoAsync<ApiTavrinResponseUgcSetTimeAttack>("ugc/setTimeAttack",
-            new ApiTavrinRequestUgcSetTimeAttack { ugcId = raceId, timeAttackPlanId = 1, timeAttackPlanFeeId = 1, timeAttackStartAt = start,
-            name = "Event" });
+        await player.DoAsync<ApiTavrinResponseUgcSetTimeAttack>(
+            "ugc/setTimeAttack",
+            new ApiTavrinRequestUgcSetTimeAttack
+            {
+                ugcId = raceId,
+                timeAttackPlanId = 1,
+                timeAttackPlanFeeId = 1,
+                timeAttackStartAt = start,
+                name = "Event",
+            }
+        );
 
         server.Wait(TimeSpan.FromDays(20));
         await player.LoginAsync();
-        ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home",
-            new ApiTavrinRequestUgcStationHome { stationId = station });
+        ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>(
+            "ugc/station/home",
+            new ApiTavrinRequestUgcStationHome { stationId = station }
+        );
         Assert.True(home.totalPlayCount > 20 && home.exp > home.maxExp, $"{home.totalPlayCount} plays, {home.exp} of {home.maxExp}");
-        ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp",
-            new ApiTavrinRequestUgcStationLevelUp { stationId = station });
+        ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>(
+            "ugc/station/levelUp",
+            new ApiTavrinRequestUgcStationLevelUp { stationId = station }
+        );
         Assert.Equal((1, 2), (up.before!.level, up.after!.level));
-        Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList",
-            new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
+        Assert.Contains(
+            (
+                await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())
+            ).presentList,
+            present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST"
+        );
     }
 
     [Fact]
-    public async Task AGuestKeepsThePrizeWhenTheRaceGoes()
+    public async Task A_guest_keeps_the_prize_when_the_race_goes()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient keeper = await RacerAsync(server), guest = await RacerAsync(server);
+        using TestClient keeper = await RacerAsync(server),
+            guest = await RacerAsync(server);
         long now = server.GetUtcNow().ToUnixTimeSeconds();
-        StationEvent over = new() { PlanId = server.Server.Stations.Plans[0].Id, Name = "Event", Start = now - 90_000, Finish = now - 9000,
-            ResultEnd = now + 9000 };
-        StationRace race = new() { Id = 5_000_001, Slot = 1, Name = "Race",
-            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(), Laps = 3, Event = over };
+        StationEvent over = new()
+        {
+            PlanId = server.Server.Stations.Plans[0].Id,
+            Name = "Event",
+            Start = now - 90_000,
+            Finish = now - 9000,
+            ResultEnd = now + 9000,
+        };
+        StationRace race = new()
+        {
+            Id = 5_000_001,
+            Slot = 1,
+            Name = "Race",
+            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+            Laps = 3,
+            Event = over,
+        };
         await server.Server.WithStoreAsync(store =>
         {
-            store.Save(new StationDocument { Id = 5000, Host = keeper.UserId, Name = "Station", Races = [race] });
-            store.Save(new StationLogDocument { Id = 5000, SettledUntil = now,
-                Races = new() { [race.Id] = new RaceLog { EventStart = over.Start, EventTimes = new() { [guest.UserId] = 5000 } } } });
+            store.Save(
+                new StationDocument
+                {
+                    Id = 5000,
+                    Host = keeper.UserId,
+                    Name = "Station",
+                    Races = [race],
+                }
+            );
+            store.Save(
+                new StationLogDocument
+                {
+                    Id = 5000,
+                    SettledUntil = now,
+                    Races = new()
+                    {
+                        [race.Id] = new RaceLog
+                        {
+                            EventStart = over.Start,
+                            EventTimes = new() { [guest.UserId] = 5000 },
+                        },
+                    },
+                }
+            );
             store.Save(new TravellerDocument { Owner = keeper.UserId, StationId = 5000 });
             store.Save(new TravellerDocument { Owner = guest.UserId, Events = [new StationTicket(race.Id, over.Start, over.CountingEnd)] });
             return 0;
         });
         await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
         await guest.LoginAsync();
-        Present prize = Assert.Single((await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList",
-            new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT");
+        Present prize = Assert.Single(
+            (
+                await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())
+            ).presentList,
+            present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT"
+        );
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
     [Fact]
-    public async Task AtWeekendsTheOwnRegionHoldsATournament()
+    public async Task At_weekends_the_own_region_holds_a_tournament()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         Assert.Empty((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament); // Wednesday
         server.Wait(TimeSpan.FromDays(3));
         await player.LoginAsync();
-        Assert.Equal(0, Assert.Single((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>(
-            "ugc/tournament/info")).tournament).ugcAreaId);
+        Assert.Equal(
+            0,
+            Assert.Single((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament).ugcAreaId
+        );
         ApiTavrinRequestUgcTournamentEntry entry = new() { ugcAreaId = 2 };
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", entry)).addItemList);
-        await player.CallAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry",
-            new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 });
+        await player.CallAsync<ApiTavrinResponseUgcTournamentEntry>(
+            "ugc/tournament/entry",
+            new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 }
+        );
         Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN, player.Code); // the choice stays
         Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament[0].ugcAreaId);
 
@@ -168,33 +271,51 @@ public class StationTests
         {
             Request request = new(server.Server, store, player.UserId, "");
             WorldStations world = server.Server.Stations;
-            return world.All.Where(station => world.EventOf(station, station.Races[0], request.Now) is { } timed
-                && world.AreasOf(timed) != 0 && TournamentCommands.Counts(request, station, timed))
-                .Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode).Order().ToArray();
+            return world
+                .All.Where(station =>
+                    world.EventOf(station, station.Races[0], request.Now) is { } timed
+                    && world.AreasOf(timed) != 0
+                    && TournamentCommands.Counts(request, station, timed)
+                )
+                .Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode)
+                .Order()
+                .ToArray();
         });
         Assert.Equal([1, 2, 3, 4], regions); // where the second prefecture lies
     }
 
     [Fact]
-    public async Task RacesInARegionFillItsStampCard()
+    public async Task Races_in_a_region_fill_its_stamp_card()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         await server.GiveAsync(player, Stamina, 300);
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        SimpleStampRallyEvent rally = (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>(
-            "ugc/stampRally/getStampRallyEvent")).stampRally!;
+        SimpleStampRallyEvent rally = (
+            await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")
+        ).stampRally!;
         string[] prefectures = rally.currentWhere.Single().values.Split(',');
         List<SimpleItem> earned = [];
-        foreach (Tavrin.Server.Stations.StationDocument station in server.Server.Stations.All.Where(station =>
-            prefectures.Contains((station.SymbolId / 1_000_000 % 100).ToString())))
+        foreach (
+            Tavrin.Server.Stations.StationDocument station in server.Server.Stations.All.Where(station =>
+                prefectures.Contains((station.SymbolId / 1_000_000 % 100).ToString())
+            )
+        )
         {
-            RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace",
-                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station.Races[0].Id })).raceEntry!;
-            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
-            ApiTavrinResponseUgcStampRallyHome home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>("ugc/stampRally/home",
-                new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 });
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                    "race/ugcBattle/entryRace",
+                    new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station.Races[0].Id }
+                )
+            ).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+            );
+            ApiTavrinResponseUgcStampRallyHome home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>(
+                "ugc/stampRally/home",
+                new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 }
+            );
             earned.AddRange(home.addItemList);
             if (home.stampRally!.achievedStampCardCount > 0)
             {
@@ -205,8 +326,9 @@ public class StationTests
         Assert.Equal(1000, Assert.Single(earned).quantity);
         server.Wait(TimeSpan.FromDays(9));
         await player.LoginAsync();
-        Assert.Null((await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>(
-            "ugc/stampRally/getStampRallyEvent")).stampRally);
+        Assert.Null(
+            (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally
+        );
     }
 
     private static async Task<TestClient> RacerAsync(TestServer server)
@@ -217,9 +339,18 @@ public class StationTests
         return player;
     }
 
-    private static async Task<List<int>> ListAsync(TestClient player, int kind, int offset)
-        => (await player.DoAsync<ApiTavrinResponseUgcStationListByKind>("ugc/station/list/kind",
-        new ApiTavrinRequestUgcStationListByKind { kind = kind, offset = offset, limit = 20 })).symbolIdList;
+    private static async Task<List<int>> ListAsync(TestClient player, int kind, int offset) =>
+        (
+            await player.DoAsync<ApiTavrinResponseUgcStationListByKind>(
+                "ugc/station/list/kind",
+                new ApiTavrinRequestUgcStationListByKind
+                {
+                    kind = kind,
+                    offset = offset,
+                    limit = 20,
+                }
+            )
+        ).symbolIdList;
 
     private static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) =>
         await TextAsync(server, $"{symbol}?t=1") is { } text ? Json.Read<UgcS3Symbol>(text) : null;

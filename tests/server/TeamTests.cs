@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 public class TeamTests
 {
     [Fact]
-    public async Task AnOwnTeamFillsWithPeopleAndTalks()
+    public async Task An_own_team_fills_with_people_and_talks()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
@@ -19,8 +19,10 @@ public class TeamTests
         await player.LoginAsync();
         ApiTavrinResponseTeamSimpleHome home = await HomeAsync(player);
         Assert.InRange(home.team!.team!.memberCount, 4, 12);
-        Assert.Equal(home.team.team.memberCount,
-            home.team.team.memberList.Select(member => member.userProfile!.profileId).Distinct().Count());
+        Assert.Equal(
+            home.team.team.memberCount,
+            home.team.team.memberList.Select(member => member.userProfile!.profileId).Distinct().Count()
+        );
         Assert.NotNull(home.teamCourse!.course);
 
         List<ChatPost> posts = await TalkAsync(player, team.userTeamId);
@@ -31,7 +33,7 @@ public class TeamTests
     }
 
     [Fact]
-    public async Task APlayerJoinsAnotherOneAsksAndTheLeaderDecides()
+    public async Task A_player_joins_another_one_asks_and_the_leader_decides()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient leader = await RacerAsync(server);
@@ -45,15 +47,26 @@ public class TeamTests
         ApiTavrinResponseTeamSimpleHome home = await HomeAsync(leader);
         Assert.True(home.isNewRequestBadge);
         string guestId = Assert.Single(home.teamRequestJoinList).profileId;
-        Assert.Equal(2, (await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>("team/join/approval",
-            new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = guestId })).memberList.Count);
+        Assert.Equal(
+            2,
+            (
+                await leader.DoAsync<ApiTavrinResponseTeamJoinApproval>(
+                    "team/join/approval",
+                    new ApiTavrinRequestTeamJoinApproval { teamId = team, targetProfileId = guestId }
+                )
+            )
+                .memberList
+                .Count
+        );
         home = await HomeAsync(guest);
         Assert.Equal((true, team, 0), (home.isRequestAcceptedBadge, home.team!.team!.userTeamId, home.userRequestJoinList.Count));
 
         await leader.CallAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team });
         Assert.Equal(20005, leader.Code);
-        await leader.DoAsync<ApiTavrinResponseTeamTransfer>("team/transfer",
-            new ApiTavrinRequestTeamTransfer { teamId = team, targetProfileId = guestId });
+        await leader.DoAsync<ApiTavrinResponseTeamTransfer>(
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { teamId = team, targetProfileId = guestId }
+        );
         await leader.DoAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team });
         await guest.DoAsync<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team });
         await leader.CallAsync<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team });
@@ -61,41 +74,81 @@ public class TeamTests
     }
 
     [Fact]
-    public async Task TeamsOfThePeopleAnswerAndRaceTogether()
+    public async Task Teams_of_the_people_answer_and_race_together()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
-        List<SimpleTeam> teams = (await player.DoAsync<ApiTavrinResponseTeamSimpleSearchConditions>("team/simple/searchConditions",
-            new ApiTavrinRequestTeamSimpleSearchConditions { policy = -1, status = -1, region = -1 })).teamList;
+        List<SimpleTeam> teams = (
+            await player.DoAsync<ApiTavrinResponseTeamSimpleSearchConditions>(
+                "team/simple/searchConditions",
+                new ApiTavrinRequestTeamSimpleSearchConditions
+                {
+                    policy = -1,
+                    status = -1,
+                    region = -1,
+                }
+            )
+        ).teamList;
         Assert.Equal(24, teams.Count);
         int open = teams.First(team => team.status == 0).userTeamId;
-        Assert.Equal(0, (await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request",
-            new ApiTavrinRequestTeamJoinRequest { teamId = open })).status);
+        Assert.Equal(
+            0,
+            (
+                await player.DoAsync<ApiTavrinResponseTeamJoinRequest>(
+                    "team/join/request",
+                    new ApiTavrinRequestTeamJoinRequest { teamId = open }
+                )
+            ).status
+        );
 
         Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        long entry = (await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>("race/teamCourse/entryRace",
-            new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
+        long entry = (
+            await player.DoAsync<ApiTavrinResponseRaceTeamCourseEntryRace>(
+                "race/teamCourse/entryRace",
+                new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = (int)machine.machineId }
+            )
+        )
+            .raceEntry!
+            .raceEntryId;
         ApiTavrinRequestRaceTeamCourseResultInfo ask = new() { raceEntryId = entry, raceCategoryId = 7 };
-        ApiTavrinResponseRaceTeamCourseResultInfo first =
-            await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo", ask);
-        ApiTavrinResponseRaceTeamCourseResultInfo again =
-            await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo", ask);
-        Assert.Equal((first.isMyBest, first.thisTimeRecord, first.lastTimeRecord, first.beforeRanking.Count, first.afterRanking.Count),
-            (again.isMyBest, again.thisTimeRecord, again.lastTimeRecord, again.beforeRanking.Count, again.afterRanking.Count));
+        ApiTavrinResponseRaceTeamCourseResultInfo first = await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>(
+            "race/teamCourse/resultInfo",
+            ask
+        );
+        ApiTavrinResponseRaceTeamCourseResultInfo again = await player.DoAsync<ApiTavrinResponseRaceTeamCourseResultInfo>(
+            "race/teamCourse/resultInfo",
+            ask
+        );
+        Assert.Equal(
+            (first.isMyBest, first.thisTimeRecord, first.lastTimeRecord, first.beforeRanking.Count, first.afterRanking.Count),
+            (again.isMyBest, again.thisTimeRecord, again.lastTimeRecord, again.beforeRanking.Count, again.afterRanking.Count)
+        );
         Assert.Equal(first.isMyBest ? 1 : 0, first.afterRanking.Count(line => line.isMine));
         ApiTavrinResponseTeamSimpleHome home = await HomeAsync(player);
         Assert.Equal(first.isMyBest, home.getTeamPoint > 0);
         foreach (TeamRanking line in first.afterRanking.Take(2))
         {
-            Assert.NotNull((await player.DoAsync<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
-                new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = line.raceEntryId })).machine);
+            Assert.NotNull(
+                (
+                    await player.DoAsync<ApiTavrinResponseTeamCourseGetRecordMachine>(
+                        "team/course/getRecordMachine",
+                        new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = line.raceEntryId }
+                    )
+                ).machine
+            );
         }
-        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseTeamRentalList>("team/rental/list",
-            new ApiTavrinRequestTeamRentalList { teamid = open })).userRegistedBodyList);
+        Assert.NotEmpty(
+            (
+                await player.DoAsync<ApiTavrinResponseTeamRentalList>(
+                    "team/rental/list",
+                    new ApiTavrinRequestTeamRentalList { teamid = open }
+                )
+            ).userRegistedBodyList
+        );
     }
 
     [Fact]
-    public async Task ABattleRunsThroughItsPhasesAndPaysOnce()
+    public async Task A_battle_runs_through_its_phases_and_pays_once()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
@@ -108,17 +161,33 @@ public class TeamTests
         ApiTavrinResponseTeamBattleHijackRoundRankingList ranking = await RankingAsync(player, top.roundId);
         Assert.Equal((4, 4), (ranking.totalRoundRankingList.Count, ranking.roundRankingList.Count));
         int other = ranking.roundRankingList.Select(line => line.userTeamId).First(id => id != 3);
-        TeamBattleHijackCourse place = (await player.DoAsync<ApiTavrinResponseTeamBattleHijackBase>("teamBattle/hijack/base",
-            new ApiTavrinRequestTeamBattleHijackBase { roundId = top.roundId, teamId = other })).hijackCourseList[0];
+        TeamBattleHijackCourse place = (
+            await player.DoAsync<ApiTavrinResponseTeamBattleHijackBase>(
+                "teamBattle/hijack/base",
+                new ApiTavrinRequestTeamBattleHijackBase { roundId = top.roundId, teamId = other }
+            )
+        ).hijackCourseList[0];
         Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        long entry = (await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>("race/teamBattle/hijack/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackEntryRace
-        {
-            roundId = top.roundId, raceUniqueId = place.raceUniqueId, machineId = machine.machineId,
-        })).raceEntry!.raceEntryId;
-        ApiTavrinResponseRaceTeamBattleHijackResultInfo result =
-            await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = top.roundId, raceEntryId = entry, raceCategoryId = 8 });
+        long entry = (
+            await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+                "race/teamBattle/hijack/entryRace",
+                new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+                {
+                    roundId = top.roundId,
+                    raceUniqueId = place.raceUniqueId,
+                    machineId = machine.machineId,
+                }
+            )
+        ).raceEntry!.raceEntryId;
+        ApiTavrinResponseRaceTeamBattleHijackResultInfo result = await player.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+            "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+            {
+                roundId = top.roundId,
+                raceEntryId = entry,
+                raceCategoryId = 8,
+            }
+        );
         Assert.Equal(result.thisTimeRecord > 0, result.isMyBest);
 
         server.Wait(TimeSpan.FromHours(48 + 29));
@@ -127,28 +196,55 @@ public class TeamTests
         top = (await HomeAsync(player)).hijackTopList[0];
         Assert.NotEqual(earlier, top.roundId);
         // A run on another round's course is no record here.
-        await player.CallAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = top.roundId, raceEntryId = entry, raceCategoryId = 8 });
+        await player.CallAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+            "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+            {
+                roundId = top.roundId,
+                raceEntryId = entry,
+                raceCategoryId = 8,
+            }
+        );
         Assert.Equal(25001, player.Code);
         Assert.Equal((3, true, true, true), (top.roundNo, top.isFinalRound, top.isCanConfirmRoundResult, top.isCanConfirmPeriodResult));
         ranking = await RankingAsync(player, top.roundId);
         Assert.InRange(ranking.roundRankingList[0].rankingList.Count, 2, 4);
         // The client looks into both lists with one index.
-        Assert.Equal(ranking.totalRoundRankingList.Select(team => team.userTeamId),
-            ranking.roundRankingList.Select(team => team.userTeamId));
-        Assert.InRange((await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult",
-            new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId })).roundResult[0].rank, 1, 4);
+        Assert.Equal(
+            ranking.totalRoundRankingList.Select(team => team.userTeamId),
+            ranking.roundRankingList.Select(team => team.userTeamId)
+        );
+        Assert.InRange(
+            (
+                await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>(
+                    "teamBattle/hijack/roundResult",
+                    new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId }
+                )
+            )
+                .roundResult[0]
+                .rank,
+            1,
+            4
+        );
         ApiTavrinRequestTeamBattleHijackPeriodResult ask = new() { periodId = top.periodId };
-        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult",
-            ask)).periodResult[0].addItemList);
-        Assert.Empty((await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult",
-            ask)).periodResult[0].addItemList);
-        Assert.Equal(3, (await player.DoAsync<ApiTavrinResponseTeamHistory>(
-            "team/history")).teamBattleHistory!.lastPeriodHistoryList[0].roundList.Count);
+        Assert.NotEmpty(
+            (await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask))
+                .periodResult[0]
+                .addItemList
+        );
+        Assert.Empty(
+            (await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask))
+                .periodResult[0]
+                .addItemList
+        );
+        Assert.Equal(
+            3,
+            (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history")).teamBattleHistory!.lastPeriodHistoryList[0].roundList.Count
+        );
     }
 
     [Fact]
-    public async Task NobodySpeaksAsTheGameOrFillsTheRoom()
+    public async Task Nobody_speaks_as_the_game_or_fills_the_room()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
@@ -156,12 +252,27 @@ public class TeamTests
         (string Type, int Code)[] posts = [("teamAnnounce", 21002), ("timeAttackResult", 21002), ("inviteFriendRace", 0)];
         foreach ((string type, int code) in posts)
         {
-            await player.CallAsync<ApiTavrinResponseChatTeamPost>("chat/team/post",
-                new ApiTavrinRequestChatTeamPost { teamId = team, postType = 2, postBody = $$"""{"type":"{{type}}"}""" });
+            await player.CallAsync<ApiTavrinResponseChatTeamPost>(
+                "chat/team/post",
+                new ApiTavrinRequestChatTeamPost
+                {
+                    teamId = team,
+                    postType = 2,
+                    postBody = $$"""{"type":"{{type}}"}""",
+                }
+            );
             Assert.Equal(code, player.Code);
         }
-        await player.CallAsync<ApiTavrinResponseChatTeamPost>("chat/team/post",
-            new ApiTavrinRequestChatTeamPost { teamId = team, postType = 1, postBody = "Hello", destinationId = new string('1', 900_000) });
+        await player.CallAsync<ApiTavrinResponseChatTeamPost>(
+            "chat/team/post",
+            new ApiTavrinRequestChatTeamPost
+            {
+                teamId = team,
+                postType = 1,
+                postBody = "Hello",
+                destinationId = new string('1', 900_000),
+            }
+        );
         Assert.Equal(21005, player.Code);
     }
 
@@ -174,19 +285,31 @@ public class TeamTests
     }
 
     private static async Task<Team> FoundAsync(TestClient player, int status) =>
-        (await player.DoAsync<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate
-    {
-        name = "Test team", shortName = "TST", emblem = "Emblem101", comment = "Two\nlines", status = status,
-    })).team!;
+        (
+            await player.DoAsync<ApiTavrinResponseTeamCreate>(
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = "Test team",
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                    comment = "Two\nlines",
+                    status = status,
+                }
+            )
+        ).team!;
 
     private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = 1 });
 
-    private static Task<ApiTavrinResponseTeamBattleHijackRoundRankingList> RankingAsync(TestClient player, int round)
-        => player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundRankingList>("teamBattle/hijack/roundRankingList",
-        new ApiTavrinRequestTeamBattleHijackRoundRankingList { roundId = round });
+    private static Task<ApiTavrinResponseTeamBattleHijackRoundRankingList> RankingAsync(TestClient player, int round) =>
+        player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundRankingList>(
+            "teamBattle/hijack/roundRankingList",
+            new ApiTavrinRequestTeamBattleHijackRoundRankingList { roundId = round }
+        );
 
-    private static async Task<List<ChatPost>> TalkAsync(TestClient player, int team)
-        => (await player.DoAsync<ApiTavrinResponseChatTeamFetch>("chat/team/fetch",
-        new ApiTavrinRequestChatTeamFetch { teamId = team })).newChatPostList;
+    private static async Task<List<ChatPost>> TalkAsync(TestClient player, int team) =>
+        (
+            await player.DoAsync<ApiTavrinResponseChatTeamFetch>("chat/team/fetch", new ApiTavrinRequestChatTeamFetch { teamId = team })
+        ).newChatPostList;
 }

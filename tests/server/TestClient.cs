@@ -28,8 +28,10 @@ internal sealed class TestClient(string address) : IDisposable
     public static async Task<TestClient> NewPlayerAsync(string address)
     {
         TestClient client = new(address);
-        ApiTavrinResponseUserCreate answer = await client.CallAsync<ApiTavrinResponseUserCreate>("user/create",
-            new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" });
+        ApiTavrinResponseUserCreate answer = await client.CallAsync<ApiTavrinResponseUserCreate>(
+            "user/create",
+            new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" }
+        );
         client.UserId = answer.userId;
         client.Password = answer.password;
         client.ContactId = answer.contactId;
@@ -38,25 +40,47 @@ internal sealed class TestClient(string address) : IDisposable
 
     /// <summary>The same account, not logged in yet.</summary>
     public TestClient OnAnotherDevice(string? server = null) =>
-        new(server ?? address) { UserId = UserId, Password = Password, ContactId = ContactId };
+        new(server ?? address)
+        {
+            UserId = UserId,
+            Password = Password,
+            ContactId = ContactId,
+        };
 
     /// <summary>Chooses and opens the first kit.</summary>
     public async Task<Machine> OpenKitAsync()
     {
-        await DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        await DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
-        {
-            consumeItemList = [new ConsumeItem { itemId = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID, rarity = 1, consumeQuantity = 1 }],
-        });
+        await DoAsync<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
+        );
+        await DoAsync<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new ConsumeItem
+                    {
+                        itemId = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         return (await DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
     }
 
     /// <summary>Saves the loop that everybody has pieces for.</summary>
     public async Task<Course> BuildCourseAsync(int slot)
     {
-        Course course = (await DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create",
-            new ApiTavrinRequestMyCourseCreate { courseId = slot, presetId = 1000 })).course!;
+        Course course = (
+            await DoAsync<ApiTavrinResponseMyCourseCreate>(
+                "myCourse/create",
+                new ApiTavrinRequestMyCourseCreate { courseId = slot, presetId = 1000 }
+            )
+        ).course!;
         await DoAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
         return course;
     }
@@ -78,34 +102,47 @@ internal sealed class TestClient(string address) : IDisposable
     }
 
     /// <summary>Sends a command that has to succeed.</summary>
-    public async Task<T> DoAsync<T>(string path, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    public async Task<T> DoAsync<T>(string path, ApiTavrinRequest? request = null)
+        where T : ApiTavrinResponse, new()
     {
         T answer = await CallAsync<T>(path, request);
         Assert.True(Code == 0, $"{path}: {Code} {Header.message}");
         return answer;
     }
 
-    public async Task<T> CallAsync<T>(string path, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    public async Task<T> CallAsync<T>(string path, ApiTavrinRequest? request = null)
+        where T : ApiTavrinResponse, new()
     {
         request ??= new ApiTavrinRequest();
-        request.requestHeader = new RequestHeader { userId = UserId, session = _session, nonce = Nonce };
+        request.requestHeader = new RequestHeader
+        {
+            userId = UserId,
+            session = _session,
+            nonce = Nonce,
+        };
         byte[] body = await SendAsync(path, HTTPSignature.InsertSignature(Json.WriteBytes(request))!);
         Assert.True(HTTPSignature.ValidateSignature(body), $"{path}: the answer isn't signed");
         T answer = Json.Read<T>(body)!;
         Header = answer.responseHeader;
         Code = Header.errorCode;
         Nonce = Header.nonce;
-        if (_session == "") _session = Header.session;
+        if (_session == "")
+            _session = Header.session;
         return answer;
     }
 
     /// <summary>Sends the same request twice, as a device does when the first answer was lost. Gives its code and both answers.</summary>
     public async Task<(int Code, string First, string Second)> TwiceAsync(Command command, ApiTavrinRequest request)
     {
-        request.requestHeader = new RequestHeader { userId = UserId, session = _session,
-            nonce = Random.Shared.NextInt64(1, long.MaxValue) };
+        request.requestHeader = new RequestHeader
+        {
+            userId = UserId,
+            session = _session,
+            nonce = Random.Shared.NextInt64(1, long.MaxValue),
+        };
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
-        byte[] first = await SendAsync(command.Path, body), second = await SendAsync(command.Path, body);
+        byte[] first = await SendAsync(command.Path, body),
+            second = await SendAsync(command.Path, body);
         ApiTavrinResponse answer = command.NewResponse();
         Json.Overwrite(first, answer);
         return (answer.responseHeader.errorCode, Encoding.UTF8.GetString(first), Encoding.UTF8.GetString(second));

@@ -15,7 +15,15 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
     public static async Task<TestServer> StartAsync(string data = "")
     {
         TestServer test = new();
-        test.Server = await GameServer.StartAsync(new ServerOptions { Clock = test, Seed = 7, Content = Content, Data = data });
+        test.Server = await GameServer.StartAsync(
+            new ServerOptions
+            {
+                Clock = test,
+                Seed = 7,
+                Content = Content,
+                Data = data,
+            }
+        );
         return test;
     }
 
@@ -37,11 +45,12 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
     /// <summary>Puts something into a player's hands.</summary>
-    public Task GiveAsync(TestClient player, int itemId, long quantity) => Server.WithStoreAsync(store =>
-    {
-        new Request(Server, store, player.UserId, "").Ledger.Give(itemId, quantity);
-        return true;
-    });
+    public Task GiveAsync(TestClient player, int itemId, long quantity) =>
+        Server.WithStoreAsync(store =>
+        {
+            new Request(Server, store, player.UserId, "").Ledger.Give(itemId, quantity);
+            return true;
+        });
 
     /// <summary>Lets a player have raced for weeks.</summary>
     public Task TeachAsync(TestClient player, int experience) =>
@@ -56,7 +65,8 @@ internal sealed class TestServer : TimeProvider, IAsyncDisposable
         for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
         {
             string content = Path.Combine(folder.FullName, "build", "content");
-            if (File.Exists(Path.Combine(content, "server", "master", "versions.json"))) return content;
+            if (File.Exists(Path.Combine(content, "server", "master", "versions.json")))
+                return content;
         }
         throw new DirectoryNotFoundException("There is no content: run tools/content first");
     }

@@ -12,17 +12,22 @@ namespace Tavrin.Tests.Server;
 public class TogetherTests
 {
     [Fact]
-    public async Task TwoPlayersStandInOneRankingAndOnlyOneIsFirst()
+    public async Task Two_players_stand_in_one_ranking_and_only_one_is_first()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server), second = await RacerAsync(server);
+        using TestClient first = await RacerAsync(server),
+            second = await RacerAsync(server);
         int season = (await first.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
         await RaceFastAsync(server, second, 8000);
         await RaceFastAsync(server, first, 9000);
         foreach (TestClient player in new[] { first, second })
         {
-            List<PvpRank> top = (await player.DoAsync<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
-                new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] })).topRankingList;
+            List<PvpRank> top = (
+                await player.DoAsync<ApiTavrinResponsePvpRankingList>(
+                    "pvp/rankingList",
+                    new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] }
+                )
+            ).topRankingList;
             Assert.Equal([(1, 9000), (2, 8000)], top.Take(2).Select(line => (line.rank, line.gekisouPoint)));
             Assert.Equal(Enumerable.Range(1, 20), top.Select(line => line.rank));
         }
@@ -33,47 +38,83 @@ public class TogetherTests
             await player.LoginAsync();
             // Whoever races in the next season changes nothing.
             await RaceFastAsync(server, player, 9500);
-            Assert.Equal(place, (await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result",
-                new ApiTavrinRequestPvpResult { pvpSeasonId = season })).ranking);
+            Assert.Equal(
+                place,
+                (
+                    await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season })
+                ).ranking
+            );
             List<Present> gifts = await GiftsAsync(player, "TEXT_ID_PRESENT_PVP_RANKING");
             Assert.Equal([place.ToString()], gifts.Select(gift => gift.titleTextOption[1]).Distinct());
         }
     }
 
     [Fact]
-    public async Task InPvpOneMeetsTheMachinesOfOthers()
+    public async Task In_pvp_one_meets_the_machines_of_others()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server), second = await RacerAsync(server);
+        using TestClient first = await RacerAsync(server),
+            second = await RacerAsync(server);
         await RaceAsync(first, 0);
         PvpRivalInfo met = await RaceAsync(second, 1);
         string profile = (await first.DoAsync<ApiTavrinResponseUserInfo>("user/info")).profileId;
-        Assert.Equal((profile, 1), (met.profileId, met.machine!.machinePartsSettingList.Count(setting =>
-            setting.positionId == Tavrin.Protocol.Definitions.PositionId.BODY)));
+        Assert.Equal(
+            (profile, 1),
+            (
+                met.profileId,
+                met.machine!.machinePartsSettingList.Count(setting => setting.positionId == Tavrin.Protocol.Definitions.PositionId.BODY)
+            )
+        );
 
         static async Task<PvpRivalInfo> RaceAsync(TestClient player, int which)
         {
             int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
-            int course = (await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-                new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season })).pvpCourseInfoList[0].id;
-            PvpRivalInfo rival = (await player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
-                new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course })).pvpRivalInfoList[which];
-            await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
-                new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id });
+            int course = (
+                await player.DoAsync<ApiTavrinResponseRacePvpCourseList>(
+                    "race/pvp/courseList",
+                    new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season }
+                )
+            )
+                .pvpCourseInfoList[0]
+                .id;
+            PvpRivalInfo rival = (
+                await player.DoAsync<ApiTavrinResponseRacePvpRivalList>(
+                    "race/pvp/rivalList",
+                    new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course }
+                )
+            ).pvpRivalInfoList[which];
+            await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>(
+                "race/pvp/readyRace",
+                new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id }
+            );
             int machine = (int)(await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-            long entry = (await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace",
-                new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = machine })).raceEntry!.raceEntryId;
-            await player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
-                new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season });
+            long entry = (
+                await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>(
+                    "race/pvp/entryRace",
+                    new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = machine }
+                )
+            )
+                .raceEntry!
+                .raceEntryId;
+            await player.DoAsync<ApiTavrinResponseRacePvpConsentRace>(
+                "race/pvp/consentRace",
+                new ApiTavrinRequestRacePvpConsentRace
+                {
+                    raceEntryId = entry,
+                    raceCategory = 9,
+                    pvpSeasonId = season,
+                }
+            );
             return rival;
         }
     }
 
     [Fact]
-    public async Task AFairsPrizeWaitsForWhoComesLater()
+    public async Task A_fairs_prize_waits_for_who_comes_later()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server), second = await RacerAsync(server);
+        using TestClient first = await RacerAsync(server),
+            second = await RacerAsync(server);
         foreach ((TestClient player, int time) in new[] { (second, 5001), (first, 5000) })
         {
             await server.Server.WithStoreAsync(store =>
@@ -81,8 +122,18 @@ public class TogetherTests
                 Request request = new(server.Server, store, player.UserId, "");
                 WorldMap fair = server.Server.World.All.First(map => map.IsFair && map.OpenAt(request.Calendar, request.Now) is not null);
                 MapDocument standing = request.Service<WorldProgress>().Map(fair);
-                FairRanking.Keep(request, fair, standing, new EntryDocument { At = request.Now, OwnLane = 1,
-                    Rows = [new RaceResultMachine { startLane = 1, time = time }], Reaction = 0 });
+                FairRanking.Keep(
+                    request,
+                    fair,
+                    standing,
+                    new EntryDocument
+                    {
+                        At = request.Now,
+                        OwnLane = 1,
+                        Rows = [new RaceResultMachine { startLane = 1, time = time }],
+                        Reaction = 0,
+                    }
+                );
                 store.Save(standing);
                 return 0;
             });
@@ -100,28 +151,58 @@ public class TogetherTests
     }
 
     [Fact]
-    public async Task TeamsOfPlayersMeetAndARoundIsCountedOnce()
+    public async Task Teams_of_players_meet_and_a_round_is_counted_once()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient one = await RacerAsync(server), other = await RacerAsync(server), stranger = await RacerAsync(server);
-        int team = await FoundAsync(server, one, "One"), rival = await FoundAsync(server, other, "Other");
+        using TestClient one = await RacerAsync(server),
+            other = await RacerAsync(server),
+            stranger = await RacerAsync(server);
+        int team = await FoundAsync(server, one, "One"),
+            rival = await FoundAsync(server, other, "Other");
         int round = (await HomeAsync(one)).hijackTopList[0].roundId; // the second one, on Wednesday
         foreach (TestClient leader in new[] { one, other })
         {
-            string course = (await leader.DoAsync<ApiTavrinResponseTeamBattleHijackMemberCourseList>("teamBattle/hijack/memberCourseList",
-                new ApiTavrinRequestTeamBattleHijackMemberCourseList { roundId = round })).memberCourseList[0].profileId;
-            await leader.DoAsync<ApiTavrinResponseTeamBattleHijackEntry>("teamBattle/hijack/entry",
-                new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = course });
+            string course = (
+                await leader.DoAsync<ApiTavrinResponseTeamBattleHijackMemberCourseList>(
+                    "teamBattle/hijack/memberCourseList",
+                    new ApiTavrinRequestTeamBattleHijackMemberCourseList { roundId = round }
+                )
+            )
+                .memberCourseList[0]
+                .profileId;
+            await leader.DoAsync<ApiTavrinResponseTeamBattleHijackEntry>(
+                "teamBattle/hijack/entry",
+                new ApiTavrinRequestTeamBattleHijackEntry { roundId = round, targetProfileId = course }
+            );
         }
         server.Wait(TimeSpan.FromHours(11));
         List<int> group = [.. (await RankingAsync(one, round)).Select(line => line.userTeamId)];
         Assert.Equal((4, true), (group.Count, group.Contains(rival)));
         long machine = (await one.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        long entry = (await one.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>("race/teamBattle/hijack/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackEntryRace { roundId = round, raceUniqueId = $"battle:{rival}", machineId = machine }))
-            .raceEntry!.raceEntryId;
-        Assert.True((await one.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = round, raceEntryId = entry, raceCategoryId = 8 })).isMyBest);
+        long entry = (
+            await one.DoAsync<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+                "race/teamBattle/hijack/entryRace",
+                new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+                {
+                    roundId = round,
+                    raceUniqueId = $"battle:{rival}",
+                    machineId = machine,
+                }
+            )
+        ).raceEntry!.raceEntryId;
+        Assert.True(
+            (
+                await one.DoAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+                    "race/teamBattle/hijack/resultInfo",
+                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+                    {
+                        roundId = round,
+                        raceEntryId = entry,
+                        raceCategoryId = 8,
+                    }
+                )
+            ).isMyBest
+        );
 
         // On Friday morning the next round runs, but the result waits. Both teams read the same.
         server.Wait(TimeSpan.FromHours(33));
@@ -133,25 +214,35 @@ public class TogetherTests
         Assert.True(result.Find(line => line.Item1 == team).Item2 > 0);
 
         // The round stays as it was, whoever comes. Without an entry the next one brings nothing.
-        await stranger.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request",
-            new ApiTavrinRequestTeamJoinRequest { teamId = team });
+        await stranger.DoAsync<ApiTavrinResponseTeamJoinRequest>(
+            "team/join/request",
+            new ApiTavrinRequestTeamJoinRequest { teamId = team }
+        );
         Assert.Equal(result, await PointsAsync(stranger, round));
-        await one.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult",
-            new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = round });
+        await one.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>(
+            "teamBattle/hijack/roundResult",
+            new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = round }
+        );
         Assert.Equal(round + 1, (await HomeAsync(one)).hijackTopList[0].roundId);
         server.Wait(TimeSpan.FromDays(2));
         await Task.WhenAll(one.LoginAsync(), other.LoginAsync(), stranger.LoginAsync());
         ApiTavrinRequestTeamBattleHijackPeriodResult ask = new() { periodId = (round + 1) / 10 };
-        TeamBattleHijackPeriodResult own = (await one.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>(
-            "teamBattle/hijack/periodResult", ask)).periodResult[0];
+        TeamBattleHijackPeriodResult own = (
+            await one.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)
+        ).periodResult[0];
         Assert.Equal((result.Find(line => line.Item1 == team).Item2, true), (own.point, own.addItemList.Count > 0));
-        Assert.Empty((await stranger.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult",
-            ask)).periodResult[0].addItemList);
+        Assert.Empty(
+            (await stranger.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask))
+                .periodResult[0]
+                .addItemList
+        );
 
         // Who didn't look finds the prize among the gifts, even after leaving the team.
         string heir = (await HomeAsync(other)).team!.team!.memberList[^1].userProfile!.profileId;
-        await other.DoAsync<ApiTavrinResponseTeamTransfer>("team/transfer",
-            new ApiTavrinRequestTeamTransfer { teamId = rival, targetProfileId = heir });
+        await other.DoAsync<ApiTavrinResponseTeamTransfer>(
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { teamId = rival, targetProfileId = heir }
+        );
         await other.DoAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = rival });
         server.Wait(TimeSpan.FromDays(9));
         await Task.WhenAll(one.LoginAsync(), other.LoginAsync(), stranger.LoginAsync());
@@ -161,10 +252,11 @@ public class TogetherTests
     }
 
     [Fact]
-    public async Task PointsStayWithTheTeamThatWonThem()
+    public async Task Points_stay_with_the_team_that_won_them()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient strong = await RacerAsync(server), late = await RacerAsync(server);
+        using TestClient strong = await RacerAsync(server),
+            late = await RacerAsync(server);
         int team = await FoundAsync(server, strong, "Points");
         await server.Server.WithStoreAsync(store =>
         {
@@ -176,8 +268,10 @@ public class TogetherTests
         Assert.Equal((true, false), (home.seasonTeamPoint >= 300, home.isReceivableTeamPointReward));
         Assert.True((await HomeAsync(strong)).isReceivableTeamPointReward);
         string heir = home.team!.team!.memberList[^1].userProfile!.profileId;
-        await strong.DoAsync<ApiTavrinResponseTeamTransfer>("team/transfer",
-            new ApiTavrinRequestTeamTransfer { teamId = team, targetProfileId = heir });
+        await strong.DoAsync<ApiTavrinResponseTeamTransfer>(
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { teamId = team, targetProfileId = heir }
+        );
         await strong.DoAsync<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team });
         await FoundAsync(server, strong, "Next");
         Assert.Equal((home.seasonTeamPoint, 0), ((await HomeAsync(late)).seasonTeamPoint, (await HomeAsync(strong)).seasonTeamPoint));
@@ -185,30 +279,45 @@ public class TogetherTests
 
     /// <summary>The next tournament at the same station must not wipe out the times of the last one.</summary>
     [Fact]
-    public async Task ATournamentsPrizeOutlivesTheNextTournament()
+    public async Task A_tournaments_prize_outlives_the_next_tournament()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient early = await RacerAsync(server), next = await RacerAsync(server);
+        using TestClient early = await RacerAsync(server),
+            next = await RacerAsync(server);
         server.Wait(TimeSpan.FromDays(3));
         long race = 0;
         foreach (TestClient player in new[] { early, next })
         {
             await player.LoginAsync();
-            await player.DoAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry",
-                new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 2 });
+            await player.DoAsync<ApiTavrinResponseUgcTournamentEntry>(
+                "ugc/tournament/entry",
+                new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 2 }
+            );
             race = await server.Server.WithStoreAsync(store =>
             {
                 Request request = new(server.Server, store, player.UserId, "");
                 WorldStations world = server.Server.Stations;
-                return world.All.First(station => world.EventOf(station, station.Races[0], request.Now) is { } timed
-                    && world.AreasOf(timed) != 0 && TournamentCommands.Counts(request, station, timed)).Races[0].Id;
+                return world
+                    .All.First(station =>
+                        world.EventOf(station, station.Races[0], request.Now) is { } timed
+                        && world.AreasOf(timed) != 0
+                        && TournamentCommands.Counts(request, station, timed)
+                    )
+                    .Races[0]
+                    .Id;
             });
             await server.GiveAsync(player, StaminaRules.ItemId, 50);
             long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-            RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace",
-                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = race })).raceEntry!;
-            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                    "race/ugcBattle/entryRace",
+                    new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = race }
+                )
+            ).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+            );
             server.Wait(TimeSpan.FromDays(7));
         }
         await early.LoginAsync();
@@ -223,37 +332,58 @@ public class TogetherTests
         return player;
     }
 
-    private static Task RaceFastAsync(TestServer server, TestClient player, int points) => server.Server.WithStoreAsync(store =>
-    {
-        PvpCard card = new Request(server.Server, store, player.UserId, "").Service<PvpCard>();
-        (card.Now.Battles, card.Now.RunFast) = (1, points);
-        card.Save();
-        return 0;
-    });
+    private static Task RaceFastAsync(TestServer server, TestClient player, int points) =>
+        server.Server.WithStoreAsync(store =>
+        {
+            PvpCard card = new Request(server.Server, store, player.UserId, "").Service<PvpCard>();
+            (card.Now.Battles, card.Now.RunFast) = (1, points);
+            card.Save();
+            return 0;
+        });
 
     private static async Task<List<Present>> GiftsAsync(TestClient player, string title) =>
-        (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList()))
-        .presentList.FindAll(present => present.titleTextId == title);
+        (
+            await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())
+        ).presentList.FindAll(present => present.titleTextId == title);
 
     /// <summary>Founds a team whose leader offers a course.</summary>
     private static async Task<int> FoundAsync(TestServer server, TestClient player, string name)
     {
         await server.Server.WithStoreAsync(store =>
         {
-            store.Save(new CourseDocument { Owner = player.UserId, Id = CourseDocument.TeamSlot,
-                Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record() });
+            store.Save(
+                new CourseDocument
+                {
+                    Owner = player.UserId,
+                    Id = CourseDocument.TeamSlot,
+                    Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+                }
+            );
             return 0;
         });
-        return (await player.DoAsync<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = name, shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
+        return (
+            await player.DoAsync<ApiTavrinResponseTeamCreate>(
+                "team/create",
+                new ApiTavrinRequestTeamCreate
+                {
+                    name = name,
+                    shortName = "TST",
+                    emblem = "Emblem101",
+                }
+            )
+        ).team!.userTeamId;
     }
 
     private static Task<ApiTavrinResponseTeamSimpleHome> HomeAsync(TestClient player) =>
         player.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome());
 
     private static async Task<List<TeamBattleHijackTotalRoundRanking>> RankingAsync(TestClient player, int round) =>
-        (await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundRankingList>("teamBattle/hijack/roundRankingList",
-        new ApiTavrinRequestTeamBattleHijackRoundRankingList { roundId = round })).totalRoundRankingList;
+        (
+            await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundRankingList>(
+                "teamBattle/hijack/roundRankingList",
+                new ApiTavrinRequestTeamBattleHijackRoundRankingList { roundId = round }
+            )
+        ).totalRoundRankingList;
 
     private static async Task<List<(int, int, int)>> PointsAsync(TestClient player, int round) =>
         [.. (await RankingAsync(player, round)).Select(line => (line.userTeamId, line.point, line.rank))];

@@ -9,14 +9,15 @@ namespace Tavrin.Tests.Server;
 /// <summary>What prices, rewards and rivals do to players over some weeks.</summary>
 public class WeeksTests
 {
-    private const int HarbourLeague = 1020, PictureOfCards = 80400000;
+    private const int HarbourLeague = 1020,
+        PictureOfCards = 80400000;
 
     /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a
     /// use.</summary>
     [Fact]
-    public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueInTheSecondWeek()
+    public async Task A_beginner_who_follows_the_advice_clears_the_harbour_league_in_the_second_week()
     {
-        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 3, 14);
+        List<Standing>[] players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 3, 14);
         Assert.All(players, player =>
         {
             Assert.True(player[0].ClearedMap < HarbourLeague, player[0].Line("beginner"));
@@ -26,10 +27,10 @@ public class WeeksTests
 
     /// <summary>No part, soul, book or kit is there for nobody. Packages of the draws are on sale by turns, too.</summary>
     [Fact]
-    public async Task WhateverMakesMachinesBetterCanBeHad()
+    public async Task Whatever_makes_machines_better_can_be_had()
     {
-        await using var server = await TestServer.StartAsync();
-        var (economy, masters) = (server.Server.Economy, server.Server.Masters);
+        await using TestServer server = await TestServer.StartAsync();
+        (Economy? economy, Masters? masters) = (server.Server.Economy, server.Server.Masters);
         HashSet<int> given =
         [
             .. economy.Rows("draws.packages").SelectMany(row => row["packageIds"].EnumerateArray()).Select(id => id.GetInt32()),
@@ -42,7 +43,9 @@ public class WeeksTests
         [
             .. masters.Rows<ItemPartsParamMaster>().Select(part => part.itemId),
             .. economy.Rows("unopenedSkills").Select(row => row.Int("itemId")),
-            .. masters.Rows<ItemMaster>().Select(item => item.itemId)
+            .. masters
+                .Rows<ItemMaster>()
+                .Select(item => item.itemId)
                 .Where(id => id / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_CUSTOMIZE_ITEM),
         ];
         Assert.Equal([PictureOfCards], wanted.Except(given));
@@ -50,23 +53,28 @@ public class WeeksTests
 
     /// <summary>Whatever coins buy brings fewer coins when it is recycled, also on the shelf that sells for a fifth less.</summary>
     [Fact]
-    public async Task NothingSellsForMoreThanItCosts()
+    public async Task Nothing_sells_for_more_than_it_costs()
     {
-        await using var server = await TestServer.StartAsync();
-        foreach (var row in server.Server.Economy.Rows("shop.contents"))
+        await using TestServer server = await TestServer.StartAsync();
+        foreach (Economy.Row row in server.Server.Economy.Rows("shop.contents"))
         {
-            var price = row.OneItem("consumeItem");
-            if (price.itemId != Definitions.Item.MONEY_COIN) continue;
+            SimpleItem price = row.OneItem("consumeItem");
+            if (price.itemId != Definitions.Item.MONEY_COIN)
+                continue;
             Assert.True(row.Items("itemList").Sum(Worth) < price.quantity * 4 / 5, row.Text("contentsName"));
         }
 
         long Worth(SimpleItem item)
         {
-            if (item.itemId == Definitions.Item.MONEY_COIN) return item.quantity;
-            var package = server.Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId)?.recycleAddCoinQuantity ?? 0;
-            var parts = server.Server.Masters.All<ItemUnopenedContentsMaster>(item.itemId)
-                .Sum(part => (long)Math.Max(1, part.quantity)
-                * (server.Server.Masters.Find<ItemPartsParamMaster>(part.contentsItemId)?.recycleAddCoinQuantity ?? 0));
+            if (item.itemId == Definitions.Item.MONEY_COIN)
+                return item.quantity;
+            int package = server.Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId)?.recycleAddCoinQuantity ?? 0;
+            long parts = server
+                .Server.Masters.All<ItemUnopenedContentsMaster>(item.itemId)
+                .Sum(part =>
+                    (long)Math.Max(1, part.quantity)
+                    * (server.Server.Masters.Find<ItemPartsParamMaster>(part.contentsItemId)?.recycleAddCoinQuantity ?? 0)
+                );
             return item.quantity * Math.Max(package, parts);
         }
     }

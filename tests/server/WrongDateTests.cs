@@ -12,14 +12,16 @@ public class WrongDateTests
     [InlineData(-4)]
     [InlineData(14)]
     [InlineData(400)]
-    public async Task NothingIsPaidTwiceOrLocked(int days)
+    public async Task Nothing_is_paid_twice_or_locked(int days)
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();
         Machine machine = await player.OpenKitAsync();
-        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
-            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
+            "race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId }
+        );
         await LookAsync(player);
         await RaceFlowTests.Race(player, 100101, 1);
 
@@ -29,26 +31,43 @@ public class WrongDateTests
         server.Wait(TimeSpan.FromDays(-days));
         await player.LoginAsync();
         string once = await LookAsync(player);
-        for (int i = 0; i < 3; i++) Assert.Equal(once, await LookAsync(player));
+        for (int i = 0; i < 3; i++)
+            Assert.Equal(once, await LookAsync(player));
 
         // What needs the present moment goes on: courses of PvP stay chosen, stamina grows.
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
-        int course = (await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season })).pvpCourseInfoList[0].id;
-        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
-            new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course })).pvpRivalInfoList);
+        int course = (
+            await player.DoAsync<ApiTavrinResponseRacePvpCourseList>(
+                "race/pvp/courseList",
+                new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season }
+            )
+        )
+            .pvpCourseInfoList[0]
+            .id;
+        Assert.NotEmpty(
+            (
+                await player.DoAsync<ApiTavrinResponseRacePvpRivalList>(
+                    "race/pvp/rivalList",
+                    new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course }
+                )
+            ).pvpRivalInfoList
+        );
         int spent = await StaminaAsync(player) - 10;
-        await server.Server.WithStoreAsync(store => { new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId,
-            spent); return 0; });
+        await server.Server.WithStoreAsync(store =>
+        {
+            new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId, spent);
+            return 0;
+        });
         server.Wait(TimeSpan.FromMinutes(11));
         Assert.InRange(await StaminaAsync(player), 12, 13);
     }
 
     /// <summary>Four hundred visits are enough to remember, wherever the date of today lies.</summary>
     [Fact]
-    public async Task OnlyDaysLongAgoAreForgotten()
+    public async Task Only_days_long_ago_are_forgotten()
     {
-        const int first = 18_000, visits = 500;
+        const int first = 18_000,
+            visits = 500;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         await server.Server.WithStoreAsync(store =>
@@ -64,8 +83,11 @@ public class WrongDateTests
             return true;
         });
         await player.LoginAsync();
-        long[] known = await server.Server.WithStoreAsync(store => new[] { first, first + visits - 399, first + visits - 1 }
-            .Select(day => store.Count(player.UserId, "gift", $"day:{day}")).ToArray());
+        long[] known = await server.Server.WithStoreAsync(store =>
+            new[] { first, first + visits - 399, first + visits - 1 }
+                .Select(day => store.Count(player.UserId, "gift", $"day:{day}"))
+                .ToArray()
+        );
         Assert.Equal([0, 1, 1], known);
     }
 
@@ -75,8 +97,10 @@ public class WrongDateTests
         ApiTavrinResponseSeasonInfo season = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList);
         await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
-        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
-            new ApiTavrinRequestMissionAllClearMission());
+        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission()
+        );
         await player.DoAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
         ApiTavrinResponseUserInfo user = await player.DoAsync<ApiTavrinResponseUserInfo>("user/info");
         List<Item> items = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList;

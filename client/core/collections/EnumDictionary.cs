@@ -7,7 +7,8 @@ namespace Tavrin.Client.Core;
 /// A dictionary with one slot for each member of an enumeration that counts from 0. Keys outside the slots are errors; a key may
 /// also be given as its number.
 /// </summary>
-public class EnumDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValue>> where TKey : unmanaged, Enum
+public class EnumDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValue>>
+    where TKey : unmanaged, Enum
 {
     private readonly bool[] m_exists = new bool[Enum.GetNames<TKey>().Length];
     private readonly TValue[] m_values = new TValue[Enum.GetNames<TKey>().Length];
@@ -67,7 +68,8 @@ public class EnumDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValu
     {
         for (int i = 0; i < m_exists.Length; i++)
         {
-            if (m_exists[i]) yield return new(KeyOf(i), m_values[i]);
+            if (m_exists[i])
+                yield return new(KeyOf(i), m_values[i]);
         }
     }
 

@@ -14,7 +14,7 @@ public class FlatDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValu
 
     public int Count => Key.Length;
 
-    public TValue this[TKey key] => TryGetValue(key, out var value) ? value : throw new KeyNotFoundException($"No entry for {key}");
+    public TValue this[TKey key] => TryGetValue(key, out TValue? value) ? value : throw new KeyNotFoundException($"No entry for {key}");
 
     public bool ContainsKey(TKey key) => Array.IndexOf(Key, key) >= 0;
 
@@ -27,7 +27,8 @@ public class FlatDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, TValu
 
     public IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator()
     {
-        for (int i = 0; i < Key.Length; i++) yield return new(Key[i], Value[i]);
+        for (int i = 0; i < Key.Length; i++)
+            yield return new(Key[i], Value[i]);
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -27,7 +27,8 @@ public sealed class GapBuffer<T> : IEnumerable<T>
         get => AtHead ? default : m_front[^1];
         set
         {
-            if (!AtHead) m_front[^1] = value!;
+            if (!AtHead)
+                m_front[^1] = value!;
         }
     }
 
@@ -38,7 +39,8 @@ public sealed class GapBuffer<T> : IEnumerable<T>
     /// <summary>Drops the current entry.</summary>
     public bool Remove()
     {
-        if (AtHead) return false;
+        if (AtHead)
+            return false;
         m_front.RemoveAt(m_front.Count - 1);
         return true;
     }
@@ -60,7 +62,8 @@ public sealed class GapBuffer<T> : IEnumerable<T>
     /// <summary>Drops the oldest entries in front until no more than capacity remain.</summary>
     public bool RemoveFrontOnCapacity(int capacity)
     {
-        if (capacity < 0) return false;
+        if (capacity < 0)
+            return false;
         m_front.RemoveRange(0, Math.Max(0, m_front.Count - capacity));
         return true;
     }
@@ -71,7 +74,8 @@ public sealed class GapBuffer<T> : IEnumerable<T>
 
     private static bool Move(List<T> from, List<T> to)
     {
-        if (from.Count == 0) return false;
+        if (from.Count == 0)
+            return false;
         to.Add(from[^1]);
         from.RemoveAt(from.Count - 1);
         return true;

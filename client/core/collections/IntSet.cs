@@ -16,14 +16,16 @@ public sealed class IntSet(int length) : IEnumerable<int>
     /// <summary>False when it was a member already, or can't be one.</summary>
     public bool Add(int i)
     {
-        if ((uint)i >= (uint)length || Contains(i)) return false;
+        if ((uint)i >= (uint)length || Contains(i))
+            return false;
         m_body[i / BIT_PER_BODY] |= 1ul << i;
         return true;
     }
 
     public bool Remove(int i)
     {
-        if (!Contains(i)) return false;
+        if (!Contains(i))
+            return false;
         m_body[i / BIT_PER_BODY] &= ~(1ul << i);
         return true;
     }
@@ -49,7 +51,8 @@ public sealed class IntSet(int length) : IEnumerable<int>
             for (int word = next / BIT_PER_BODY; word < body.Length; word++, next = word * BIT_PER_BODY)
             {
                 ulong rest = body[word] >> next;
-                if (rest == 0) continue;
+                if (rest == 0)
+                    continue;
                 Current = next + BitOperations.TrailingZeroCount(rest);
                 return true;
             }

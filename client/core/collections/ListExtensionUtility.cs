@@ -15,13 +15,15 @@ public static class ListExtensionUtility
 
     public static void ForEach<T>(this IEnumerable<T> sequence, Action<T> action)
     {
-        foreach (var item in sequence) action(item);
+        foreach (T? item in sequence)
+            action(item);
     }
 
     public static void ForEach<T>(this IEnumerable<T> sequence, Action<T, int> action)
     {
         int index = 0;
-        foreach (var item in sequence) action(item, index++);
+        foreach (T? item in sequence)
+            action(item, index++);
     }
 }
 

@@ -9,11 +9,13 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
 
     public void Push(int id, GameObject? target)
     {
-        if (target == null) return;
-        if (!m_cache_list.TryGetValue(id, out var objects))
+        if (target == null)
+            return;
+        if (!m_cache_list.TryGetValue(id, out Queue<GameObject>? objects))
         {
             m_cache_list[id] = objects = new Queue<GameObject>();
-            if (m_cache_list.Count > Math.Max(1, capacity)) Evict(m_lru_list.First!.Value);
+            if (m_cache_list.Count > Math.Max(1, capacity))
+                Evict(m_lru_list.First!.Value);
         }
         MarkUsed(id);
         target.SetActive(false);
@@ -21,7 +23,8 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
         {
             m_cache_object = new GameObject("CacheObject");
             m_cache_object.SetActive(false);
-            if (parent != null) m_cache_object.Transform.SetParent(parent.Transform, false);
+            if (parent != null)
+                m_cache_object.Transform.SetParent(parent.Transform, false);
         }
         target.Transform.SetParent(m_cache_object.Transform, false);
         objects.Enqueue(target);
@@ -30,12 +33,13 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
     /// <summary>An object of that number, shown again; otherwise what the create function makes.</summary>
     public GameObject? Get(int id)
     {
-        if (m_cache_list.TryGetValue(id, out var objects))
+        if (m_cache_list.TryGetValue(id, out Queue<GameObject>? objects))
         {
             MarkUsed(id);
-            while (objects.TryDequeue(out var target))
+            while (objects.TryDequeue(out GameObject? target))
             {
-                if (target == null) continue;
+                if (target == null)
+                    continue;
                 target.Transform.SetParent(null, false);
                 target.SetActive(true);
                 return target;
@@ -46,7 +50,8 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
 
     public void Clear()
     {
-        foreach (int id in m_cache_list.Keys.ToArray()) Evict(id);
+        foreach (int id in m_cache_list.Keys.ToArray())
+            Evict(id);
     }
 
     protected override void Dispose(bool is_disposing)
@@ -68,7 +73,9 @@ public sealed class ObjectCache(Func<int, GameObject?>? create = null, GameObjec
     private void Evict(int id)
     {
         m_lru_list.Remove(id);
-        if (!m_cache_list.Remove(id, out var objects)) return;
-        foreach (var target in objects) EngineObject.Destroy(target);
+        if (!m_cache_list.Remove(id, out Queue<GameObject>? objects))
+            return;
+        foreach (GameObject target in objects)
+            EngineObject.Destroy(target);
     }
 }

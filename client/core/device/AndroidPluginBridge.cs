@@ -17,15 +17,18 @@ public interface IPlatformPlugin
     void DeleteSharedPreferences(string store, string key);
 
     void OpenURLAndFinishApplication(string url);
+
     /// <summary>The query of the link that started the application.</summary>
     string GetIntentQuery();
     void PlayCameraSE();
+
     /// <summary>Among the player's pictures. What goes wrong there is thrown.</summary>
     void WriteImageFile(byte[] picture, string file_name);
     void ClearWebViewCache();
 
     void SignInGooglePlayService();
     bool IsSignInProgress();
+
     /// <summary>Empty when the sign-in failed.</summary>
     string GetServerAuthCode();
     void FinSignInProcess();
@@ -55,11 +58,13 @@ public sealed class AndroidPluginBridge : Component
     public static IWait? WaitInitializedTask => IsInitialized ? null : new WaitUntil(() => IsInitialized);
 
     protected override void OnFirstFrame() => s_instance = this;
+
     protected override void OnUpdate() => m_plugin_object.Reminders.Update(static text => ShowReminder?.Invoke(text));
 
     protected override void OnDestroyed()
     {
-        if (ReferenceEquals(s_instance, this)) s_instance = null;
+        if (ReferenceEquals(s_instance, this))
+            s_instance = null;
     }
 }
 
@@ -67,5 +72,6 @@ public sealed class AndroidPluginBridge : Component
 public static class IOSPluginBridge
 {
     public static string URL { get; private set; } = "";
+
     public static void OnOpenUrl(string url) => URL = url;
 }

@@ -9,32 +9,51 @@ namespace Tavrin.Client.Core;
 internal sealed class DesktopPlugin : IPlatformPlugin
 {
     public bool HasPostNotificationPermission() => true;
+
     public void RequestPostNotificationPermission() { }
+
     public bool NeedRequestPermissionScheduleExactAlarm() => false;
+
     public void RequestPermissionScheduleExactAlarm() { }
+
     public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) =>
         Reminders.Add(id, fire_time, message);
+
     public void CancelNotification(int id) => Reminders.Remove(id);
+
     public DesktopReminders Reminders { get; } = new();
 
     public void WriteSharedPreferences(string store, string key, string value)
     {
-        try { Files.WriteAllBytes(PathOf(store, key), Encoding.UTF8.GetBytes(value)); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+        try
+        {
+            Files.WriteAllBytes(PathOf(store, key), Encoding.UTF8.GetBytes(value));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            FileIO.SendExceptionLog(e);
+        }
     }
 
     public bool ExistsSharedPreferences(string store, string key) => File.Exists(PathOf(store, key));
 
     public string ReadSharedPreferences(string store, string key)
     {
-        try { return File.ReadAllText(PathOf(store, key)); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return ""; }
+        try
+        {
+            return File.ReadAllText(PathOf(store, key));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
     }
 
     public void DeleteSharedPreferences(string store, string key) => FileIO.DeleteFilePath(PathOf(store, key));
 
     private static string PathOf(string store, string key) =>
         Path.Combine(FileIO.CreateFilePath("preferences"), NameOf(store), NameOf(key));
+
     private static string NameOf(string name) => string.Concat(name.Where(c => char.IsAsciiLetterOrDigit(c) || c == '_'));
 
     public void OpenURLAndFinishApplication(string url)
@@ -44,6 +63,7 @@ internal sealed class DesktopPlugin : IPlatformPlugin
     }
 
     public string GetIntentQuery() => "";
+
     public void PlayCameraSE() { }
 
     public void WriteImageFile(byte[] picture, string file_name)
@@ -61,17 +81,23 @@ internal sealed class DesktopPlugin : IPlatformPlugin
     /// <summary>The game server's own sign-in takes the place of a phone's.</summary>
     public void SignInGooglePlayService()
     {
-        if (AndroidPluginBridge.AskForSignIn is not { } ask) return;
+        if (AndroidPluginBridge.AskForSignIn is not { } ask)
+            return;
         m_is_signing_in = true;
         ask(code => (m_auth_code, m_is_signing_in) = (code, false));
     }
 
     public bool IsSignInProgress() => m_is_signing_in;
+
     public string GetServerAuthCode() => m_auth_code;
+
     public void FinSignInProcess() => (m_auth_code, m_is_signing_in) = ("", false);
+
     public bool IsGameActivityForeground() => App.Current.Window.HasFocus;
+
     public void CancelLoginTwitter() { }
 
     public void SetDefaultIcon() { }
+
     public void SetAlternateIcon() { }
 }

@@ -74,12 +74,14 @@ public static class FileIO
     public static Result WriteFile(string name, byte[] content) => WriteFilePath(CreateFilePath(name), content);
 
     /// <summary>Empty content can't be stored.</summary>
-    public static Result WriteFilePath(string path, byte[] content) => Attempt(() =>
-    {
-        var encrypted = Cryptography.Encrypto(content);
-        if (encrypted.data is null) throw new InvalidDataException($"Nothing to store in {Path.GetFileName(path)}");
-        Files.WriteAllBytes(path, encrypted.data);
-    });
+    public static Result WriteFilePath(string path, byte[] content) =>
+        Attempt(() =>
+        {
+            Cryptography.Result encrypted = Cryptography.Encrypto(content);
+            if (encrypted.data is null)
+                throw new InvalidDataException($"Nothing to store in {Path.GetFileName(path)}");
+            Files.WriteAllBytes(path, encrypted.data);
+        });
 
     public static Result WriteFileString(string name, string text) => WriteFileStringPath(CreateFilePath(name), text);
 
@@ -97,21 +99,25 @@ public static class FileIO
 
     public static void DeleteFile(string name) => DeleteFilePath(CreateFilePath(name));
 
-    public static void DeleteFilePath(string path) => Attempt(() =>
-    {
-        if (File.Exists(path)) File.Delete(path);
-    });
+    public static void DeleteFilePath(string path) =>
+        Attempt(() =>
+        {
+            if (File.Exists(path))
+                File.Delete(path);
+        });
 
     /// <summary>Unlike the others this one throws when the folder can't be deleted.</summary>
     public static void DeleteFolder(string path)
     {
-        if (Directory.Exists(path)) Directory.Delete(path, true);
+        if (Directory.Exists(path))
+            Directory.Delete(path, true);
     }
 
     /// <summary>Replaces the target by the source.</summary>
     public static Result MoveFilePath(string source, string target)
     {
-        if (string.IsNullOrEmpty(source) || string.IsNullOrEmpty(target) || !File.Exists(source)) return Result.Failure;
+        if (string.IsNullOrEmpty(source) || string.IsNullOrEmpty(target) || !File.Exists(source))
+            return Result.Failure;
         return Attempt(() =>
         {
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
@@ -120,24 +126,25 @@ public static class FileIO
     }
 
     /// <summary>Expands a gzip file.</summary>
-    public static Result UnzipFilePath(string source, string target) => Attempt(() =>
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-        string beside = $"{target}.{Guid.NewGuid():N}";
-        try
+    public static Result UnzipFilePath(string source, string target) =>
+        Attempt(() =>
         {
-            using (var packed = new GZipStream(File.OpenRead(source), CompressionMode.Decompress))
-            using (var expanded = File.Create(beside))
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            string beside = $"{target}.{Guid.NewGuid():N}";
+            try
             {
-                packed.CopyTo(expanded);
+                using (var packed = new GZipStream(File.OpenRead(source), CompressionMode.Decompress))
+                using (FileStream expanded = File.Create(beside))
+                {
+                    packed.CopyTo(expanded);
+                }
+                File.Move(beside, target, true);
             }
-            File.Move(beside, target, true);
-        }
-        finally
-        {
-            File.Delete(beside);
-        }
-    });
+            finally
+            {
+                File.Delete(beside);
+            }
+        });
 
     private static Result Attempt(Action action)
     {

@@ -8,33 +8,38 @@ public static class SpriteFileIO
     /// <summary>Returns at once; the file is written by a worker unless the token is cancelled before.</summary>
     public static void Write(string path, Sprite? sprite, CancellationToken cancellation_token = default)
     {
-        if (sprite == null || sprite.Texture == null) return;
+        if (sprite == null || sprite.Texture == null)
+            return;
         byte[] picture = sprite.Texture.EncodePng();
         App.Current.Background.Run(() =>
         {
-            if (!cancellation_token.IsCancellationRequested) FileIO.WriteFilePath(path, picture);
+            if (!cancellation_token.IsCancellationRequested)
+                FileIO.WriteFilePath(path, picture);
         });
     }
 
     /// <summary>None when there is no picture, or it is damaged, or the token was cancelled.</summary>
-    public static Operation<Sprite?> Read(string path, CancellationToken cancellation_token = default) => App.Current.Background.Run(() =>
-    {
-        if (cancellation_token.IsCancellationRequested || FileIO.ReadFilePath(path).data is not { } picture) return null;
-        try
+    public static Operation<Sprite?> Read(string path, CancellationToken cancellation_token = default) =>
+        App.Current.Background.Run(() =>
         {
-            var texture = Texture.FromImage(picture);
-            _ = texture.Pixels; // unpacked here, not when it is first drawn
-            return cancellation_token.IsCancellationRequested ? null : new Sprite(texture);
-        }
-        catch (InvalidDataException)
-        {
-            return null;
-        }
-    });
+            if (cancellation_token.IsCancellationRequested || FileIO.ReadFilePath(path).data is not { } picture)
+                return null;
+            try
+            {
+                var texture = Texture.FromImage(picture);
+                _ = texture.Pixels; // unpacked here, not when it is first drawn
+                return cancellation_token.IsCancellationRequested ? null : new Sprite(texture);
+            }
+            catch (InvalidDataException)
+            {
+                return null;
+            }
+        });
 
     /// <summary>Frees the texture of a sprite that was made at run time.</summary>
     public static void Dispose(this Sprite? sprite)
     {
-        if (sprite != null) EngineObject.Destroy(sprite.Texture);
+        if (sprite != null)
+            EngineObject.Destroy(sprite.Texture);
     }
 }

@@ -13,21 +13,41 @@ public static class CameraUtility
 
     /// <summary>A width or height of 0 stands for the window's.</summary>
     public static Vector3 CalculateKeepInSightPosition(
-        Bounds bounds, Quaternion rotation, float fov, float near_clip, float screen_width = 0, float screen_height = 0)
+        Bounds bounds,
+        Quaternion rotation,
+        float fov,
+        float near_clip,
+        float screen_width = 0,
+        float screen_height = 0
+    )
     {
-        if (screen_width <= 0) screen_width = App.Current.Window.Width;
-        if (screen_height <= 0) screen_height = App.Current.Window.Height;
+        if (screen_width <= 0)
+            screen_width = App.Current.Window.Width;
+        if (screen_height <= 0)
+            screen_height = App.Current.Window.Height;
         return CalculateKeepInSightPosition(
-            CornersOf(bounds), rotation, fov / 2, CalculateFovHorizontal(screen_width, screen_height, fov), near_clip);
+            CornersOf(bounds),
+            rotation,
+            fov / 2,
+            CalculateFovHorizontal(screen_width, screen_height, fov),
+            near_clip
+        );
     }
 
     public static Vector3 CalculateKeepInSightPosition(
-        IReadOnlyList<Vector3> points, Quaternion rotation, float half_vertical, float half_horizontal, float near_clip)
+        IReadOnlyList<Vector3> points,
+        Quaternion rotation,
+        float half_vertical,
+        float half_horizontal,
+        float near_clip
+    )
     {
-        var (sin_v, cos_v) = MathF.SinCos(half_vertical * ToRadians);
-        var (sin_h, cos_h) = MathF.SinCos(half_horizontal * ToRadians);
-        float bottom = Furthest(0, -cos_v, -sin_v), top = Furthest(0, cos_v, -sin_v);
-        float left = Furthest(-cos_h, 0, -sin_h), right = Furthest(cos_h, 0, -sin_h);
+        (float sin_v, float cos_v) = MathF.SinCos(half_vertical * ToRadians);
+        (float sin_h, float cos_h) = MathF.SinCos(half_horizontal * ToRadians);
+        float bottom = Furthest(0, -cos_v, -sin_v),
+            top = Furthest(0, cos_v, -sin_v);
+        float left = Furthest(-cos_h, 0, -sin_h),
+            right = Furthest(cos_h, 0, -sin_h);
         float back = Furthest(0, 0, -1) + near_clip;
 
         float distance = Math.Max(back, Math.Max((left + right) / 2 / sin_h, (bottom + top) / 2 / sin_v));
@@ -38,6 +58,9 @@ public static class CameraUtility
     }
 
     public static Vector3[] CornersOf(Bounds bounds) =>
-        [.. Enumerable.Range(0, 8).Select(i => bounds.Center + bounds.Extents
-        * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1))];
+        [
+            .. Enumerable
+                .Range(0, 8)
+                .Select(i => bounds.Center + bounds.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1)),
+        ];
 }

@@ -11,28 +11,36 @@ public static class Easing
     public static class Quadratic
     {
         public static float In(float t, float start, float target, float duration) => Power.In(2, t, start, target, duration);
+
         public static float Out(float t, float start, float target, float duration) => Power.Out(2, t, start, target, duration);
+
         public static float InOut(float t, float start, float target, float duration) => Power.InOut(2, t, start, target, duration);
     }
 
     public static class Cubic
     {
         public static float In(float t, float start, float target, float duration) => Power.In(3, t, start, target, duration);
+
         public static float Out(float t, float start, float target, float duration) => Power.Out(3, t, start, target, duration);
+
         public static float InOut(float t, float start, float target, float duration) => Power.InOut(3, t, start, target, duration);
     }
 
     public static class Quartic
     {
         public static float In(float t, float start, float target, float duration) => Power.In(4, t, start, target, duration);
+
         public static float Out(float t, float start, float target, float duration) => Power.Out(4, t, start, target, duration);
+
         public static float InOut(float t, float start, float target, float duration) => Power.InOut(4, t, start, target, duration);
     }
 
     public static class Quintic
     {
         public static float In(float t, float start, float target, float duration) => Power.In(5, t, start, target, duration);
+
         public static float Out(float t, float start, float target, float duration) => Power.Out(5, t, start, target, duration);
+
         public static float InOut(float t, float start, float target, float duration) => Power.InOut(5, t, start, target, duration);
     }
 
@@ -58,7 +66,8 @@ public static class Easing
 
         public static float InOut(float t, float start, float target, float duration)
         {
-            float w = t / (duration / 2), half = (target - start) / 2;
+            float w = t / (duration / 2),
+                half = (target - start) / 2;
             return w < 1 ? start + half * MathF.Pow(2, 10 * (w - 1)) : start + half * (2 - MathF.Pow(2, -10 * (w - 1)));
         }
     }
@@ -79,7 +88,8 @@ public static class Easing
 
         public static float InOut(float t, float start, float target, float duration)
         {
-            float w = t / (duration / 2), half = (target - start) / 2;
+            float w = t / (duration / 2),
+                half = (target - start) / 2;
             return w < 1 ? start + half * (1 - MathF.Sqrt(1 - w * w)) : start + half * (1 + MathF.Sqrt(1 - (w - 2) * (w - 2)));
         }
     }
@@ -95,7 +105,8 @@ public static class Easing
 
         public static float InOut(int power, float t, float start, float target, float duration)
         {
-            float w = t / (duration / 2), half = (target - start) / 2;
+            float w = t / (duration / 2),
+                half = (target - start) / 2;
             return w < 1 ? start + half * MathF.Pow(w, power) : target + half * Sign(power) * MathF.Pow(w - 2, power);
         }
 

@@ -29,14 +29,16 @@ public static class MathUtility
     public static float MaxDotVector(IReadOnlyList<Vector3> points, Vector3 vector)
     {
         float max = float.MinValue;
-        foreach (var point in points) max = Math.Max(max, Vector3.Dot(point, vector));
+        foreach (Vector3 point in points)
+            max = Math.Max(max, Vector3.Dot(point, vector));
         return max;
     }
 
     public static float MinDotVector(IReadOnlyList<Vector3> points, Vector3 vector)
     {
         float min = float.MaxValue;
-        foreach (var point in points) min = Math.Min(min, Vector3.Dot(point, vector));
+        foreach (Vector3 point in points)
+            min = Math.Min(min, Vector3.Dot(point, vector));
         return min;
     }
 

@@ -21,13 +21,19 @@ public sealed class MeshCombinerBuilder : Disposable
     /// <summary>Objects with the ignored tag keep their own mesh; what hangs below them is merged all the same.</summary>
     public void Register(GameObject? target)
     {
-        if (m_target_list is null || target == null) return;
+        if (m_target_list is null || target == null)
+            return;
         foreach (MeshFilter filter in target.GetComponentsInChildren<MeshFilter>())
         {
-            if (m_ignore_tag_name.Length > 0 && filter.Tag == m_ignore_tag_name) continue;
-            if (filter.Mesh.OrNull() is not { } mesh || filter.GetComponent<Renderer>()?.Material.OrNull() is not { } material) continue;
-            var known = m_materials.Find(m => ReferenceEquals(m.material, material));
-            if (known.entries is null) m_materials.Add(known = (material, []));
+            if (m_ignore_tag_name.Length > 0 && filter.Tag == m_ignore_tag_name)
+                continue;
+            if (filter.Mesh.OrNull() is not { } mesh || filter.GetComponent<Renderer>()?.Material.OrNull() is not { } material)
+                continue;
+            (Material material, List<(Mesh mesh, Matrix4x4 place)> entries) known = m_materials.Find(m =>
+                ReferenceEquals(m.material, material)
+            );
+            if (known.entries is null)
+                m_materials.Add(known = (material, []));
             known.entries.Add((mesh, filter.Transform.LocalToWorld));
             m_target_list.Add(filter.GameObject);
         }
@@ -36,9 +42,10 @@ public sealed class MeshCombinerBuilder : Disposable
     /// <summary>The merged meshes below one object at the origin; none when nothing was registered.</summary>
     public GameObject? End()
     {
-        if (m_target_list is not { Count: > 0 }) return null;
+        if (m_target_list is not { Count: > 0 })
+            return null;
         var root = new GameObject("Combine Mesh") { IsStatic = m_is_static_object };
-        foreach ((Material material, var entries) in m_materials)
+        foreach ((Material material, List<(Mesh mesh, Matrix4x4 place)>? entries) in m_materials)
         {
             int most = m_contains_count < 1 ? entries.Count : m_contains_count;
             for (int i = 0; i < entries.Count; i += most)
@@ -50,7 +57,8 @@ public sealed class MeshCombinerBuilder : Disposable
                 node.Transform.SetParent(root.Transform);
             }
         }
-        foreach (GameObject merged in m_target_list) merged.SetActive(false);
+        foreach (GameObject merged in m_target_list)
+            merged.SetActive(false);
         m_target_list = null;
         return root;
     }
@@ -63,18 +71,27 @@ public sealed class MeshCombinerBuilder : Disposable
 
     private static Mesh Merge(List<(Mesh mesh, Matrix4x4 place)> entries)
     {
-        int vertices = entries.Sum(e => e.mesh.Positions.Length), indices = entries.Sum(e => PartOf(e.mesh).count);
+        int vertices = entries.Sum(e => e.mesh.Positions.Length),
+            indices = entries.Sum(e => PartOf(e.mesh).count);
         var all = new Mesh
         {
-            Name = "Combined", Positions = new Vector3[vertices], Normals = new Vector3[vertices], Uvs = new Vector2[vertices],
-            Extras = new Vector2[vertices], Colors = new uint[vertices], Indices = new int[indices],
+            Name = "Combined",
+            Positions = new Vector3[vertices],
+            Normals = new Vector3[vertices],
+            Uvs = new Vector2[vertices],
+            Extras = new Vector2[vertices],
+            Colors = new uint[vertices],
+            Indices = new int[indices],
         };
         Array.Fill(all.Colors, uint.MaxValue);
-        int vertex = 0, index = 0;
+        int vertex = 0,
+            index = 0;
         foreach ((Mesh mesh, Matrix4x4 place) in entries)
         {
-            for (int i = 0; i < mesh.Positions.Length; i++) all.Positions[vertex + i] = Vector3.Transform(mesh.Positions[i], place);
-            for (int i = 0; i < mesh.Normals.Length; i++) all.Normals[vertex + i] = Turn(mesh.Normals[i], place);
+            for (int i = 0; i < mesh.Positions.Length; i++)
+                all.Positions[vertex + i] = Vector3.Transform(mesh.Positions[i], place);
+            for (int i = 0; i < mesh.Normals.Length; i++)
+                all.Normals[vertex + i] = Turn(mesh.Normals[i], place);
             mesh.Uvs.CopyTo(all.Uvs, vertex);
             mesh.Extras.CopyTo(all.Extras, vertex);
             mesh.Colors.CopyTo(all.Colors, vertex);

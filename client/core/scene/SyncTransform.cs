@@ -3,12 +3,16 @@ namespace Tavrin.Client.Core;
 /// <summary>Follows one object's position and another's rotation.</summary>
 public sealed class SyncTransform : Component
 {
-    [SceneData] public Transform? TargetTransformPosition;
-    [SceneData] public Transform? TargetTransformRotation;
+    [SceneData]
+    public Transform? TargetTransformPosition;
+
+    [SceneData]
+    public Transform? TargetTransformRotation;
 
     protected override void OnLateUpdate()
     {
-        if (TargetTransformPosition == null || TargetTransformRotation == null) return;
+        if (TargetTransformPosition == null || TargetTransformRotation == null)
+            return;
         Transform.Position = TargetTransformPosition.Position;
         Transform.Rotation = TargetTransformRotation.Rotation;
     }

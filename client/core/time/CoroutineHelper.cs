@@ -30,18 +30,21 @@ public sealed class CoroutineHelper : Component
     /// <summary>Stepped once a frame whatever it yields, never inside this call.</summary>
     public static IEnumerator StartStaticCoroutineLight(IEnumerator routine)
     {
-        var routines = Instance.m_enumerators;
+        List<IEnumerator?> routines = Instance.m_enumerators;
         int free = routines.IndexOf(null);
-        if (free < 0) routines.Add(routine);
-        else routines[free] = routine;
+        if (free < 0)
+            routines.Add(routine);
+        else
+            routines[free] = routine;
         return routine;
     }
 
     public static void StopStaticCoroutineLight(IEnumerator routine)
     {
-        var routines = Instance.m_enumerators;
+        List<IEnumerator?> routines = Instance.m_enumerators;
         int index = routines.FindIndex(other => ReferenceEquals(other, routine));
-        if (index >= 0) routines[index] = null;
+        if (index >= 0)
+            routines[index] = null;
     }
 
     protected override void OnUpdate()
@@ -49,10 +52,12 @@ public sealed class CoroutineHelper : Component
         int count = m_enumerators.Count;
         for (int i = 0; i < count; i++)
         {
-            if (m_enumerators[i] is not { } routine) continue;
+            if (m_enumerators[i] is not { } routine)
+                continue;
             bool goes_on = false;
             Guard.Run(() => goes_on = routine.MoveNext(), "light routine");
-            if (!goes_on && ReferenceEquals(m_enumerators[i], routine)) m_enumerators[i] = null;
+            if (!goes_on && ReferenceEquals(m_enumerators[i], routine))
+                m_enumerators[i] = null;
         }
     }
 }

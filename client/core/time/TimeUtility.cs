@@ -20,7 +20,7 @@ public static class TimeUtility
 
     public static long GetNowUnixTime()
     {
-        var current = s_base;
+        Base current = s_base;
         return current.UnixTime == 0
             ? GetNwoUnixTimeWithoutOffset()
             : current.UnixTime + (long)(App.Current.Clock.RealTime - current.StartUpTime);

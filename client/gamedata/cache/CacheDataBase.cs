@@ -9,14 +9,17 @@ public abstract class CacheDataBase
     public abstract bool IsCached();
     public abstract void Save();
     public abstract bool IsSaving();
+
     /// <summary>None when there is no file.</summary>
     public abstract Operation<bool>? Load();
     public abstract bool IsLoading();
+
     /// <summary>Forgets contents and file.</summary>
     public abstract void Discard();
 }
 
-public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : class, new()
+public abstract class CacheDataBaseImpl<TData> : CacheDataBase
+    where TData : class, new()
 {
     private readonly LocalFileWriter m_writer;
     private TData? m_body;
@@ -26,6 +29,7 @@ public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : cla
 
     /// <summary>The file's fixed name.</summary>
     protected abstract string LOCAL_CACHE_PATH { get; }
+
     /// <summary>Lies in the temporary folder: its loss only forgets.</summary>
     protected virtual bool IsVolatile => true;
 
@@ -34,21 +38,27 @@ public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : cla
     private string FileName => AccountRecord.NoteFile(LOCAL_CACHE_PATH);
 
     public override bool IsCached() => FileIO.IsExistFilePath(FilePath);
+
     public override void Save() => m_writer.Save(Json.Write(Body));
+
     public override bool IsSaving() => m_writer.IsSaving;
+
     public override bool IsLoading() => m_loading is { IsDone: false };
 
     public override Operation<bool>? Load()
     {
-        if (!IsCached()) return null;
-        if (IsLoading()) return m_loading;
+        if (!IsCached())
+            return null;
+        if (IsLoading())
+            return m_loading;
         string path = FilePath;
         Operation<TData?> reading = App.Current.Background.Run(() => Read(path));
         var loading = new Loading();
         m_loading = loading;
         reading.Completed += () =>
         {
-            if (reading.Result is { } read) m_body = read;
+            if (reading.Result is { } read)
+                m_body = read;
             loading.Finish(reading.Result is not null);
         };
         return loading;
@@ -62,7 +72,10 @@ public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : cla
 
     private static TData? Read(string path)
     {
-        try { return Json.Read<TData>(FileIO.ReadFileStringPath(path)); }
+        try
+        {
+            return Json.Read<TData>(FileIO.ReadFileStringPath(path));
+        }
         catch (JsonException e)
         {
             FileIO.SendExceptionLog(e);

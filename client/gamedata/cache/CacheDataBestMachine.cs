@@ -23,8 +23,10 @@ public interface IBestMachineSettingDescription
     long Key { get; set; }
     string SettingFileName { get; set; }
     long LastUpdateDate { get; set; }
+
     /// <summary>Last registration or use; the oldest entry goes first.</summary>
     long LastReferencedTime { get; set; }
+
     /// <summary>Milliseconds.</summary>
     long RaceTime { get; set; }
 }
@@ -41,7 +43,11 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
 {
     public const int BEST_MACHINE_SETTING_MAX_COUNT = 100;
 
-    private sealed class EachCourseBody { public BestMachineSetting? m_setting; }
+    private sealed class EachCourseBody
+    {
+        public BestMachineSetting? m_setting;
+    }
+
     private readonly Dictionary<string, LocalFileWriter> m_writers = [];
 
     protected override bool IsVolatile => false;
@@ -55,7 +61,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     /// <summary>None when the course has no setting.</summary>
     protected BestMachineSettingRequest? Get(long key)
     {
-        if (Find(key) is not { } info || PathOf(info.SettingFileName) is not { } path || !FileIO.IsExistFilePath(path)) return null;
+        if (Find(key) is not { } info || PathOf(info.SettingFileName) is not { } path || !FileIO.IsExistFilePath(path))
+            return null;
         var request = new BestMachineSettingRequest();
         Operation<BestMachineSetting?> reading = App.Current.Background.Run(() => Read(path));
         reading.Completed += () => (request.Setting, request.IsCompleted) = (reading.Result, true);
@@ -67,26 +74,29 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
         List<TDescription> infos = Body.m_best_machine_infos;
         if (Find(key) is not { } info)
         {
-            while (infos.Count >= BEST_MACHINE_SETTING_MAX_COUNT) Remove(infos.MinBy(i => i.LastReferencedTime)!);
+            while (infos.Count >= BEST_MACHINE_SETTING_MAX_COUNT)
+                Remove(infos.MinBy(i => i.LastReferencedTime)!);
             infos.Add(info = new TDescription { Key = key, SettingFileName = CreateFileName() });
         }
         info.LastUpdateDate = info.LastReferencedTime = TimeUtility.GetNowUnixTime();
         info.RaceTime = race_time;
         Save();
-        WriterOf(info.SettingFileName).Save(Json.Write(
-            new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
+        WriterOf(info.SettingFileName)
+            .Save(Json.Write(new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
     }
 
     protected void MarkUsed(long key)
     {
-        if (Find(key) is not { } info) return;
+        if (Find(key) is not { } info)
+            return;
         info.LastReferencedTime = TimeUtility.GetNowUnixTime();
         Save();
     }
 
     protected void Remove(long key)
     {
-        if (Find(key) is not { } info) return;
+        if (Find(key) is not { } info)
+            return;
         Remove(info);
         Save();
     }
@@ -94,7 +104,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     private void Remove(TDescription info)
     {
         Body.m_best_machine_infos.Remove(info);
-        if (PathOf(info.SettingFileName) is not null) WriterOf(info.SettingFileName).Delete();
+        if (PathOf(info.SettingFileName) is not null)
+            WriterOf(info.SettingFileName).Delete();
     }
 
     private LocalFileWriter WriterOf(string name) =>
@@ -104,7 +115,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
 
     public override void Discard()
     {
-        foreach (TDescription info in Body.m_best_machine_infos.ToArray()) Remove(info);
+        foreach (TDescription info in Body.m_best_machine_infos.ToArray())
+            Remove(info);
         base.Discard();
     }
 
@@ -117,13 +129,19 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     }
 
     // A name comes out of a file, so it must not lead elsewhere.
-    private string? PathOf(string name) => name.Length > 0 && name.All(char.IsAsciiLetterOrDigit)
-        ? FileIO.CreateFilePath($"{FOLDER_NAME}/{name}") : null;
+    private string? PathOf(string name) =>
+        name.Length > 0 && name.All(char.IsAsciiLetterOrDigit) ? FileIO.CreateFilePath($"{FOLDER_NAME}/{name}") : null;
 
     private static BestMachineSetting? Read(string path)
     {
-        try { return Json.Read<EachCourseBody>(FileIO.ReadFileStringPath(path))?.m_setting; }
-        catch (JsonException) { return null; }
+        try
+        {
+            return Json.Read<EachCourseBody>(FileIO.ReadFileStringPath(path))?.m_setting;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 }
 
@@ -135,52 +153,127 @@ public sealed class CacheDataBestMachine
 
     public sealed class CacheDataBestMachineSettingDescription : IBestMachineSettingDescription
     {
-        [JsonField] private int m_course_id;
-        [JsonField] private string m_setting_file_name = "";
-        [JsonField] private long m_last_update_date, m_last_referenced_time, m_race_time;
+        [JsonField]
+        private int m_course_id;
 
-        public int CourseId { get => m_course_id; set => m_course_id = value; }
-        public long Key { get => m_course_id; set => m_course_id = (int)value; }
-        public string SettingFileName { get => m_setting_file_name; set => m_setting_file_name = value; }
-        public long LastUpdateDate { get => m_last_update_date; set => m_last_update_date = value; }
-        public long LastReferencedTime { get => m_last_referenced_time; set => m_last_referenced_time = value; }
-        public long RaceTime { get => m_race_time; set => m_race_time = value; }
+        [JsonField]
+        private string m_setting_file_name = "";
+
+        [JsonField]
+        private long m_last_update_date,
+            m_last_referenced_time,
+            m_race_time;
+
+        public int CourseId
+        {
+            get => m_course_id;
+            set => m_course_id = value;
+        }
+        public long Key
+        {
+            get => m_course_id;
+            set => m_course_id = (int)value;
+        }
+        public string SettingFileName
+        {
+            get => m_setting_file_name;
+            set => m_setting_file_name = value;
+        }
+        public long LastUpdateDate
+        {
+            get => m_last_update_date;
+            set => m_last_update_date = value;
+        }
+        public long LastReferencedTime
+        {
+            get => m_last_referenced_time;
+            set => m_last_referenced_time = value;
+        }
+        public long RaceTime
+        {
+            get => m_race_time;
+            set => m_race_time = value;
+        }
     }
 
     protected override string LOCAL_CACHE_PATH => "0c200371cbf8b1643a1e31499210d29d";
     protected override string FOLDER_NAME => "d50ef8db5e8f1c842b75012a0d10ae2f";
+
     public CacheDataBestMachineSettingDescription? GetBestMachineSettingDescription(int course_id) => Find(course_id);
+
     public BestMachineSettingRequest? GetBestMachineSetting(int course_id) => Get(course_id);
+
     public void Record(int course_id, List<PartsPresetData> parts, long race_time) => Register(course_id, parts, race_time);
+
     public void Touch(int course_id) => MarkUsed(course_id);
+
     public void Remove(int course_id) => Remove((long)course_id);
 }
 
 /// <summary>Best machines of courses made by players.</summary>
 public sealed class CacheDataBestMachineUgc
-    : BestMachineCache<CacheDataBestMachineUgc.CacheDataBestMachineUgcSettingDescription, CacheDataBestMachineUgc.CacheDataBestMachineUgcBody>
+    : BestMachineCache<
+        CacheDataBestMachineUgc.CacheDataBestMachineUgcSettingDescription,
+        CacheDataBestMachineUgc.CacheDataBestMachineUgcBody
+    >
 {
     public sealed class CacheDataBestMachineUgcBody : BestMachineBody<CacheDataBestMachineUgcSettingDescription>;
 
     public sealed class CacheDataBestMachineUgcSettingDescription : IBestMachineSettingDescription
     {
-        [JsonField] private long m_ugc_id;
-        [JsonField] private string m_setting_file_name = "";
-        [JsonField] private long m_last_update_date, m_last_referenced_time, m_race_time;
+        [JsonField]
+        private long m_ugc_id;
 
-        public long UgcId { get => m_ugc_id; set => m_ugc_id = value; }
-        public long Key { get => m_ugc_id; set => m_ugc_id = value; }
-        public string SettingFileName { get => m_setting_file_name; set => m_setting_file_name = value; }
-        public long LastUpdateDate { get => m_last_update_date; set => m_last_update_date = value; }
-        public long LastReferencedTime { get => m_last_referenced_time; set => m_last_referenced_time = value; }
-        public long RaceTime { get => m_race_time; set => m_race_time = value; }
+        [JsonField]
+        private string m_setting_file_name = "";
+
+        [JsonField]
+        private long m_last_update_date,
+            m_last_referenced_time,
+            m_race_time;
+
+        public long UgcId
+        {
+            get => m_ugc_id;
+            set => m_ugc_id = value;
+        }
+        public long Key
+        {
+            get => m_ugc_id;
+            set => m_ugc_id = value;
+        }
+        public string SettingFileName
+        {
+            get => m_setting_file_name;
+            set => m_setting_file_name = value;
+        }
+        public long LastUpdateDate
+        {
+            get => m_last_update_date;
+            set => m_last_update_date = value;
+        }
+        public long LastReferencedTime
+        {
+            get => m_last_referenced_time;
+            set => m_last_referenced_time = value;
+        }
+        public long RaceTime
+        {
+            get => m_race_time;
+            set => m_race_time = value;
+        }
     }
 
     protected override string LOCAL_CACHE_PATH => "27220339dc22eee4d84f2d935adad377";
     protected override string FOLDER_NAME => "57be28e890e049d449a5068d799368f5";
+
     public CacheDataBestMachineUgcSettingDescription? GetBestMachineUgcSettingDescription(long ugc_id) => Find(ugc_id);
+
     public BestMachineSettingRequest? GetBestMachineUgcSetting(long ugc_id) => Get(ugc_id);
+
     public void Record(long ugc_id, List<PartsPresetData> parts, long race_time) => Register(ugc_id, parts, race_time);
+
     public void Touch(long ugc_id) => MarkUsed(ugc_id);
+
     public new void Remove(long ugc_id) => base.Remove(ugc_id);
 }

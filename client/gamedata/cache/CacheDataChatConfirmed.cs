@@ -3,10 +3,24 @@ namespace Tavrin.Client.GameData;
 /// <summary>The newest post that the player has seen in each chat room and tab.</summary>
 public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConfirmed.ChatConfirmedBody>
 {
-    public enum ChatType { None, UserCup, Team, UgcStation }
-    public enum ChatTabType { BulletinBoard, Topics }
+    public enum ChatType
+    {
+        None,
+        UserCup,
+        Team,
+        UgcStation,
+    }
 
-    public sealed class ChatConfirmedBody { public List<ChatConfirmedInfo> m_infos = []; }
+    public enum ChatTabType
+    {
+        BulletinBoard,
+        Topics,
+    }
+
+    public sealed class ChatConfirmedBody
+    {
+        public List<ChatConfirmedInfo> m_infos = [];
+    }
 
     public sealed class ChatConfirmedInfo
     {
@@ -33,10 +47,12 @@ public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConf
     {
         if (FindRoom(chat_type, room_id) is not { } room)
         {
-            if (duration_end < 0) Body.m_infos.RemoveAll(info => info.chatType == chat_type);
+            if (duration_end < 0)
+                Body.m_infos.RemoveAll(info => info.chatType == chat_type);
             Body.m_infos.Add(room = new ChatConfirmedInfo { chatType = chat_type, roomId = room_id });
         }
-        if (FindTab(room, tab_type) is not { } tab) room.timestampInfos.Add(tab = new TimestampInfo { tabType = tab_type });
+        if (FindTab(room, tab_type) is not { } tab)
+            room.timestampInfos.Add(tab = new TimestampInfo { tabType = tab_type });
         tab.lastAt = post_time;
         room.durationAt = duration_end;
     }
@@ -49,6 +65,7 @@ public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConf
 
     private ChatConfirmedInfo? FindRoom(ChatType chat_type, long room_id) =>
         Body.m_infos.Find(info => info.chatType == chat_type && info.roomId == room_id);
+
     private static TimestampInfo? FindTab(ChatConfirmedInfo? room, ChatTabType tab_type) =>
         room?.timestampInfos.Find(info => info.tabType == tab_type);
 }

@@ -23,17 +23,31 @@ public sealed class CacheDataStock : DataAsset
     public CacheDataUgcChallenge UgcChallenge { get; } = new();
 
     private CacheDataBase[] All =>
-    [
-        Reminder, Version, UserName, CourseEditBackup, CourseEditNew, MyTeamPosition, NotificationDialogHistory, World, ChatConfirmed,
+        [
+            Reminder,
+            Version,
+            UserName,
+            CourseEditBackup,
+            CourseEditNew,
+            MyTeamPosition,
+            NotificationDialogHistory,
+            World,
+            ChatConfirmed,
             IDForWebViewCache,
-        BestMachine, BestMachineUgc, UgcVisitedStationHistory, UgcStationNoticeEvent, StampRally, UgcChallenge,
-    ];
+            BestMachine,
+            BestMachineUgc,
+            UgcVisitedStationHistory,
+            UgcStationNoticeEvent,
+            StampRally,
+            UgcChallenge,
+        ];
 
     /// <summary>Reads all caches side by side; a damaged one starts empty.</summary>
     public IEnumerator Load()
     {
         Operation<bool>[] loads = [.. All.Select(cache => cache.Load()).OfType<Operation<bool>>()];
-        foreach (Operation<bool> load in loads) yield return load;
+        foreach (Operation<bool> load in loads)
+            yield return load;
     }
 
     public bool IsLoading() => Array.Exists(All, cache => cache.IsLoading());
@@ -41,7 +55,9 @@ public sealed class CacheDataStock : DataAsset
     /// <summary>What was the racer's; the versions are the server's.</summary>
     public void Discard()
     {
-        foreach (CacheDataBase cache in All) if (cache != Version) cache.Discard();
+        foreach (CacheDataBase cache in All)
+            if (cache != Version)
+                cache.Discard();
     }
 }
 

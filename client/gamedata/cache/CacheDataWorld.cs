@@ -16,7 +16,11 @@ public sealed class CacheDataWorld : CacheDataBaseImpl<CacheDataWorld.CacheDataW
     }
 
     protected override string LOCAL_CACHE_PATH => "185b4c81874a77f4196dd37be267e8e5";
-    public int Version { get => Body.m_version; set => Body.m_version = value; }
+    public int Version
+    {
+        get => Body.m_version;
+        set => Body.m_version = value;
+    }
 
     public List<StageInfo> StageInfoList
     {
@@ -42,11 +46,20 @@ public sealed class CacheDataWorld : CacheDataBaseImpl<CacheDataWorld.CacheDataW
         int at = list.FindIndex(info => info.m_stage_id == stage_id);
         if (at < 0)
         {
-            if (level != 0) list.Add(new StageInfo { m_stage_id = stage_id, m_level = level });
+            if (level != 0)
+                list.Add(new StageInfo { m_stage_id = stage_id, m_level = level });
         }
-        else if (level == 0) list.RemoveAt(at);
-        else list[at].m_level = level;
+        else if (level == 0)
+            list.RemoveAt(at);
+        else
+            list[at].m_level = level;
     }
 
-    private static int DefaultLevelOf(int stage_id) => (stage_id / 100_000) switch { 1 => 20, 2 => 10, _ => 0 };
+    private static int DefaultLevelOf(int stage_id) =>
+        (stage_id / 100_000) switch
+        {
+            1 => 20,
+            2 => 10,
+            _ => 0,
+        };
 }

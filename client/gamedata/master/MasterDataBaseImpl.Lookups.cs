@@ -106,8 +106,6 @@ public abstract partial class MasterDataBaseImpl<Data>
 
         public void Reset() => (m_body_index, m_row) = (0, -1);
 
-        public readonly void Dispose()
-        {
-        }
+        public readonly void Dispose() { }
     }
 }

@@ -18,8 +18,11 @@ public abstract partial class MasterDataBaseImpl<Data>
 
     public override void Synchronize()
     {
-        MasterDataCall call = m_sync_request = MasterDataCall.Send("parameter/master",
-            new ApiTavrinRequestParameterMaster { idList = MASTER_DATA_ID ?? [] }, "");
+        MasterDataCall call = m_sync_request = MasterDataCall.Send(
+            "parameter/master",
+            new ApiTavrinRequestParameterMaster { idList = MASTER_DATA_ID ?? [] },
+            ""
+        );
         call.Succeeded += response =>
         {
             m_header = response.responseHeader;

@@ -6,7 +6,8 @@ namespace Tavrin.Client.GameData;
 /// A table of the game: one body of rows for each id that the server publishes for it. Text is read and written on other
 /// threads; the list of bodies changes on the main thread and is replaced as a whole, so a search never meets half a table.
 /// </summary>
-public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase where Data : class, new()
+public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase
+    where Data : class, new()
 {
     private const int WriteAttempts = 10;
     private const int WritePause = 200;
@@ -94,9 +95,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase where Da
     public override Task<bool>? Load() => IsCached() ? LoadBodies() : null;
 
     /// <summary>Called for every body that was received or loaded, on another thread: the place to sort its rows.</summary>
-    protected virtual void adjustBody(BodyType body)
-    {
-    }
+    protected virtual void adjustBody(BodyType body) { }
 
     protected override void OnDisabled()
     {
@@ -105,24 +104,27 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase where Da
         m_is_synchronized = false;
     }
 
-    private static Task<bool> Write(Task before, string path, IReadOnlyList<BodyType> bodies) => Task.Run(async () =>
-    {
-        await before.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        byte[] content = Json.WriteBytes(new BodySerializedType
+    private static Task<bool> Write(Task before, string path, IReadOnlyList<BodyType> bodies) =>
+        Task.Run(async () =>
         {
-            m_cached_format_version = BodySerializedType.CACHE_FORMAT_VERSION,
-            data = [.. bodies.Select(Json.Write)],
-        });
-        for (int attempt = 0; attempt < WriteAttempts; attempt++)
-        {
-            if (FileIO.WriteFilePath(path, content).IsSucceeded())
+            await before.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            byte[] content = Json.WriteBytes(
+                new BodySerializedType
+                {
+                    m_cached_format_version = BodySerializedType.CACHE_FORMAT_VERSION,
+                    data = [.. bodies.Select(Json.Write)],
+                }
+            );
+            for (int attempt = 0; attempt < WriteAttempts; attempt++)
             {
-                return true;
+                if (FileIO.WriteFilePath(path, content).IsSucceeded())
+                {
+                    return true;
+                }
+                await Task.Delay(WritePause);
             }
-            await Task.Delay(WritePause);
-        }
-        return false;
-    });
+            return false;
+        });
 
     private BodyType? Find(int id) => m_body?.FirstOrDefault(body => body.master_data_id == id);
 

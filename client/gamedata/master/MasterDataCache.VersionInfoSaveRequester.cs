@@ -42,8 +42,9 @@ public sealed partial class MasterDataCache
                 m_wait_time -= App.Current.Clock.UnscaledDelta;
             }
             m_parent.m_local_cache_version_info = new VersionInfo(m_parent.m_latest_version_info);
-            App.Current.Background.Follow(FileIO.WriteFileObjectPathAsync(FileIO.CreateFilePath(CACHE_FILE_NAME),
-                m_parent.m_local_cache_version_info));
+            App.Current.Background.Follow(
+                FileIO.WriteFileObjectPathAsync(FileIO.CreateFilePath(CACHE_FILE_NAME), m_parent.m_local_cache_version_info)
+            );
             m_parent.m_version_info_write_requester = null;
             m_touch_cover?.Dispose();
         }

@@ -41,9 +41,7 @@ public sealed partial class MasterDataCache : DataAsset
     {
         public List<Protocol.Records.VersionInfo> version = [];
 
-        public VersionInfo()
-        {
-        }
+        public VersionInfo() { }
 
         public VersionInfo(VersionInfo source) => version = [.. source.version];
 
@@ -97,12 +95,24 @@ public sealed partial class MasterDataCache : DataAsset
     {
         switch (m_current_state)
         {
-            case State.DownloadVersion: DownloadVersion(); break;
-            case State.StartRequestData: StartRequestData(); break;
-            case State.RequestData: RequestData(); break;
-            case State.WaitLoadLocalCache: WaitLoadLocalCache(); break;
-            case State.SynchronizeData: SynchronizeData(); break;
-            case State.SaveCache: SaveCache(); break;
+            case State.DownloadVersion:
+                DownloadVersion();
+                break;
+            case State.StartRequestData:
+                StartRequestData();
+                break;
+            case State.RequestData:
+                RequestData();
+                break;
+            case State.WaitLoadLocalCache:
+                WaitLoadLocalCache();
+                break;
+            case State.SynchronizeData:
+                SynchronizeData();
+                break;
+            case State.SaveCache:
+                SaveCache();
+                break;
         }
     }
 
@@ -244,12 +254,15 @@ public sealed partial class MasterDataCache : DataAsset
         {
             return;
         }
-        m_parse_tasks = [.. from master in Received
-                            let latest = m_latest_version_info.FindById(master.id)
-                            where latest is not null
-                            from table in m_master_data
-                            where table.GetDataType() == master.type
-                            select table.Parse(master.id, latest.version, master.response)];
+        m_parse_tasks =
+        [
+            .. from master in Received
+            let latest = m_latest_version_info.FindById(master.id)
+            where latest is not null
+            from table in m_master_data
+            where table.GetDataType() == master.type
+            select table.Parse(master.id, latest.version, master.response),
+        ];
         m_current_state = State.SynchronizeData;
     }
 

@@ -32,9 +32,10 @@ internal sealed class MasterDataCall
     private static MasterDataCall SendToQueue(string command, ApiTavrinRequest? request, string download_url)
     {
         var call = new MasterDataCall();
-        HTTPConnection connection = command == "parameter/version"
-            ? HTTPQueue.Enqueue<ApiTavrinResponseParameterVersion>(command, request)
-            : HTTPQueue.Enqueue<ApiTavrinResponseParameterMaster>(command, request);
+        HTTPConnection connection =
+            command == "parameter/version"
+                ? HTTPQueue.Enqueue<ApiTavrinResponseParameterVersion>(command, request)
+                : HTTPQueue.Enqueue<ApiTavrinResponseParameterMaster>(command, request);
         if (download_url != "")
         {
             connection.SetDownloadURL(download_url);

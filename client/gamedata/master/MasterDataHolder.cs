@@ -5,7 +5,8 @@ public sealed partial class MasterDataHolder : Component
 {
     private static MasterDataHolder? s_instance;
 
-    [SceneData] private MasterDataCache? m_cache;
+    [SceneData]
+    private MasterDataCache? m_cache;
 
     private static MasterDataCache? Cache => s_instance is { IsDestroyed: false } holder ? holder.m_cache : null;
 

@@ -17,8 +17,12 @@ public sealed class TextTableFile : EngineObject
     public void Set(DoubleArrayTrie dart, string[] texts) => (m_dart, m_texts) = (dart, texts);
 
     [BeforeFirstScene]
-    internal static void Register() => AssetForms.Register("text-table", (table, writer) => writer.Write(Json.WriteBytes(new Form(table))),
-        (reader, _) => Json.Read<Form>(reader.ReadBytes((int)(reader.BaseStream.Length - reader.BaseStream.Position)))!.ToTable());
+    internal static void Register() =>
+        AssetForms.Register(
+            "text-table",
+            (table, writer) => writer.Write(Json.WriteBytes(new Form(table))),
+            (reader, _) => Json.Read<Form>(reader.ReadBytes((int)(reader.BaseStream.Length - reader.BaseStream.Position)))!.ToTable()
+        );
 
     /// <summary>As it lies in the asset.</summary>
     private sealed class Form
@@ -26,9 +30,7 @@ public sealed class TextTableFile : EngineObject
         public string[] m_texts = [];
         public DoubleArrayTrie m_dart = new();
 
-        public Form()
-        {
-        }
+        public Form() { }
 
         public Form(TextTableFile table) => (m_texts, m_dart) = (table.m_texts, table.m_dart);
 

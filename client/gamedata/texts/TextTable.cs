@@ -7,6 +7,7 @@ namespace Tavrin.Client.GameData;
 public sealed class TextTable : Component
 {
     private const string SHIPPED_TEXTS = "TextTable/Texts";
+
     // Ids that name each other in a circle stop here and are shown as written.
     private const int DEEPEST_NESTING = 8;
 
@@ -19,13 +20,15 @@ public sealed class TextTable : Component
     {
         s_instance = this;
         m_master_data_text = DataAsset.Get<MasterDataText>();
-        if (App.Current.Assets.Load<TextTableFile>(SHIPPED_TEXTS) is { } shipped) m_tables = [shipped];
+        if (App.Current.Assets.Load<TextTableFile>(SHIPPED_TEXTS) is { } shipped)
+            m_tables = [shipped];
         App.Current.Interface.TextOf = GetText;
     }
 
     public static string GetText(string? id)
     {
-        if (string.IsNullOrEmpty(id) || !s_instance.IsAlive()) return "";
+        if (string.IsNullOrEmpty(id) || !s_instance.IsAlive())
+            return "";
         return s_instance.Find(id, 0);
     }
 
@@ -33,8 +36,12 @@ public sealed class TextTable : Component
     public static string GetText(string id, params object?[] arguments)
     {
         string text = GetText(id);
-        if (text.Length == 0) return "";
-        try { return string.Format(text, arguments); }
+        if (text.Length == 0)
+            return "";
+        try
+        {
+            return string.Format(text, arguments);
+        }
         catch (FormatException)
         {
             Log.Once(LogLevel.Warning, $"text {id} doesn't take {arguments.Length} arguments: {text}");
@@ -49,8 +56,10 @@ public sealed class TextTable : Component
         {
             string? shipped = null;
             foreach (TextTableFile table in m_tables)
-                if ((shipped = table[id]) is not null) break;
-            if (shipped is null) return id;
+                if ((shipped = table[id]) is not null)
+                    break;
+            if (shipped is null)
+                return id;
             text = shipped;
         }
         return text.Contains('{') ? Expand(text, depth) : text;
@@ -59,11 +68,13 @@ public sealed class TextTable : Component
     /// <summary>Replaces other ids in braces; places for arguments stay.</summary>
     private string Expand(string text, int depth)
     {
-        if (depth >= DEEPEST_NESTING) return text;
-        for (int from = 0; (from = text.IndexOf('{', from)) >= 0;)
+        if (depth >= DEEPEST_NESTING)
+            return text;
+        for (int from = 0; (from = text.IndexOf('{', from)) >= 0; )
         {
             int to = text.IndexOf('}', from);
-            if (to < 0) break;
+            if (to < 0)
+                break;
             string inner = text[(from + 1)..to];
             if (IsPlaceholder(inner))
             {
@@ -71,7 +82,8 @@ public sealed class TextTable : Component
                 continue;
             }
             string found = Find(inner, depth + 1);
-            if (found == inner) from++;
+            if (found == inner)
+                from++;
             else
             {
                 text = text.Replace("{" + inner + "}", found);
@@ -84,7 +96,8 @@ public sealed class TextTable : Component
     private static bool IsPlaceholder(string inner)
     {
         int digits = 0;
-        while (digits < inner.Length && char.IsAsciiDigit(inner[digits])) digits++;
+        while (digits < inner.Length && char.IsAsciiDigit(inner[digits]))
+            digits++;
         return digits == inner.Length || inner[digits] is ':' or ',';
     }
 }

@@ -6,12 +6,14 @@ namespace Tavrin.Client.GameData;
 public sealed class ItemListParts : ItemListCategory
 {
     public override int GetItemCategory() => CATEGORY_PARTS;
+
     protected override ItemListSubCategoryBase MakeSubCategory(int sub_category) => new ItemListPartsSubCategory(this, sub_category);
 
     /// <summary>Takes out this very record and marks its sub-category.</summary>
     public bool RemoveItemList(Item item)
     {
-        if (SubCategoryOf(item.itemId) is not ItemListPartsSubCategory sub) return false;
+        if (SubCategoryOf(item.itemId) is not ItemListPartsSubCategory sub)
+            return false;
         sub.SetDirty();
         return sub.RemoveItemData(item);
     }
@@ -20,11 +22,16 @@ public sealed class ItemListParts : ItemListCategory
 public sealed class ItemListUnopenedParts : ItemListCategory
 {
     public override int GetItemCategory() => CATEGORY_UNOPENED;
+
     protected override ItemListSubCategoryBase MakeSubCategory(int sub_category) =>
         new ItemListUnopenedPartsSubCategory(this, sub_category);
+
     private ItemListUnopenedPartsSubCategory? BoxesOf(int item_id) => SubCategoryOf(item_id) as ItemListUnopenedPartsSubCategory;
+
     public int GetItemQuantity(int item_id, int rarity) => BoxesOf(item_id)?.GetItemQuantity(item_id, rarity) ?? 0;
+
     public int GetItemLockQuantity(int item_id, int rarity) => BoxesOf(item_id)?.GetItemLockQuantity(item_id, rarity) ?? 0;
+
     public Item? GetItemData(int item_id, int rarity) => BoxesOf(item_id)?.GetItemData(item_id, rarity);
 }
 
@@ -46,7 +53,9 @@ public sealed class ItemListConsumeItem : ItemListCategory
 public sealed class ItemListMoney : ItemListCategory
 {
     public override int GetItemCategory() => CATEGORY_MONEY;
+
     public int Coin => GetItemQuantity(MONEY_COIN);
+
     /// <summary>Bought and free ones.</summary>
     public int StarCoin => BoughtStarCoin + FreeStarCoin;
     public int BoughtStarCoin => GetItemQuantity(MONEY_STAR_COIN);

@@ -14,42 +14,61 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     private HTTPConnection? m_sync_request;
     private Operation? m_set_body_task;
     private long m_last_sync_date;
-    private bool m_is_synchronized, m_is_synchronize_error, m_is_registered;
+    private bool m_is_synchronized,
+        m_is_synchronize_error,
+        m_is_registered;
 
     protected ItemListCategory()
     {
         m_OnServerConnection_cache = OnServerConnection;
-        m_item_list = [.. typeof(Definitions.Item).GetFields(BindingFlags.Public | BindingFlags.Static)
-            .Where(field => field.Name.StartsWith("SUB_CATEGORY_", StringComparison.Ordinal))
-            .Select(field => (int)field.GetRawConstantValue()!)
-            .Where(value => value / ItemID.SUB_CATEGORY_COUNT == GetItemCategory()).Distinct().Order().Select(MakeSubCategory)];
+        m_item_list =
+        [
+            .. typeof(Definitions.Item)
+                .GetFields(BindingFlags.Public | BindingFlags.Static)
+                .Where(field => field.Name.StartsWith("SUB_CATEGORY_", StringComparison.Ordinal))
+                .Select(field => (int)field.GetRawConstantValue()!)
+                .Where(value => value / ItemID.SUB_CATEGORY_COUNT == GetItemCategory())
+                .Distinct()
+                .Order()
+                .Select(MakeSubCategory),
+        ];
     }
 
     public abstract int GetItemCategory();
+
     protected virtual ItemListSubCategoryBase MakeSubCategory(int sub_category) => new ItemListSubCategory(this, sub_category);
 
     /// <summary>Hears of every command that succeeded.</summary>
     protected virtual void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (TableChanges.IsChangedBy(GetType().Name, command)) SetDirty();
+        if (TableChanges.IsChangedBy(GetType().Name, command))
+            SetDirty();
     }
 
     public IReadOnlyList<ItemListSubCategoryBase> SubCategories => m_item_list;
+
     public ItemListSubCategoryBase? GetItemListSubCategory(int sub_category) =>
         Array.Find(m_item_list, s => s.GetItemSubCategory() == sub_category);
+
     protected ItemListSubCategoryBase? SubCategoryOf(int item_id) => GetItemListSubCategory(ItemID.GetSubCategory(item_id));
 
     public int GetItemQuantity(int item_id) => SubCategoryOf(item_id)?.GetItemQuantity(item_id) ?? 0;
+
     public int GetItemLockQuantity(int item_id) => SubCategoryOf(item_id)?.GetItemLockQuantity(item_id) ?? 0;
+
     public Item? GetItemData(int item_id) => SubCategoryOf(item_id)?.GetItemData(item_id);
+
     public void ModifyItemData(Item item) => SubCategoryOf(item.itemId)?.ModifyItemData(item);
+
     public void SetItemData(Item item) => SubCategoryOf(item.itemId)?.SetItemData(item);
 
     public Item? GetItemDataByInstanceID(long instance_id)
     {
-        if (instance_id == 0) return null;
+        if (instance_id == 0)
+            return null;
         foreach (ItemListSubCategoryBase sub in m_item_list)
-            if (sub.GetItemDataByInstanceID(instance_id) is { } found) return found;
+            if (sub.GetItemDataByInstanceID(instance_id) is { } found)
+                return found;
         return null;
     }
 
@@ -58,7 +77,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     public IEnumerator<Item> GetEnumerator()
     {
         foreach (ItemListSubCategoryBase sub in m_item_list)
-            foreach (Item item in sub) yield return item;
+        foreach (Item item in sub)
+            yield return item;
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
@@ -79,11 +99,13 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         connection.OnIgnored.AddListener(End);
         connection.OnError.AddListener(_ => m_is_synchronize_error = true);
         connection.SetConnectionCondition(NeedsSynchronize);
-        if (!m_is_synchronized) Register();
+        if (!m_is_synchronized)
+            Register();
 
         void End(HTTPConnection ended)
         {
-            if (m_sync_request == ended) m_sync_request = null;
+            if (m_sync_request == ended)
+                m_sync_request = null;
         }
     }
 
@@ -96,20 +118,24 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
 
     private void Distribute(HTTPConnection connection)
     {
-        if (connection.Response is not ApiTavrinResponseItemItemList response) return;
+        if (connection.Response is not ApiTavrinResponseItemItemList response)
+            return;
         string asked = (connection.Request as ApiTavrinRequestItemItemList)?.subCategory ?? "";
         HashSet<int> wanted = [.. asked.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
-        Operation<ILookup<int, Item>> sorting =
-            App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId)));
+        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() =>
+            ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId))
+        );
         m_set_body_task = sorting;
         sorting.Completed += () =>
         {
-            if (m_set_body_task != sorting) return; // reset meanwhile, or a newer answer is on its way
+            if (m_set_body_task != sorting)
+                return; // reset meanwhile, or a newer answer is on its way
             m_set_body_task = null;
             m_last_sync_date = response.responseHeader.date;
             foreach (ItemListSubCategoryBase sub in m_item_list)
             {
-                if (wanted.Count > 0 && !wanted.Contains(sub.GetItemSubCategory())) continue;
+                if (wanted.Count > 0 && !wanted.Contains(sub.GetItemSubCategory()))
+                    continue;
                 sub.SwapItemList([.. sorting.Result![sub.GetItemSubCategory()]]);
                 sub.SetSynchronized();
             }
@@ -125,45 +151,61 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
             sub.SwapItemList([.. sorted[sub.GetItemSubCategory()]]);
             sub.SetSynchronized();
         }
-        if (!m_is_synchronized) Register();
+        if (!m_is_synchronized)
+            Register();
         m_is_synchronized = true;
     }
 
     private void Register()
     {
-        if (m_is_registered) return;
+        if (m_is_registered)
+            return;
         m_is_registered = true;
         HTTPQueue.OnConnectionSuccess.AddListener(m_OnServerConnection_cache);
     }
 
     public override bool IsSynchronizing() => m_sync_request is not null || m_set_body_task is not null;
+
     public override bool IsSynchronized() => m_item_list.Length == 0 || !IsSynchronizing() && m_is_synchronized;
+
     public bool IsSynchronizedOnce() => m_item_list.Length == 0 || m_is_synchronized;
+
     public override bool NeedsSynchronize() => Array.Exists(m_item_list, sub => sub.NeedsSynchronize());
+
     public override bool IsDirty() => Array.Exists(m_item_list, sub => sub.IsDirty());
+
     public override bool IsSynchronizeError() => m_is_synchronize_error;
+
     public override long GetLastSyncDate() => Math.Max(DataAsset.Get<ItemList>().GetLastSyncDate(), m_last_sync_date);
 
     public override void SetDirty()
     {
-        foreach (ItemListSubCategoryBase sub in m_item_list) sub.SetDirty();
+        foreach (ItemListSubCategoryBase sub in m_item_list)
+            sub.SetDirty();
     }
 
     /// <summary>Marks one sub-category.</summary>
     public void SetDirtySubCategory(int sub_category) => GetItemListSubCategory(sub_category)?.SetDirty();
+
     /// <summary>Marks the sub-category of an item.</summary>
     public void SetDirty(int item_id) => SubCategoryOf(item_id)?.SetDirty();
+
     public void SetDirty(Item item) => SetDirty(item.itemId);
+
     public void SetDirty(SimpleItem item) => SetDirty(item.itemId);
+
     public void SetDirty(List<Item>? items) => items?.ForEach(SetDirty);
+
     public void SetDirty(List<SimpleItem>? items) => items?.ForEach(SetDirty);
 
     public override void Reset()
     {
-        foreach (ItemListSubCategoryBase sub in m_item_list) sub.Reset();
+        foreach (ItemListSubCategoryBase sub in m_item_list)
+            sub.Reset();
         (m_sync_request, m_set_body_task) = (null, null);
         m_is_synchronized = m_is_synchronize_error = false;
-        if (m_is_registered) HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
+        if (m_is_registered)
+            HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
         m_is_registered = false;
     }
 

@@ -17,6 +17,7 @@ public static class ItemListCategoryBateExtention
 {
     /// <summary>Every look-up treats an expired record as if it weren't there.</summary>
     public static bool IsExpiredItem(this Item? item) => item is { limitedTime: not 0 } && TimeUtility.GetNowUnixTime() >= item.limitedTime;
+
     internal static Item? IfValid(this Item? item) => item.IsExpiredItem() ? null : item;
 }
 
@@ -26,21 +27,27 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
     private HTTPConnection? m_sync_request;
     private Operation? m_sorting;
     private long m_last_sync_date;
-    private bool m_is_synchronized, m_is_dirty, m_is_synchronize_error;
+    private bool m_is_synchronized,
+        m_is_dirty,
+        m_is_synchronize_error;
 
     public int GetItemCategory() => parent.GetItemCategory();
+
     public int GetItemSubCategory() => sub_category;
 
     public abstract int GetItemQuantity(int item_id);
     public abstract int GetItemLockQuantity(int item_id);
     public abstract Item? GetItemData(int item_id);
     public abstract Item? GetItemDataByInstanceID(long instance_id);
+
     /// <summary>Puts a record in place of the one that it changes, and marks the table.</summary>
     public abstract void ModifyItemData(Item item);
+
     /// <summary>Stores a record, new or known.</summary>
     public abstract void SetItemData(Item item);
     public abstract int Count();
     public abstract IEnumerator<Item> GetEnumerator();
+
     /// <summary>Takes a list sorted by item id and instance id as the new contents.</summary>
     public abstract void SwapItemList(List<Item> items);
 
@@ -61,18 +68,21 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
 
         void End(HTTPConnection ended)
         {
-            if (m_sync_request == ended) m_sync_request = null;
+            if (m_sync_request == ended)
+                m_sync_request = null;
         }
     }
 
     private void Store(HTTPConnection connection)
     {
-        if (connection.Response is not ApiTavrinResponseItemItemList response) return;
+        if (connection.Response is not ApiTavrinResponseItemItemList response)
+            return;
         Operation<List<Item>> sorting = App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList));
         m_sorting = sorting;
         sorting.Completed += () =>
         {
-            if (m_sorting != sorting) return;
+            if (m_sorting != sorting)
+                return;
             m_sorting = null;
             m_last_sync_date = response.responseHeader.date;
             SwapItemList(sorting.Result!);
@@ -84,11 +94,17 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
     public void SetSynchronized() => (m_is_synchronized, m_is_dirty) = (true, false);
 
     public override bool IsSynchronizing() => m_sync_request is not null || m_sorting is not null;
+
     public override bool IsSynchronized() => !IsSynchronizing() && m_is_synchronized;
+
     public override bool NeedsSynchronize() => !m_is_synchronized || m_is_dirty;
+
     public override bool IsDirty() => m_is_dirty;
+
     public override void SetDirty() => m_is_dirty = true;
+
     public override bool IsSynchronizeError() => m_is_synchronize_error;
+
     public override long GetLastSyncDate() => Math.Max(parent.GetLastSyncDate(), m_last_sync_date);
 
     public override void Reset()

@@ -12,11 +12,16 @@ public sealed class MachineList : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinRe
 public sealed class ShopLineUp : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseShopLineup>
 {
     protected override string Command => "shop/lineup";
+
     public List<ShopCategoryData> GetLineUp() => Body.shopLineup;
+
     /// <summary>When the line-up renews itself; none before it was received.</summary>
     public long? GetAutoUpdateTime() => HasBody ? Body.autoUpdateTime : null;
+
     public SimpleItem? GetUpdateConsumeItem() => Body.shopUpdateConsumeItem;
+
     public List<ShopUpdateConsumeItem> GetUpdateConsumeItemList() => Body.shopUpdateConsumeItemList;
+
     public List<ShopPopData> GetPopContontsIdList() => Body.shopPopContentsIdList;
 }
 
@@ -27,6 +32,7 @@ public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTa
     public int EntryedAreaId => Body.tournament.Find(t => t.ugcAreaId != 0)?.ugcAreaId ?? 0;
     public int TournamentAreaGroupId => Body.tournament.FirstOrDefault()?.ugcTournamentAreaGroupId ?? 0;
     public long EntryClosedAt => Body.tournament.FirstOrDefault()?.entryClosedAt ?? 0;
+
     public bool CanEntry() => Body.tournament.Exists(t => t.ugcAreaId == 0 && t.entryClosedAt > TimeUtility.GetNowUnixTime());
 }
 
@@ -34,6 +40,7 @@ public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTa
 public sealed class BannerList : DataAsset
 {
     public List<Banner>? List { get; set; }
+
     /// <summary>They were asked for in this visit of the home screen.</summary>
     public bool FlagRequested { get; set; }
 }

@@ -19,7 +19,8 @@ public static class TableChanges
             string[] cells = line.Split('\t');
             foreach (string table in cells[1].Split(' '))
             {
-                if (!found.TryGetValue(table, out HashSet<string>? commands)) found[table] = commands = [];
+                if (!found.TryGetValue(table, out HashSet<string>? commands))
+                    found[table] = commands = [];
                 commands.Add(cells[0]);
             }
         }

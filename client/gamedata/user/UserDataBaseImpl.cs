@@ -7,28 +7,40 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
     where TRequest : ApiTavrinRequest
     where TResponse : ApiTavrinResponse, new()
 {
-    private readonly Action<HTTPConnection> m_onSynchronized_cache, m_resetRequest_cache, m_onSynchronizeError_cache;
+    private readonly Action<HTTPConnection> m_onSynchronized_cache,
+        m_resetRequest_cache,
+        m_onSynchronizeError_cache;
     private readonly Func<bool> m_NeedsSynchronize_cache;
     private readonly Action<string, ApiTavrinResponse> m_OnServerConnection_cache;
     private int m_synchronizing_count;
     private TResponse? m_body;
-    private bool m_is_synchronized, m_is_dirty, m_is_synchronize_error, m_is_registered;
+    private bool m_is_synchronized,
+        m_is_dirty,
+        m_is_synchronize_error,
+        m_is_registered;
 
     protected UserDataBaseImpl()
     {
-        (m_onSynchronized_cache, m_resetRequest_cache, m_onSynchronizeError_cache) =
-            (OnSuccess, _ => m_synchronizing_count = Math.Max(0, m_synchronizing_count - 1), _ => m_is_synchronize_error = true);
+        (m_onSynchronized_cache, m_resetRequest_cache, m_onSynchronizeError_cache) = (
+            OnSuccess,
+            _ => m_synchronizing_count = Math.Max(0, m_synchronizing_count - 1),
+            _ => m_is_synchronize_error = true
+        );
         (m_NeedsSynchronize_cache, m_OnServerConnection_cache) = (NeedsSynchronize, OnServerConnection);
     }
 
     protected abstract string Command { get; }
+
     /// <summary>None sends the common request.</summary>
     protected virtual TRequest? GetRequestCommand() => null;
+
     /// <summary>Hears of every command that succeeded. By default those that change this table make it dirty.</summary>
     protected virtual void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (TableChanges.IsChangedBy(GetType().Name, command)) SetDirty();
+        if (TableChanges.IsChangedBy(GetType().Name, command))
+            SetDirty();
     }
+
     /// <summary>A new body was stored.</summary>
     protected virtual void onSynchronized() { }
 
@@ -48,11 +60,13 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
         connection.OnSuccess.AddListener(m_onSynchronized_cache);
         connection.OnError.AddListener(m_onSynchronizeError_cache);
         connection.OnComplete.AddListener(m_resetRequest_cache);
-        if (on_completed is not null) connection.OnComplete.AddListener(on_completed);
+        if (on_completed is not null)
+            connection.OnComplete.AddListener(on_completed);
         connection.OnIgnored.AddListener(m_resetRequest_cache);
         connection.SetConnectionCondition(m_NeedsSynchronize_cache);
         m_synchronizing_count++;
-        if (m_is_synchronized || m_is_registered) return;
+        if (m_is_synchronized || m_is_registered)
+            return;
         HTTPQueue.OnConnectionSuccess.AddListener(m_OnServerConnection_cache);
         m_is_registered = true;
     }
@@ -65,14 +79,22 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
     }
 
     public override bool IsSynchronizing() => m_synchronizing_count != 0;
+
     public override bool IsSynchronized() => !IsSynchronizing() && m_is_synchronized;
+
     /// <summary>Was filled at least once, whatever is in flight.</summary>
     public bool IsSynchronizedOnce() => m_is_synchronized;
+
     public override bool NeedsSynchronize() => !m_is_synchronized || m_is_dirty;
+
     public override long GetLastSyncDate() => m_body?.responseHeader.date ?? 0;
+
     public override bool IsDirty() => m_is_dirty;
+
     public override void SetDirty() => m_is_dirty = true;
+
     public override bool IsSynchronizeError() => m_is_synchronize_error;
+
     /// <summary>The next refresh reaches the server.</summary>
     public void DiscardHTTPResponseCache() => HTTPQueue.DiscardCache<TResponse>();
 
@@ -81,7 +103,8 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
         m_synchronizing_count = 0;
         m_is_synchronize_error = m_is_synchronized = m_is_dirty = false;
         m_body = null;
-        if (m_is_registered) HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
+        if (m_is_registered)
+            HTTPQueue.OnConnectionSuccess.RemoveListener(m_OnServerConnection_cache);
         m_is_registered = false;
     }
 

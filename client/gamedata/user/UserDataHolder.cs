@@ -6,19 +6,41 @@ public static class UserDataHolder
     // In this order tables are reset and marked.
     private static readonly string[] s_order =
     [
-        "UserInfo", "ItemList", "ItemListParts", "ItemListUnopenedParts", "ItemListCourseSection", "ItemListKeyItem", "ItemListConsumeItem",
-            "ItemListMoney",
-        "ItemListEvolution", "ItemListCustomizeItem", "ItemListOther", "MachineList", "ShopLineUp", "StorageItemListStock",
+        "UserInfo",
+        "ItemList",
+        "ItemListParts",
+        "ItemListUnopenedParts",
+        "ItemListCourseSection",
+        "ItemListKeyItem",
+        "ItemListConsumeItem",
+        "ItemListMoney",
+        "ItemListEvolution",
+        "ItemListCustomizeItem",
+        "ItemListOther",
+        "MachineList",
+        "ShopLineUp",
+        "StorageItemListStock",
         "UgcFavoriteStation",
-        "UgcStationDataListNew", "UgcStationDataListPopular", "UgcStationDataListSurge", "UgcStationDataListOfficial",
-        "UgcStationDataListNewEvent", "UgcStationDataStock", "UgcOfficialStationData", "UgcStationDataListByIds",
+        "UgcStationDataListNew",
+        "UgcStationDataListPopular",
+        "UgcStationDataListSurge",
+        "UgcStationDataListOfficial",
+        "UgcStationDataListNewEvent",
+        "UgcStationDataStock",
+        "UgcOfficialStationData",
+        "UgcStationDataListByIds",
         "UgcStationDataListByTagIds",
-        "UgcStationSymbolDataStock", "UgcStationDataListHistory", "UgcStationDataListNoticeEvent", "UgcTournamentInfo",
+        "UgcStationSymbolDataStock",
+        "UgcStationDataListHistory",
+        "UgcStationDataListNoticeEvent",
+        "UgcTournamentInfo",
         "UgcStationDataStampRally",
-        "UgcStationDataListChallenge", "UgcStationDataStampRallyEventSimple",
+        "UgcStationDataListChallenge",
+        "UgcStationDataStampRallyEventSimple",
     ];
 
-    private static readonly Dictionary<string, Type> s_types = typeof(UserDataHolder).Assembly.GetTypes()
+    private static readonly Dictionary<string, Type> s_types = typeof(UserDataHolder)
+        .Assembly.GetTypes()
         .Where(type => typeof(IPlayerData).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters)
         .ToDictionary(type => type.Name);
 
@@ -54,6 +76,7 @@ public static class UserDataHolder
     private static void ForAll(Action<IPlayerData> action)
     {
         foreach (string name in s_order)
-            if (Find(name) is { } data) action(data);
+            if (Find(name) is { } data)
+                action(data);
     }
 }

@@ -23,8 +23,9 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     private Stamina? Stamina => HasBody ? Body.stamina : null;
     public int StaminaMax => Stamina is { staminaMax: not 0 } stamina ? stamina.staminaMax : STAMINA_MAX;
     public int StaminaRecoveryIntervalSecond =>
-        Stamina is { intervalSecondForRecoverStaminaOne: not 0 } stamina ? stamina.intervalSecondForRecoverStaminaOne
-        : INTERVAL_SECOND_FOR_RECOVER_STAMINA_ONE;
+        Stamina is { intervalSecondForRecoverStaminaOne: not 0 } stamina
+            ? stamina.intervalSecondForRecoverStaminaOne
+            : INTERVAL_SECOND_FOR_RECOVER_STAMINA_ONE;
     public long StaminaFullyRecoveryTime => Stamina?.fullyRecoverTime ?? 0;
 
     /// <summary>Grows by one an interval, counted back from the moment when it is full; never below what the server last said.</summary>
@@ -32,8 +33,10 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     {
         get
         {
-            if (Stamina is not { } stamina) return 0;
-            if (stamina.currentStamina >= StaminaMax) return stamina.currentStamina;
+            if (Stamina is not { } stamina)
+                return 0;
+            if (stamina.currentStamina >= StaminaMax)
+                return stamina.currentStamina;
             long left = Math.Max(0, stamina.fullyRecoverTime - TimeUtility.GetNowUnixTime());
             long missing = (left + StaminaRecoveryIntervalSecond - 1) / StaminaRecoveryIntervalSecond;
             return (int)Math.Max(stamina.currentStamina, StaminaMax - missing);
@@ -48,7 +51,8 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     /// <summary>Set, begun and not over.</summary>
     public bool HasUserFlag(int flag_code)
     {
-        if (GetUserFlag(flag_code) is not { } flag) return false;
+        if (GetUserFlag(flag_code) is not { } flag)
+            return false;
         long now = TimeUtility.GetNowUnixTime();
         return (flag.startAt < 1 || now >= flag.startAt) && (flag.expiredAt < 1 || now < flag.expiredAt);
     }
@@ -62,6 +66,7 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     }
 
     public int? GetInvitedRoomNo() => m_invited_room_no;
+
     public void ResetInvitedRoomNo() => m_invited_room_no = null;
 
     protected override void OnDisabled()

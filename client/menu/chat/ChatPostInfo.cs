@@ -3,22 +3,58 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-public enum ChatType { None, UserCup, Team, UgcStation }
-public enum ChatTabType { BulletinBoard, Topics }
-public enum ChatPostType { Normal = 1, Json, Stamp }
+public enum ChatType
+{
+    None,
+    UserCup,
+    Team,
+    UgcStation,
+}
+
+public enum ChatTabType
+{
+    BulletinBoard,
+    Topics,
+}
+
+public enum ChatPostType
+{
+    Normal = 1,
+    Json,
+    Stamp,
+}
 
 /// <summary>What the game itself writes into a chat: a text with values, maybe with something to tap.</summary>
 public sealed class ChatPostBodyJson
 {
-    public enum JsonType { _unknown_, inviteUserCup, teamAnnounce, userCupAnnounce, timeAttackResult, teamBattleAnnounce, inviteFriendRace,
-        inviteUgcRace, ugcAnnounce }
+    public enum JsonType
+    {
+        _unknown_,
+        inviteUserCup,
+        teamAnnounce,
+        userCupAnnounce,
+        timeAttackResult,
+        teamBattleAnnounce,
+        inviteFriendRace,
+        inviteUgcRace,
+        ugcAnnounce,
+    }
 
     public sealed class ChatPostParam
     {
-        public string profileId = "", userName = "", courseName = "", insertText = "";
-        public int userCupId, roomCode;
+        public string profileId = "",
+            userName = "",
+            courseName = "",
+            insertText = "";
+        public int userCupId,
+            roomCode;
         public bool isAcceptEntry;
-        public long time, recordTime, raceEntryId, ugcId, startAt, finishAt;
+        public long time,
+            recordTime,
+            raceEntryId,
+            ugcId,
+            startAt,
+            finishAt;
     }
 
     public string type = "";
@@ -28,13 +64,17 @@ public sealed class ChatPostBodyJson
     public JsonType GetJsonType() => Enum.TryParse(type, out JsonType known) ? known : JsonType._unknown_;
 
     /// <param name="user_name">Who invites.</param>
-    public string GetConvertMessage(string user_name) => GetJsonType() switch
-    {
-        JsonType.inviteUserCup or JsonType.inviteFriendRace => TextTable.GetText(message, user_name),
-        JsonType.timeAttackResult => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_COURSE_NAME_AND_TIME", parameters.courseName,
-            TimeSpan.FromMilliseconds(parameters.recordTime).ToString(@"mm\:ss\.fff")),
-        _ => parameters.insertText.Length > 0 ? TextTable.GetText(message, parameters.insertText) : TextTable.GetText(message),
-    };
+    public string GetConvertMessage(string user_name) =>
+        GetJsonType() switch
+        {
+            JsonType.inviteUserCup or JsonType.inviteFriendRace => TextTable.GetText(message, user_name),
+            JsonType.timeAttackResult => TextTable.GetText(
+                "TEXT_ID_TEAM_BBS_TEAM_COURSE_NAME_AND_TIME",
+                parameters.courseName,
+                TimeSpan.FromMilliseconds(parameters.recordTime).ToString(@"mm\:ss\.fff")
+            ),
+            _ => parameters.insertText.Length > 0 ? TextTable.GetText(message, parameters.insertText) : TextTable.GetText(message),
+        };
 }
 
 /// <summary>A post as screens hold it.</summary>
@@ -44,6 +84,7 @@ public sealed class ChatPostInfo
 
     public ChatPost Post { get; }
     public ChatPostBodyJson? Json { get; private set; }
+
     /// <summary>Once a screen has measured its plate.</summary>
     public float? PlateHeight { get; set; }
 
@@ -55,9 +96,16 @@ public sealed class ChatPostInfo
 
     public static ChatPostBodyJson? GetChatPostBodyJson(ChatPost post)
     {
-        if (post.postType != (int)ChatPostType.Json) return null;
-        try { return JsonSerializer.Deserialize<ChatPostBodyJson>(post.postBody, s_json); }
-        catch (JsonException) { return null; } // shown as it came
+        if (post.postType != (int)ChatPostType.Json)
+            return null;
+        try
+        {
+            return JsonSerializer.Deserialize<ChatPostBodyJson>(post.postBody, s_json);
+        }
+        catch (JsonException)
+        {
+            return null;
+        } // shown as it came
     }
 
     public void SetPostBody(string body)
@@ -69,12 +117,17 @@ public sealed class ChatPostInfo
     public string GetMessage() => Json?.GetConvertMessage(Post.userName) ?? Post.postBody;
 
     /// <summary>For previews that must not wrap.</summary>
-    public string GetMessageOneLine() => Post.postType == (int)ChatPostType.Stamp ? TextTable.GetText("TEXT_ID_TEAM_BBS_ONELINE_CHAT_STAMP")
-        : GetMessage().Replace("\r", "").Replace('\n', ' ').Replace(' ', '\u00A0');
+    public string GetMessageOneLine() =>
+        Post.postType == (int)ChatPostType.Stamp
+            ? TextTable.GetText("TEXT_ID_TEAM_BBS_ONELINE_CHAT_STAMP")
+            : GetMessage().Replace("\r", "").Replace('\n', ' ').Replace(' ', '\u00A0');
 
     public ChatTabType GetCategory() => Enum.IsDefined((ChatTabType)Post.category) ? (ChatTabType)Post.category : ChatTabType.BulletinBoard;
 
     /// <summary>An invitation can be taken up or run out later.</summary>
-    public bool IsUpdateCheckRequired => Json?.GetJsonType() is ChatPostBodyJson.JsonType.inviteUserCup
-        or ChatPostBodyJson.JsonType.inviteFriendRace or ChatPostBodyJson.JsonType.inviteUgcRace;
+    public bool IsUpdateCheckRequired =>
+        Json?.GetJsonType()
+            is ChatPostBodyJson.JsonType.inviteUserCup
+                or ChatPostBodyJson.JsonType.inviteFriendRace
+                or ChatPostBodyJson.JsonType.inviteUgcRace;
 }

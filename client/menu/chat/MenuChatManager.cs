@@ -12,12 +12,15 @@ public sealed partial class MenuChatManager
 
     /// <summary>Through which it sends.</summary>
     public SceneObject? SceneObject { get; set; }
+
     /// <summary>Oldest first.</summary>
     public List<ChatPostInfo> SavedChatPostInfoList { get; } = [];
+
     // What the last fetch brought.
     public List<ChatPostInfo> ChatPostInfoList { get; private set; } = [];
     public List<long> DeleteChatPostIDList { get; private set; } = [];
     public List<ChatPostInfo> AppendFetchChatPostInfoList { get; private set; } = [];
+
     /// <summary>Minutes until the room closes; -1 where it doesn't.</summary>
     public int RemineTimeMinute { get; private set; }
     public float TeamChatPollingSecond { get; private set; } = DEFAULT_TEAM_CHAT_POLLING_SECOND;
@@ -30,41 +33,97 @@ public sealed partial class MenuChatManager
     public ChatPost? SavedChatLastPost => SavedChatPostInfoList.LastOrDefault()?.Post;
     public IEnumerable<long> SavedChatUpdateCheckRequiredPostIdList =>
         SavedChatPostInfoList.Where(info => info.IsUpdateCheckRequired).Select(info => info.Post.chatPostId);
+
     /// <summary>It takes no further request now.</summary>
     public bool IsBusy => m_flag_request;
+
     public bool CheckSavedChatPost(ChatType type, long room_id) => m_saved_chat_type == type && m_saved_chat_room_id == room_id;
 
     public void RequestUserCupChatFetch(int user_cup_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
-        Fetch<ApiTavrinResponseChatUserCupFetch>(ChatType.UserCup, user_cup_id, last_id, last_timestamp, "chat/userCup/fetch",
-            () => new ApiTavrinRequestChatUserCupFetch { userCupId = user_cup_id, lastGetChatPostId = last_id,
-                lastGetChatPostTimestamp = last_timestamp }, response =>
+        Fetch<ApiTavrinResponseChatUserCupFetch>(
+            ChatType.UserCup,
+            user_cup_id,
+            last_id,
+            last_timestamp,
+            "chat/userCup/fetch",
+            () =>
+                new ApiTavrinRequestChatUserCupFetch
+                {
+                    userCupId = user_cup_id,
+                    lastGetChatPostId = last_id,
+                    lastGetChatPostTimestamp = last_timestamp,
+                },
+            response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 RemineTimeMinute = response.remainTimeMinute;
-            }, on_finished);
+            },
+            on_finished
+        );
 
     public void RequestUgcStationChatFetch(long station_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
-        Fetch<ApiTavrinResponseChatStationFetch>(ChatType.UgcStation, station_id, last_id, last_timestamp, "chat/station/fetch",
-            () => new ApiTavrinRequestChatStationFetch { stationId = station_id, lastGetChatPostId = last_id,
-                lastGetChatPostTimestamp = last_timestamp }, response =>
+        Fetch<ApiTavrinResponseChatStationFetch>(
+            ChatType.UgcStation,
+            station_id,
+            last_id,
+            last_timestamp,
+            "chat/station/fetch",
+            () =>
+                new ApiTavrinRequestChatStationFetch
+                {
+                    stationId = station_id,
+                    lastGetChatPostId = last_id,
+                    lastGetChatPostTimestamp = last_timestamp,
+                },
+            response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 RemineTimeMinute = response.remainTimeMinute;
-            }, on_finished);
+            },
+            on_finished
+        );
 
     /// <param name="update_ids">Posts whose body may have changed.</param>
-    public void RequestTeamChatFetch(int team_id, long last_id, uint last_timestamp, IEnumerable<long>? update_ids,
-        Action<bool>? on_finished) =>
-        Fetch<ApiTavrinResponseChatTeamFetch>(ChatType.Team, team_id, last_id, last_timestamp, "chat/team/fetch",
-            () => new ApiTavrinRequestChatTeamFetch { teamId = team_id, lastGetChatPostId = last_id,
-                lastGetChatPostTimestamp = last_timestamp, appendFetchChatPostIdList = [.. update_ids ?? []] }, response =>
+    public void RequestTeamChatFetch(
+        int team_id,
+        long last_id,
+        uint last_timestamp,
+        IEnumerable<long>? update_ids,
+        Action<bool>? on_finished
+    ) =>
+        Fetch<ApiTavrinResponseChatTeamFetch>(
+            ChatType.Team,
+            team_id,
+            last_id,
+            last_timestamp,
+            "chat/team/fetch",
+            () =>
+                new ApiTavrinRequestChatTeamFetch
+                {
+                    teamId = team_id,
+                    lastGetChatPostId = last_id,
+                    lastGetChatPostTimestamp = last_timestamp,
+                    appendFetchChatPostIdList = [.. update_ids ?? []],
+                },
+            response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 (RemineTimeMinute, TeamChatPollingSecond) = (-1, response.waitPollingMilliSecond / 1000f);
-            }, on_finished);
+            },
+            on_finished
+        );
 
-    private void Fetch<T>(ChatType type, long room_id, long last_id, uint last_timestamp, string command, Func<ApiTavrinRequest> request,
-        Action<T> received, Action<bool>? on_finished) where T : ApiTavrinResponse, new()
+    private void Fetch<T>(
+        ChatType type,
+        long room_id,
+        long last_id,
+        uint last_timestamp,
+        string command,
+        Func<ApiTavrinRequest> request,
+        Action<T> received,
+        Action<bool>? on_finished
+    )
+        where T : ApiTavrinResponse, new()
     {
         if (SceneObject == null || m_flag_request)
         {
@@ -73,20 +132,23 @@ public sealed partial class MenuChatManager
         }
         (ChatPostInfoList, DeleteChatPostIDList, AppendFetchChatPostInfoList) = ([], [], []);
         bool is_known = CheckSavedChatPost(type, room_id) && last_id > 0 && last_timestamp != 0;
-        if (!is_known) SavedChatPostInfoList.Clear();
+        if (!is_known)
+            SavedChatPostInfoList.Clear();
         (m_saved_chat_type, m_saved_chat_room_id, m_flag_request) = (type, room_id, true);
         HTTPConnection connection = SceneObject!.HTTPRequest<T>(command, request());
         connection.IsUnawaited = is_known;
         connection.OnSuccess.AddListener(done =>
         {
             m_flag_request = false;
-            if (done.Response is T response) received(response);
+            if (done.Response is T response)
+                received(response);
             on_finished?.Invoke(true);
         });
         connection.OnError.AddListener(failed =>
         {
             m_flag_request = false;
-            if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) LeaveTeamScreens();
+            if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
+                LeaveTeamScreens();
             on_finished?.Invoke(false);
         });
     }
@@ -109,31 +171,78 @@ public sealed partial class MenuChatManager
         SavedChatPostInfoList.RemoveAll(saved => DeleteChatPostIDList.Contains(saved.Post.chatPostId));
         // Screens drop the oldest like deleted ones.
         int excess = SavedChatPostInfoList.Count - fetch_post_max;
-        if (excess <= 0) return;
+        if (excess <= 0)
+            return;
         DeleteChatPostIDList.AddRange(SavedChatPostInfoList.Take(excess).Select(saved => saved.Post.chatPostId));
         SavedChatPostInfoList.RemoveRange(0, excess);
     }
 
-    public void RequestUserCupChatPost(int user_cup_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
-        string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatUserCupPost>("chat/userCup/post",
-        new ApiTavrinRequestChatUserCupPost { userCupId = user_cup_id, postType = type, postBody = text, destinationId = destination_id,
-        replyId = reply_id }, on_finished);
+    public void RequestUserCupChatPost(
+        int user_cup_id,
+        int type,
+        string text,
+        Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "",
+        long reply_id = 0
+    ) =>
+        Post<ApiTavrinResponseChatUserCupPost>(
+            "chat/userCup/post",
+            new ApiTavrinRequestChatUserCupPost
+            {
+                userCupId = user_cup_id,
+                postType = type,
+                postBody = text,
+                destinationId = destination_id,
+                replyId = reply_id,
+            },
+            on_finished
+        );
 
-    public void RequestTeamChatPost(int team_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
-        string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatTeamPost>("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = team_id, postType = type,
-        postBody = text, destinationId = destination_id, replyId = reply_id }, on_finished);
+    public void RequestTeamChatPost(
+        int team_id,
+        int type,
+        string text,
+        Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "",
+        long reply_id = 0
+    ) =>
+        Post<ApiTavrinResponseChatTeamPost>(
+            "chat/team/post",
+            new ApiTavrinRequestChatTeamPost
+            {
+                teamId = team_id,
+                postType = type,
+                postBody = text,
+                destinationId = destination_id,
+                replyId = reply_id,
+            },
+            on_finished
+        );
 
-    public void RequestUgcStationChatPost(long station_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
-        string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatStationPost>("chat/station/post",
-        new ApiTavrinRequestChatStationPost { stationId = station_id, postType = type, postBody = text, destinationId = destination_id,
-        replyId = reply_id }, on_finished);
+    public void RequestUgcStationChatPost(
+        long station_id,
+        int type,
+        string text,
+        Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "",
+        long reply_id = 0
+    ) =>
+        Post<ApiTavrinResponseChatStationPost>(
+            "chat/station/post",
+            new ApiTavrinRequestChatStationPost
+            {
+                stationId = station_id,
+                postType = type,
+                postBody = text,
+                destinationId = destination_id,
+                replyId = reply_id,
+            },
+            on_finished
+        );
 
     /// <summary>Not answered = the network failed: the player may try the same text again.</summary>
-    private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished) where T
-        : ApiTavrinResponse, new()
+    private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished)
+        where T : ApiTavrinResponse, new()
     {
         if (!SceneObject.IsAlive() || m_flag_request)
         {
@@ -154,16 +263,26 @@ public sealed partial class MenuChatManager
 
     public void RequestUserCupInviteTeam(int user_cup_id, Action<bool>? on_finished)
     {
-        if (!SceneObject.IsAlive()) on_finished?.Invoke(false);
-        else SceneObject.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam",
-            new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id }, response => on_finished?.Invoke(response is not null));
+        if (!SceneObject.IsAlive())
+            on_finished?.Invoke(false);
+        else
+            SceneObject.Send<ApiTavrinResponseUserCupInviteTeam>(
+                "userCup/inviteTeam",
+                new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id },
+                response => on_finished?.Invoke(response is not null)
+            );
     }
 
     /// <summary>The machine of a time that somebody has shown.</summary>
     public void RequestTeamCourseGetRecordMachine(long race_entry_id, Action<Protocol.Records.Machine?> on_finished)
     {
-        if (!SceneObject.IsAlive()) on_finished(null);
-        else SceneObject.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
-            new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, response => on_finished(response?.machine));
+        if (!SceneObject.IsAlive())
+            on_finished(null);
+        else
+            SceneObject.Send<ApiTavrinResponseTeamCourseGetRecordMachine>(
+                "team/course/getRecordMachine",
+                new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id },
+                response => on_finished(response?.machine)
+            );
     }
 }

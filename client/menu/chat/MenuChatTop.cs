@@ -6,32 +6,50 @@ namespace Tavrin.Client.Menu;
 /// <summary>The newest posts of a chat room in a line or three: new ones come by one after the other. A tap opens the room.</summary>
 public sealed class MenuChatTop : Component
 {
-    private const int CHAT_PLATE_NUM_TEAM = 1, CHAT_PLATE_NUM_UGC_STATION = 3, CHAT_POST_KEEP_MAX = 100;
+    private const int CHAT_PLATE_NUM_TEAM = 1,
+        CHAT_PLATE_NUM_UGC_STATION = 3,
+        CHAT_POST_KEEP_MAX = 100;
     private const float CHAT_TEXT_CHANGE_SECONDS = 2;
 
     /// <summary>Gets the room's members afresh, then calls back.</summary>
     public delegate void MemberUpdater(Action on_finished);
 
-    [SceneData] private RectTransform? m_parent_chat_plate;
+    [SceneData]
+    private RectTransform? m_parent_chat_plate;
     private ChatType m_chat_type;
     private long m_chat_group_id;
-    private string m_chat_group_name = "", m_leader_profile_id = "";
+    private string m_chat_group_name = "",
+        m_leader_profile_id = "";
     private List<ChatMemberInfo>? m_member_list;
     private Action<bool>? m_on_finished_fetch;
     private MemberUpdater? m_update_member_list;
     private readonly List<TeamHomeChatPlate> m_chat_plate_list = [];
+
     /// <summary>Oldest first; they leave at the front while more are here than there are lines.</summary>
     private readonly List<ChatPostInfo> m_window = [];
-    private Routine? m_routine_polling, m_routine_chat_wait;
+    private Routine? m_routine_polling,
+        m_routine_chat_wait;
     private bool m_flag_active_polling;
 
     public MenuChatManager? ChatManager { get; private set; }
-    private int LineCount => m_chat_type switch { ChatType.Team => CHAT_PLATE_NUM_TEAM, ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
-        _ => 0 };
+    private int LineCount =>
+        m_chat_type switch
+        {
+            ChatType.Team => CHAT_PLATE_NUM_TEAM,
+            ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
+            _ => 0,
+        };
 
-    public void StartChat(MenuChatManager? manager, ChatType chat_type, long chat_group_id, string chat_group_name,
-        List<ChatMemberInfo>? member_list, string leader_profile_id,
-        Action<bool>? on_requested_fetch = null, MemberUpdater? update_member_list = null)
+    public void StartChat(
+        MenuChatManager? manager,
+        ChatType chat_type,
+        long chat_group_id,
+        string chat_group_name,
+        List<ChatMemberInfo>? member_list,
+        string leader_profile_id,
+        Action<bool>? on_requested_fetch = null,
+        MemberUpdater? update_member_list = null
+    )
     {
         if (chat_type == ChatType.None)
         {
@@ -41,9 +59,15 @@ public sealed class MenuChatTop : Component
         GameObject.SetActive(true);
         ChatManager = manager ?? ChatManager ?? MenuChatManager.GetInstance();
         ChatManager.SceneObject = SceneObject.Of(GameObject);
-        if (m_chat_type != chat_type || m_chat_group_id != chat_group_id) m_window.Clear();
-        (m_chat_type, m_chat_group_id, m_chat_group_name, m_on_finished_fetch, m_update_member_list) =
-            (chat_type, chat_group_id, chat_group_name, on_requested_fetch, update_member_list);
+        if (m_chat_type != chat_type || m_chat_group_id != chat_group_id)
+            m_window.Clear();
+        (m_chat_type, m_chat_group_id, m_chat_group_name, m_on_finished_fetch, m_update_member_list) = (
+            chat_type,
+            chat_group_id,
+            chat_group_name,
+            on_requested_fetch,
+            update_member_list
+        );
         ChangeMemberList(member_list, leader_profile_id);
         MakeLines();
         Fetch(null);
@@ -51,8 +75,17 @@ public sealed class MenuChatTop : Component
 
     public void StartTeamChat(Team? team, Action<bool>? on_requested_fetch = null, MemberUpdater? update_member_list = null)
     {
-        if (team is not null) StartChat(null, ChatType.Team, team.userTeamId, team.name, ChatMemberInfo.Of(team), team.leaderProfileId,
-            on_requested_fetch, update_member_list);
+        if (team is not null)
+            StartChat(
+                null,
+                ChatType.Team,
+                team.userTeamId,
+                team.name,
+                ChatMemberInfo.Of(team),
+                team.leaderProfileId,
+                on_requested_fetch,
+                update_member_list
+            );
     }
 
     /// <summary>Nothing without a station that has been read.</summary>
@@ -75,7 +108,8 @@ public sealed class MenuChatTop : Component
     {
         while (m_chat_plate_list.Count < LineCount && TeamHomeChatPlate.Instantiate(m_parent_chat_plate, OnClickedButtonChat) is { } made)
             m_chat_plate_list.Add(made);
-        for (int i = 0; i < m_chat_plate_list.Count; i++) m_chat_plate_list[i].GameObject.SetActive(i < LineCount);
+        for (int i = 0; i < m_chat_plate_list.Count; i++)
+            m_chat_plate_list[i].GameObject.SetActive(i < LineCount);
     }
 
     public void RequestChatFetch() => Fetch(null);
@@ -91,17 +125,26 @@ public sealed class MenuChatTop : Component
         (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
         switch (m_chat_type)
         {
-            case ChatType.UserCup: manager.RequestUserCupChatFetch((int)m_chat_group_id, id, time, Received); break;
-            case ChatType.Team: manager.RequestTeamChatFetch((int)m_chat_group_id, id, time, null, Received); break;
-            case ChatType.UgcStation: manager.RequestUgcStationChatFetch(m_chat_group_id, id, time, Received); break;
-            default: on_finished?.Invoke(false); break;
+            case ChatType.UserCup:
+                manager.RequestUserCupChatFetch((int)m_chat_group_id, id, time, Received);
+                break;
+            case ChatType.Team:
+                manager.RequestTeamChatFetch((int)m_chat_group_id, id, time, null, Received);
+                break;
+            case ChatType.UgcStation:
+                manager.RequestUgcStationChatFetch(m_chat_group_id, id, time, Received);
+                break;
+            default:
+                on_finished?.Invoke(false);
+                break;
         }
 
         void Received(bool result)
         {
             if (!IsDestroyed)
             {
-                if (result) Take(manager.ChatPostInfoList, last is null);
+                if (result)
+                    Take(manager.ChatPostInfoList, last is null);
                 m_on_finished_fetch?.Invoke(result);
             }
             on_finished?.Invoke(result);
@@ -112,7 +155,8 @@ public sealed class MenuChatTop : Component
     private void Take(List<ChatPostInfo> posts, bool is_first)
     {
         m_window.AddRange(is_first ? posts.TakeLast(LineCount) : posts);
-        if (m_window.Count > CHAT_POST_KEEP_MAX) m_window.RemoveRange(0, m_window.Count - CHAT_POST_KEEP_MAX);
+        if (m_window.Count > CHAT_POST_KEEP_MAX)
+            m_window.RemoveRange(0, m_window.Count - CHAT_POST_KEEP_MAX);
         m_routine_chat_wait ??= CoroutineHelper.StartStaticCoroutine(Tick());
     }
 
@@ -123,7 +167,8 @@ public sealed class MenuChatTop : Component
             List<ChatPostInfo> shown = [.. m_window.Take(LineCount).Reverse()];
             for (int i = 0; i < m_chat_plate_list.Count; i++)
                 m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
-            if (m_window.Count > LineCount) m_window.RemoveAt(0);
+            if (m_window.Count > LineCount)
+                m_window.RemoveAt(0);
             yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);
         }
         m_routine_chat_wait = null;
@@ -131,14 +176,17 @@ public sealed class MenuChatTop : Component
 
     private void SaveMark()
     {
-        if (m_chat_type == ChatType.UgcStation) ChatManager?.SaveLocalDataLastUgcStationChatPostId(m_chat_group_id);
-        else if (m_chat_type == ChatType.Team) ChatManager?.SaveLocalDataLastTeamChatPostUnixtime();
+        if (m_chat_type == ChatType.UgcStation)
+            ChatManager?.SaveLocalDataLastUgcStationChatPostId(m_chat_group_id);
+        else if (m_chat_type == ChatType.Team)
+            ChatManager?.SaveLocalDataLastTeamChatPostUnixtime();
     }
 
     /// <summary>Shows what the manager has of the room.</summary>
     public void UpdateView()
     {
-        if (ChatManager is null || !ChatManager.CheckSavedChatPost(m_chat_type, m_chat_group_id)) return;
+        if (ChatManager is null || !ChatManager.CheckSavedChatPost(m_chat_type, m_chat_group_id))
+            return;
         m_window.Clear();
         Take(ChatManager.SavedChatPostInfoList, true);
     }
@@ -148,14 +196,17 @@ public sealed class MenuChatTop : Component
     {
         StopTicker();
         m_window.Clear();
-        m_window.AddRange(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).TakeLast(LineCount)
-            .Select(post => new ChatPostInfo(post)));
+        m_window.AddRange(
+            posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).TakeLast(LineCount).Select(post => new ChatPostInfo(post))
+        );
         m_routine_chat_wait = CoroutineHelper.StartStaticCoroutine(Tick());
     }
 
     public void ChangeMemberList(List<ChatMemberInfo>? member_list, string leader_profile_id) =>
         (m_member_list, m_leader_profile_id) = (member_list is null ? null : [.. member_list], leader_profile_id);
+
     public void SetOnRequestedFetch(Action<bool>? call) => m_on_finished_fetch = call;
+
     public void SetUpdateMemberList(MemberUpdater? call) => m_update_member_list = call;
 
     public void StartPolling(bool wait_request)
@@ -188,34 +239,53 @@ public sealed class MenuChatTop : Component
     {
         while (!IsDestroyed && ChatManager is { } manager)
         {
-            if (waits_first) yield return new WaitSeconds(manager.TeamChatPollingSecond);
+            if (waits_first)
+                yield return new WaitSeconds(manager.TeamChatPollingSecond);
             waits_first = true;
             bool is_answered = false;
             Fetch(_ => is_answered = true);
-            while (!is_answered) yield return null;
+            while (!is_answered)
+                yield return null;
         }
     }
 
     public void OnClickedButtonChat()
     {
-        if (ChatManager is not { } manager || m_chat_group_id <= 0 || m_chat_type == ChatType.None
-            || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        if (
+            ChatManager is not { } manager
+            || m_chat_group_id <= 0
+            || m_chat_type == ChatType.None
+            || SceneStock.GetActiveSceneObject() is not { } scene
+        )
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         CoroutineHelper.StopStaticCoroutine(m_routine_polling);
         m_routine_polling = null;
-        MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id,
-            m_member_list is null ? null : TellMembers)?.AddFinishedEvent(_ =>
-        {
-            if (IsDestroyed) return;
-            UpdateView();
-            Poll(false);
-        });
+        MenuUserCupEntryChat
+            .OpenScene(
+                scene,
+                manager,
+                m_chat_type,
+                m_chat_group_id,
+                m_chat_group_name,
+                m_leader_profile_id,
+                m_member_list is null ? null : TellMembers
+            )
+            ?.AddFinishedEvent(_ =>
+            {
+                if (IsDestroyed)
+                    return;
+                UpdateView();
+                Poll(false);
+            });
     }
 
     private void TellMembers(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
     {
-        if (forced_request && m_update_member_list is { } update) update(Tell);
-        else Tell();
+        if (forced_request && m_update_member_list is { } update)
+            update(Tell);
+        else
+            Tell();
 
         void Tell() => on_received(m_member_list, m_leader_profile_id);
     }

@@ -7,33 +7,58 @@ public sealed partial class MenuUserCupEntryChat
 {
     private Action? ActionOf(ChatPostInfo info)
     {
-        if (info.Json is not { } json) return null;
+        if (info.Json is not { } json)
+            return null;
         ChatPostBodyJson.ChatPostParam values = json.parameters;
         return json.GetJsonType() switch
         {
             ChatPostBodyJson.JsonType.inviteUserCup => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_USER_CUP, () =>
-                m_scene_object.ChangeScene(SceneID.UserCupEntryTop, null, values.userCupId)),
+                m_scene_object.ChangeScene(SceneID.UserCupEntryTop, null, values.userCupId)
+            ),
             ChatPostBodyJson.JsonType.inviteFriendRace => Unlocked(Protocol.Definitions.Button.FOOTER_RACE_EVERYONE, () =>
-                MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch, null,
-                new MenuRaceSelectFriendMatchTop.CourseParam { SceneId = SceneID.UgcStationMain, RoomCode = values.roomCode,
-                    StationId = m_args.RoomID })),
-            ChatPostBodyJson.JsonType.inviteUgcRace =>
-                Unlocked(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, () => EnterStationRace(values.ugcId)),
+                MenuRaceSelectManageScene.ChangeScene(
+                    null,
+                    MenuRaceSelectManager.RaceType.FriendMatch,
+                    null,
+                    new MenuRaceSelectFriendMatchTop.CourseParam
+                    {
+                        SceneId = SceneID.UgcStationMain,
+                        RoomCode = values.roomCode,
+                        StationId = m_args.RoomID,
+                    }
+                )
+            ),
+            ChatPostBodyJson.JsonType.inviteUgcRace => Unlocked(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC, () =>
+                EnterStationRace(values.ugcId)
+            ),
             ChatPostBodyJson.JsonType.timeAttackResult => () => Manager.RequestTeamCourseGetRecordMachine(values.raceEntryId, ShowMachine),
             _ => null,
         };
     }
 
-    private static Action Unlocked(int button, Action go) => () => { if (!MenuTutorialManager.OnClickedButtonLock(button)) go(); };
+    private static Action Unlocked(int button, Action go) =>
+        () =>
+        {
+            if (!MenuTutorialManager.OnClickedButtonLock(button))
+                go();
+        };
+
     private static void ShowMachine(Protocol.Records.Machine? machine)
     {
-        if (machine is not null) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
+        if (machine is not null)
+            MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
     }
 
     /// <summary>The station below knows its races.</summary>
     private void EnterStationRace(long ugc_id)
     {
-        if (SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FindFacade<ILinkFollower>()
-            ?.FollowLink(Footer.SceneNameType.UgcRaceInfo, (int)ugc_id, 0, 0) ?? false) m_scene_object.CloseSelfScene();
+        if (
+            SceneStock
+                .GetSceneObject(SceneID.UgcStationMain)
+                ?.FindFacade<ILinkFollower>()
+                ?.FollowLink(Footer.SceneNameType.UgcRaceInfo, (int)ugc_id, 0, 0)
+            ?? false
+        )
+            m_scene_object.CloseSelfScene();
     }
 }

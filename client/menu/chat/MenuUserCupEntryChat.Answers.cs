@@ -8,37 +8,44 @@ public sealed partial class MenuUserCupEntryChat
     private UserCupChatOverlay? m_chat_overlay;
 
     /// <summary>None when the other post has gone.</summary>
-    private Action? WayToAnswered(ChatPostInfo info) => info.Post.replyId > 0
-        && Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId) is { } answered
-        ? () => Show(answered) : null;
+    private Action? WayToAnswered(ChatPostInfo info) =>
+        info.Post.replyId > 0 && Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId) is { } answered
+            ? () => Show(answered)
+            : null;
 
     /// <summary>Over the chat. A touch on it leads to its place there, one beside it back.</summary>
     private void Show(ChatPostInfo answered)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Destroy(m_chat_overlay.OrNull()?.GameObject);
-        m_chat_overlay = UserCupChatOverlay.Instantiate(answered, () =>
-        {
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Destroy(m_chat_overlay.OrNull()?.GameObject);
-            JumpTo(answered.Post.chatPostId);
-        }, WayToAnswered(answered));
+        m_chat_overlay = UserCupChatOverlay.Instantiate(
+            answered,
+            () =>
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                Destroy(m_chat_overlay.OrNull()?.GameObject);
+                JumpTo(answered.Post.chatPostId);
+            },
+            WayToAnswered(answered)
+        );
     }
 
     /// <summary>Brings a post into the middle of the view and lets it flash, once it is laid out.</summary>
     private void JumpTo(long post_id) => MenuUtility.WaitCount(4, () =>
-    {
-        if (IsDestroyed || m_plates.Find(one => one.Info.Post.chatPostId == post_id) is not { } plate) return;
-        float view = m_scroll_rect.RectTransform!.Rect.Height, room = m_obj_content.Rect.Height - view;
-        if (room > 0)
         {
-            Rect own = plate.RectTransform!.Rect;
-            float middle = m_obj_content.Rect.YMax - plate.RectTransform.LocalPosition.Y - own.Center.Y;
-            m_scroll_rect.StopMoving();
-            m_scroll_rect.NormalizedPosition = new Vector2(0, 1 - Math.Clamp((middle - view / 2) / room, 0, 1));
-        }
-        plate.Highlight();
-    });
+            if (IsDestroyed || m_plates.Find(one => one.Info.Post.chatPostId == post_id) is not { } plate)
+                return;
+            float view = m_scroll_rect.RectTransform!.Rect.Height,
+                room = m_obj_content.Rect.Height - view;
+            if (room > 0)
+            {
+                Rect own = plate.RectTransform!.Rect;
+                float middle = m_obj_content.Rect.YMax - plate.RectTransform.LocalPosition.Y - own.Center.Y;
+                m_scroll_rect.StopMoving();
+                m_scroll_rect.NormalizedPosition = new Vector2(0, 1 - Math.Clamp((middle - view / 2) / room, 0, 1));
+            }
+            plate.Highlight();
+        });
 
     protected override void OnDestroyed() => Destroy(m_chat_overlay.OrNull()?.GameObject);
 }

@@ -6,23 +6,34 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuUserCupEntryChat
 {
     /// <summary>Whom a post is for, where the room tells its members.</summary>
-    [SceneData] private GameObject? m_obj_to_list;
-    [SceneData] private Dropdown? m_dropdown_destination;
+    [SceneData]
+    private GameObject? m_obj_to_list;
+
+    [SceneData]
+    private Dropdown? m_dropdown_destination;
+
     /// <summary>In its place while a post is answered.</summary>
-    [SceneData] private GameObject? m_obj_destination;
-    [SceneData] private Label? m_text_destination;
+    [SceneData]
+    private GameObject? m_obj_destination;
+
+    [SceneData]
+    private Label? m_text_destination;
+
     /// <summary>None = it isn't known.</summary>
     private List<ChatMemberInfo>? m_member_list;
     private string m_owner_id = "";
     private ChatPost? m_reply;
 
     private static string OwnId => UserDataHolder.UserInfo.Body?.profileId ?? "";
-    private string DestinationId => m_reply is null && m_dropdown_destination?.Value is int chosen and > 0
-        ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? "" : "";
+    private string DestinationId =>
+        m_reply is null && m_dropdown_destination?.Value is int chosen and > 0
+            ? m_member_list?.ElementAtOrDefault(chosen - 1)?.ProfileId ?? ""
+            : "";
 
     private void TakeMembers(List<ChatMemberInfo>? members, string? owner_id)
     {
-        if (IsDestroyed || members is null) return;
+        if (IsDestroyed || members is null)
+            return;
         m_owner_id = owner_id ?? m_owner_id;
         string chosen = DestinationId;
         m_member_list = [.. members.Where(static member => member.ProfileId != OwnId)];
@@ -33,15 +44,23 @@ public sealed partial class MenuUserCupEntryChat
 
     private void ShowMembers(List<ChatMemberInfo> members)
     {
-        if (!m_dropdown_destination.IsAlive()) return;
+        if (!m_dropdown_destination.IsAlive())
+            return;
         m_dropdown_destination.Options =
-            [TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"), .. members.Select(static member => member.Name)];
+        [
+            TextTable.GetText("TEXT_ID_TEAM_BBS_MEMBER_LIST"),
+            .. members.Select(static member => member.Name),
+        ];
         m_dropdown_destination.RefreshLook();
         SetReply(m_reply);
     }
 
-    private bool IsKnown(ChatPost post) => post.isMine || post.profileId == m_owner_id || m_args.ChatType == ChatType.UgcStation
-        || m_member_list is null || m_member_list.Exists(member => member.ProfileId == post.profileId);
+    private bool IsKnown(ChatPost post) =>
+        post.isMine
+        || post.profileId == m_owner_id
+        || m_args.ChatType == ChatType.UgcStation
+        || m_member_list is null
+        || m_member_list.Exists(member => member.ProfileId == post.profileId);
 
     /// <summary>The list of members is out of date.</summary>
     private bool TellsOfMembers(ChatPostInfo info) =>
@@ -51,25 +70,32 @@ public sealed partial class MenuUserCupEntryChat
     /// <summary>The room's owner, and whoever has left it since.</summary>
     private string MarkOf(ChatPost post)
     {
-        if (post.profileId.Length == 0 || m_tab_type == ChatTabType.Topics) return "";
-        if (post.profileId == m_owner_id) return m_args.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
+        if (post.profileId.Length == 0 || m_tab_type == ChatTabType.Topics)
+            return "";
+        if (post.profileId == m_owner_id)
+            return m_args.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
         return IsKnown(post) ? "" : "TEXT_ID_UI_CHAT_LEFT";
     }
 
-    private Action? WayToReply(ChatPost post) => post.isMine || m_tab_type == ChatTabType.Topics ? null : () =>
-    {
-        if (!IsKnown(post)) return;
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-        SetReply(post);
-        m_input.Focus();
-    };
+    private Action? WayToReply(ChatPost post) =>
+        post.isMine || m_tab_type == ChatTabType.Topics
+            ? null
+            : () =>
+            {
+                if (!IsKnown(post))
+                    return;
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                SetReply(post);
+                m_input.Focus();
+            };
 
     private void SetReply(ChatPost? post)
     {
         m_reply = post;
         m_obj_destination.OrNull()?.SetActive(post is not null);
         m_obj_to_list.OrNull()?.SetActive(post is null && m_member_list is { Count: > 0 });
-        if (m_text_destination.IsAlive()) m_text_destination.Text = "→ " + post?.userName;
+        if (m_text_destination.IsAlive())
+            m_text_destination.Text = "→ " + post?.userName;
     }
 
     private void WriteToAll()
@@ -79,5 +105,6 @@ public sealed partial class MenuUserCupEntryChat
     }
 
     public void OnClickedButtonNoReply() => SetReply(null);
+
     public void OnChangedDestination(int _) => SoundUtility.PlayMenuSE_NORMALDECIDE();
 }

@@ -3,15 +3,18 @@ namespace Tavrin.Client.Menu;
 // What the player writes.
 public sealed partial class MenuUserCupEntryChat
 {
-    [SceneData] private InputField m_input = null!;
+    [SceneData]
+    private InputField m_input = null!;
     private bool m_is_posting;
 
     public void OnClickedButtonSend()
     {
         string text = TextFilterUtility.Filter(m_input.Text).Trim();
         bool is_closed_everywhere = HTTPQueue.CloseChatAt >= 1 && TimeUtility.GetNowUnixTime() >= HTTPQueue.CloseChatAt;
-        if (is_closed_everywhere) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_3");
-        else if (text.Length > 0) Send(text, ChatPostType.Normal);
+        if (is_closed_everywhere)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_3");
+        else if (text.Length > 0)
+            Send(text, ChatPostType.Normal);
     }
 
     public void OnClickedButtonStamp() => StampIDList.InstantiateDialog(stamp => Send(stamp, ChatPostType.Stamp));
@@ -24,30 +27,37 @@ public sealed partial class MenuUserCupEntryChat
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_2");
             return;
         }
-        if (m_is_posting) return;
+        if (m_is_posting)
+            return;
         m_is_posting = true;
         Post();
 
         // Posts that are just being fetched come first.
         void Post()
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             if (Manager.IsBusy)
             {
                 MenuUtility.WaitCount(1, Post);
                 return;
             }
             (string to, long reply) = (DestinationId, m_reply?.chatPostId ?? 0);
-            if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, to, reply);
-            else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatPost((int)m_args.RoomID, (int)type, text, Sent, to, reply);
-            else Manager.RequestUgcStationChatPost(m_args.RoomID, (int)type, text, Sent, to, reply);
+            if (m_args.ChatType == ChatType.UserCup)
+                Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, to, reply);
+            else if (m_args.ChatType == ChatType.Team)
+                Manager.RequestTeamChatPost((int)m_args.RoomID, (int)type, text, Sent, to, reply);
+            else
+                Manager.RequestUgcStationChatPost(m_args.RoomID, (int)type, text, Sent, to, reply);
         }
 
         void Sent((bool posted, bool answered) result)
         {
             m_is_posting = false;
-            if (IsDestroyed || !result.posted) return;
-            if (type == ChatPostType.Normal) m_input.Text = "";
+            if (IsDestroyed || !result.posted)
+                return;
+            if (type == ChatPostType.Normal)
+                m_input.Text = "";
             WriteToAll();
             Fetch(static () => { });
         }

@@ -9,16 +9,32 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuUserCupEntryChat : Component
 {
     private const float CHAT_POLLING_SECONDS = 5;
-    private const int TEXT_LIMIT = 140, MINUTES_AN_HOUR = 60;
+    private const int TEXT_LIMIT = 140,
+        MINUTES_AN_HOUR = 60;
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label? m_text_warning;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_obj_content = null!;
-    [SceneData] private GameObject m_obj_input_layout = null!;
-    [SceneData] private GameObject? m_obj_no_item;
-    [SceneData] private List<UIImageContainer> m_image_tab = [];
-    [SceneData] private List<GameObject> m_obj_tab_badge = [];
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label? m_text_warning;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_obj_content = null!;
+
+    [SceneData]
+    private GameObject m_obj_input_layout = null!;
+
+    [SceneData]
+    private GameObject? m_obj_no_item;
+
+    [SceneData]
+    private List<UIImageContainer> m_image_tab = [];
+
+    [SceneData]
+    private List<GameObject> m_obj_tab_badge = [];
     private readonly List<UserCupChatPlate> m_plates = [];
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = null!;
@@ -31,7 +47,8 @@ public sealed partial class MenuUserCupEntryChat : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (args.FirstOrDefault() is not SceneArgs given) return;
+        if (args.FirstOrDefault() is not SceneArgs given)
+            return;
         m_args = given;
         m_text_title.Text = given.RoomName;
         m_input.MaxLength = TEXT_LIMIT;
@@ -49,7 +66,8 @@ public sealed partial class MenuUserCupEntryChat : Component
         {
             bool is_answered = false;
             Fetch(() => is_answered = true);
-            while (!is_answered) yield return null;
+            while (!is_answered)
+                yield return null;
             yield return new WaitSeconds(CHAT_POLLING_SECONDS);
         }
     }
@@ -58,17 +76,20 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         ChatPost? last = Manager.SavedChatLastPost;
         (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
-        if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
-            else if (m_args.ChatType == ChatType.Team)
-                Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
-        else Manager.RequestUgcStationChatFetch(m_args.RoomID, id, time, Received);
+        if (m_args.ChatType == ChatType.UserCup)
+            Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
+        else if (m_args.ChatType == ChatType.Team)
+            Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
+        else
+            Manager.RequestUgcStationChatFetch(m_args.RoomID, id, time, Received);
 
         void Received(bool result)
         {
             if (!IsDestroyed && result)
             {
                 TakeNews();
-                if (Manager.ChatPostInfoList.Exists(TellsOfMembers)) m_args.UpdateMemberList?.Invoke(true, TakeMembers);
+                if (Manager.ChatPostInfoList.Exists(TellsOfMembers))
+                    m_args.UpdateMemberList?.Invoke(true, TakeMembers);
             }
             on_finished();
         }
@@ -76,29 +97,39 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private void TakeNews()
     {
-        foreach (UserCupChatPlate plate in m_plates.Where(plate => Manager.DeleteChatPostIDList.Contains(plate.Info.Post.chatPostId))
-            .ToArray())
+        foreach (
+            UserCupChatPlate plate in m_plates.Where(plate => Manager.DeleteChatPostIDList.Contains(plate.Info.Post.chatPostId)).ToArray()
+        )
         {
             m_plates.Remove(plate);
             Destroy(plate.GameObject);
         }
-        foreach (UserCupChatPlate plate in m_plates.Where(plate =>
-            Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId))) plate.UpdateView();
+        foreach (
+            UserCupChatPlate plate in m_plates.Where(plate =>
+                Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId)
+            )
+        )
+            plate.UpdateView();
         bool is_at_end = m_scroll_rect.NormalizedPosition.Y < 0.05f;
         Manager.ChatPostInfoList.ForEach(AddPlate);
         UpdateView();
         if (Manager.ChatPostInfoList.Find(info => info.Post.isMine) is { } own && m_plates.Count > Manager.ChatPostInfoList.Count)
             JumpTo(own.Post.chatPostId);
-        else if (is_at_end) OnClickedButtonToEnd();
+        else if (is_at_end)
+            OnClickedButtonToEnd();
         int minutes = Manager.RemineTimeMinute;
         m_is_closed = m_args.ChatType == ChatType.UserCup && minutes == 0;
-        m_text_warning.ShowText(minutes < 1 ? "" : minutes >= MINUTES_AN_HOUR
-            ? TextTable.GetText("TEXT_ID_BBS_END_TEXT", minutes / MINUTES_AN_HOUR) : TextTable.GetText("TEXT_ID_BBS_END_TEXT_1", minutes));
+        m_text_warning.ShowText(
+            minutes < 1 ? ""
+            : minutes >= MINUTES_AN_HOUR ? TextTable.GetText("TEXT_ID_BBS_END_TEXT", minutes / MINUTES_AN_HOUR)
+            : TextTable.GetText("TEXT_ID_BBS_END_TEXT_1", minutes)
+        );
     }
 
     private void AddPlate(ChatPostInfo info)
     {
-        if (info.GetCategory() != m_tab_type) return;
+        if (info.GetCategory() != m_tab_type)
+            return;
         if (UserCupChatPlate.Instantiate(info, m_obj_content, WayToReply(info.Post), ActionOf(info), WayToAnswered(info)) is not { } made)
             return;
         made.ShowMark(MarkOf(info.Post));
@@ -110,32 +141,49 @@ public sealed partial class MenuUserCupEntryChat : Component
         m_tab_type = (ChatTabType)tab;
         m_plates.ForEach(plate => Destroy(plate.GameObject));
         m_plates.Clear();
-        if (Manager.CheckSavedChatPost(m_args.ChatType, m_args.RoomID)) Manager.SavedChatPostInfoList.ForEach(AddPlate);
+        if (Manager.CheckSavedChatPost(m_args.ChatType, m_args.RoomID))
+            Manager.SavedChatPostInfoList.ForEach(AddPlate);
         m_obj_input_layout.SetActive(m_tab_type == ChatTabType.BulletinBoard);
-        for (int i = 0; i < m_image_tab.Count; i++) m_image_tab[i].Index = i == tab ? 0 : 1;
+        for (int i = 0; i < m_image_tab.Count; i++)
+            m_image_tab[i].Index = i == tab ? 0 : 1;
         UpdateView();
         OnClickedButtonToEnd();
     }
 
     private void UpdateView()
     {
-        for (int i = 0; i < m_plates.Count; i++) m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
+        for (int i = 0; i < m_plates.Count; i++)
+            m_plates[i].ShowDate(i > 0 ? m_plates[i - 1] : null);
         m_obj_no_item.OrNull()?.SetActive(m_plates.Count == 0);
         var room = (CacheDataChatConfirmed.ChatType)m_args.ChatType;
         if (m_plates.LastOrDefault() is { } last)
         {
-            CacheDataHolder.ChatConfirmed.SetConfirmed(room, m_args.RoomID, (CacheDataChatConfirmed.ChatTabType)m_tab_type,
-                last.Info.Post.timestamp, m_args.CacheDurationAt);
+            CacheDataHolder.ChatConfirmed.SetConfirmed(
+                room,
+                m_args.RoomID,
+                (CacheDataChatConfirmed.ChatTabType)m_tab_type,
+                last.Info.Post.timestamp,
+                m_args.CacheDurationAt
+            );
             CacheDataHolder.ChatConfirmed.Save();
             if (m_args.ChatType == ChatType.UgcStation)
                 MenuChatManager.SaveLocalDataLastUgcStationChatPostId(m_args.RoomID, last.Info.Post.chatPostId);
-            else if (m_args.ChatType == ChatType.Team) MenuChatManager.SaveLocalDataLastTeamChatPostUnixtime(last.Info.Post.timestamp);
+            else if (m_args.ChatType == ChatType.Team)
+                MenuChatManager.SaveLocalDataLastTeamChatPostUnixtime(last.Info.Post.timestamp);
         }
         for (int i = 0; i < m_obj_tab_badge.Count; i++)
         {
             ChatPostInfo? newest = Manager.SavedChatPostInfoList.FindLast(info => info.GetCategory() == (ChatTabType)i);
-            m_obj_tab_badge[i].SetActive(newest is not null && !CacheDataHolder.ChatConfirmed.IsConfirmed(room, m_args.RoomID,
-                (CacheDataChatConfirmed.ChatTabType)i, newest.Post.timestamp));
+            m_obj_tab_badge[i]
+                .SetActive(
+                    newest is not null
+                        && !CacheDataHolder.ChatConfirmed.IsConfirmed(
+                            room,
+                            m_args.RoomID,
+                            (CacheDataChatConfirmed.ChatTabType)i,
+                            newest.Post.timestamp
+                        )
+                );
         }
     }
 
@@ -146,7 +194,11 @@ public sealed partial class MenuUserCupEntryChat : Component
     }
 
     // once it is laid out
-    public void OnClickedButtonToEnd() => MenuUtility.WaitCount(4,
-        () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition = Vector2.Zero; });
+    public void OnClickedButtonToEnd() => MenuUtility.WaitCount(4, () =>
+        {
+            if (!IsDestroyed)
+                m_scroll_rect.NormalizedPosition = Vector2.Zero;
+        });
+
     public void OnClickedButtonBack() => m_scene_object.CloseSelfScene();
 }

@@ -8,19 +8,33 @@ public static class StampIDList
     private const float CELL_SIZE = 190;
 
     public static IEnumerable<int> IDList => Enumerable.Range(1, COUNT);
+
     public static string ConvertStampText(int stamp_id) => $"{kStampPrefix}{stamp_id:D5}";
-    public static int ConvertStampID(string stamp_text) => stamp_text.StartsWith(kStampPrefix, StringComparison.Ordinal)
-        && int.TryParse(stamp_text[kStampPrefix.Length..], out int id) ? id : 0;
+
+    public static int ConvertStampID(string stamp_text) =>
+        stamp_text.StartsWith(kStampPrefix, StringComparison.Ordinal) && int.TryParse(stamp_text[kStampPrefix.Length..], out int id)
+            ? id
+            : 0;
+
     public static bool IsStampText(string text) => ConvertStampID(text) != 0;
 
     /// <summary>The player picks one; the call gets its text.</summary>
     public static SelectDialog? InstantiateDialog(Action<string> on_select_stamp)
     {
         List<string> stamps = [.. IDList.Select(ConvertStampText)];
-        CheckBox? choice = CheckBox.Instantiate(new CheckBox.Arg("/Menu/Stamp", "Texture/", [.. stamps],
-            [.. stamps.Select((_, i) => i == 0)], false, null, CELL_SIZE) { ButtonCellHeight = CELL_SIZE });
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_TEAM_BBS_STAMP_SELECT_TITLE", "TEXT_ID_TEAM_BBS_STAMP_POST",
-            () => on_select_stamp(stamps[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)]), "TEXT_ID_CANCEL", null);
+        var choice = CheckBox.Instantiate(
+            new CheckBox.Arg("/Menu/Stamp", "Texture/", [.. stamps], [.. stamps.Select((_, i) => i == 0)], false, null, CELL_SIZE)
+            {
+                ButtonCellHeight = CELL_SIZE,
+            }
+        );
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_TEAM_BBS_STAMP_SELECT_TITLE",
+            "TEXT_ID_TEAM_BBS_STAMP_POST",
+            () => on_select_stamp(stamps[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)]),
+            "TEXT_ID_CANCEL",
+            null
+        );
         dialog?.AddPartsObj(choice);
         return dialog;
     }

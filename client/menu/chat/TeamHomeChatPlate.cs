@@ -5,15 +5,21 @@ public sealed class TeamHomeChatPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Team/TeamHomeChatPlate";
 
-    [SceneData] private UIImageContainer? m_image_user;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_message;
+    [SceneData]
+    private UIImageContainer? m_image_user;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_message;
     private Action? m_on_click;
 
     public static TeamHomeChatPlate? Instantiate(RectTransform? parent, Action on_click)
     {
         TeamHomeChatPlate? made = Widget.Make<TeamHomeChatPlate>(TEMPLATE_PATH, parent);
-        if (made is not null) made.m_on_click = on_click;
+        if (made is not null)
+            made.m_on_click = on_click;
         return made;
     }
 
@@ -21,31 +27,41 @@ public sealed class TeamHomeChatPlate : Component
     internal static int KindOf(ChatPostInfo info, List<ChatMemberInfo>? members, string leader_profile_id)
     {
         string author = info.Post.profileId;
-        if (info.GetCategory() == ChatTabType.Topics) return 4;
-        if (author == UserDataHolder.UserInfo.Body?.profileId) return 2;
-        return author == leader_profile_id ? 1 : members is null || members.Exists(member => member.ProfileId == author) ? 0 : 3;
+        if (info.GetCategory() == ChatTabType.Topics)
+            return 4;
+        if (author == UserDataHolder.UserInfo.Body?.profileId)
+            return 2;
+        return author == leader_profile_id ? 1
+            : members is null || members.Exists(member => member.ProfileId == author) ? 0
+            : 3;
     }
 
     internal static string NameOf(ChatPostInfo info) =>
-        info.GetCategory() != ChatTabType.Topics ? info.Post.userName : info.Json?.GetJsonType() switch
-    {
-        ChatPostBodyJson.JsonType.inviteUserCup => TextTable.GetText("TEXT_ID_USER_CUP"),
-        ChatPostBodyJson.JsonType.teamAnnounce or ChatPostBodyJson.JsonType.userCupAnnounce =>
-            TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME"),
-        ChatPostBodyJson.JsonType.teamBattleAnnounce => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_TEAM_BATTLE_ANNOUNCE_NAME"),
-        ChatPostBodyJson.JsonType.inviteFriendRace => TextTable.GetText("TEXT_ID_FRIEND_MATCH"),
-        _ => TextTable.GetText(info.Post.userName),
-    };
+        info.GetCategory() != ChatTabType.Topics
+            ? info.Post.userName
+            : info.Json?.GetJsonType() switch
+            {
+                ChatPostBodyJson.JsonType.inviteUserCup => TextTable.GetText("TEXT_ID_USER_CUP"),
+                ChatPostBodyJson.JsonType.teamAnnounce or ChatPostBodyJson.JsonType.userCupAnnounce => TextTable.GetText(
+                    "TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME"
+                ),
+                ChatPostBodyJson.JsonType.teamBattleAnnounce => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_TEAM_BATTLE_ANNOUNCE_NAME"),
+                ChatPostBodyJson.JsonType.inviteFriendRace => TextTable.GetText("TEXT_ID_FRIEND_MATCH"),
+                _ => TextTable.GetText(info.Post.userName),
+            };
 
     public void UpdatePlate(ChatPostInfo? info, List<ChatMemberInfo>? members, string leader_profile_id)
     {
         if (m_image_user.IsAlive())
         {
-            if (info is not null) m_image_user.Index = KindOf(info, members, leader_profile_id);
+            if (info is not null)
+                m_image_user.Index = KindOf(info, members, leader_profile_id);
             m_image_user.GameObject.SetActive(info is not null);
         }
-        if (m_text_name.IsAlive()) m_text_name.Text = info is null ? "" : NameOf(info);
-        if (m_text_message.IsAlive()) m_text_message.Text = info?.GetMessageOneLine() ?? "";
+        if (m_text_name.IsAlive())
+            m_text_name.Text = info is null ? "" : NameOf(info);
+        if (m_text_message.IsAlive())
+            m_text_message.Text = info?.GetMessageOneLine() ?? "";
     }
 
     public void OnClickedButton() => m_on_click?.Invoke();

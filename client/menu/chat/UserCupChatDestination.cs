@@ -3,7 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>Whom a post answers. A touch shows the post that it answers.</summary>
 public sealed class UserCupChatDestination : Component
 {
-    [SceneData] private Label m_response_name = null!;
+    [SceneData]
+    private Label m_response_name = null!;
     private Action? m_on_clicked_response;
 
     /// <param name="on_clicked_response">None when the other post has gone.</param>

@@ -5,31 +5,65 @@ namespace Tavrin.Client.Menu;
 /// <summary>A post in the chat room: who, when, to whom, and what: words, a stamp, or an invitation with a button.</summary>
 public sealed class UserCupChatPlate : Component
 {
-    public const string TEMPLATE_PATH = "Menu/UserCup/UserCupChatPlate", TEMPLATE_PATH_MINE = "Menu/UserCup/UserCupChatPlate_Mine";
+    public const string TEMPLATE_PATH = "Menu/UserCup/UserCupChatPlate",
+        TEMPLATE_PATH_MINE = "Menu/UserCup/UserCupChatPlate_Mine";
 
-    [SceneData] private GameObject? m_obj_date;
-    [SceneData] private Label? m_text_date;
-    [SceneData] private Image? m_image_icon;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_time;
-    [SceneData] private UserCupChatDestination? m_destination;
+    [SceneData]
+    private GameObject? m_obj_date;
+
+    [SceneData]
+    private Label? m_text_date;
+
+    [SceneData]
+    private Image? m_image_icon;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_time;
+
+    [SceneData]
+    private UserCupChatDestination? m_destination;
+
     /// <summary>What the writer is in this room, if that is worth a word.</summary>
-    [SceneData] private Label? m_text_mark;
-    [SceneData] private GameObject? m_obj_balloon;
-    [SceneData] private Label? m_text_comment;
+    [SceneData]
+    private Label? m_text_mark;
+
+    [SceneData]
+    private GameObject? m_obj_balloon;
+
+    [SceneData]
+    private Label? m_text_comment;
+
     /// <summary>Keeps its place while the picture comes, so that the list doesn't jump.</summary>
-    [SceneData] private GameObject? m_obj_stamp;
-    [SceneData] private Image? m_image_stamp;
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private TextTableText? m_text_button;
-    private Action? m_on_comment, m_on_button, m_on_response;
+    [SceneData]
+    private GameObject? m_obj_stamp;
+
+    [SceneData]
+    private Image? m_image_stamp;
+
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private TextTableText? m_text_button;
+    private Action? m_on_comment,
+        m_on_button,
+        m_on_response;
 
     public ChatPostInfo Info { get; private set; } = null!;
 
-    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_comment, Action? on_button,
-        Action? on_response = null)
+    public static UserCupChatPlate? Instantiate(
+        ChatPostInfo info,
+        RectTransform? parent,
+        Action? on_comment,
+        Action? on_button,
+        Action? on_response = null
+    )
     {
-        if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made) return null;
+        if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made)
+            return null;
         (made.Info, made.m_on_comment, made.m_on_button, made.m_on_response) = (info, on_comment, on_button, on_response);
         made.UpdateView();
         return made;
@@ -44,32 +78,38 @@ public sealed class UserCupChatPlate : Component
     {
         bool is_new_day = before is null || before.Time.Date != Time.Date;
         m_obj_date.OrNull()?.SetActive(is_new_day);
-        if (is_new_day && m_text_date.IsAlive()) m_text_date.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
+        if (is_new_day && m_text_date.IsAlive())
+            m_text_date.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
     }
 
     public void UpdateView()
     {
         ChatPost post = Info.Post;
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
-        if (m_text_name.IsAlive()) m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
-        if (m_text_time.IsAlive()) m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
-        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName,
-            m_on_response);
+        if (m_text_name.IsAlive())
+            m_text_name.Text = TeamHomeChatPlate.NameOf(Info);
+        if (m_text_time.IsAlive())
+            m_text_time.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
+        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName, m_on_response);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
         m_obj_balloon.OrNull()?.SetActive(!is_stamp);
         m_obj_stamp.OrNull()?.SetActive(is_stamp);
-        if (is_stamp) MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
+        if (is_stamp)
+            MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
         m_obj_button.OrNull()?.SetActive(m_on_button is not null);
-        if (m_text_button.IsAlive()) m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
+        if (m_text_button.IsAlive())
+            m_text_button.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
         if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
-            button.IsInteractable = Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup
-            || json.parameters.isAcceptEntry;
+            button.IsInteractable =
+                Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup || json.parameters.isAcceptEntry;
     }
 
     public void Highlight() => GetComponent<Animator>()?.Play("ChatPlate_Highlight");
+
     public void OnClickedComment() => m_on_comment?.Invoke();
+
     public void OnClickedButton() => m_on_button?.Invoke();
 }

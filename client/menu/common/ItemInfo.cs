@@ -7,16 +7,25 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     /// <summary>An item on a menu screen: which, whose, and how its icon marks it.</summary>
-    public sealed class ItemInfo(long instance_id, int item_id, int rarity, int pit, int awaked_rank, bool flag_check,
-        IconParts.BanType ban = IconParts.BanType.Invalid)
+    public sealed class ItemInfo(
+        long instance_id,
+        int item_id,
+        int rarity,
+        int pit,
+        int awaked_rank,
+        bool flag_check,
+        IconParts.BanType ban = IconParts.BanType.Invalid
+    )
     {
         public ItemInfo(int item_id, int rarity, bool flag_check, IconParts.BanType ban = IconParts.BanType.Invalid)
             : this(0, item_id, rarity, -1, 0, flag_check, ban) { }
 
         public int ItemId { get; set; } = item_id;
         public int Rarity { get; set; } = rarity;
+
         /// <summary>0 for items without instance.</summary>
         public long InstanceId { get; set; } = instance_id;
+
         /// <summary>The machine slot that uses the part; -1 for none.</summary>
         public int Pit { get; set; } = pit;
         public IconParts? Icon { get; set; }
@@ -27,7 +36,8 @@ public static partial class MenuUtility
 
         public void SetFlagCheck(bool flag)
         {
-            if (Icon.IsAlive()) Icon.IsChecked = flag;
+            if (Icon.IsAlive())
+                Icon.IsChecked = flag;
             FlagCheck = flag;
         }
     }

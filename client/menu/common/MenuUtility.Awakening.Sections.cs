@@ -7,39 +7,78 @@ public static partial class MenuUtility
 
     /// <summary>The name of what sets a skill off, then its pieces in lines.</summary>
     private static List<SectionLine> SectionLines(List<StatusUtility.AwakeningTriggerSectionInfo>? sections) =>
-        [.. (sections ?? []).SelectMany(section =>
-        section.ItemIdList.Chunk(ScrollList.LineItemMaxItem).Select(ids => new SectionLine("", [.. ids]))
-            .Prepend(new SectionLine(TextTable.GetText("TEXT_ID_TRIGGER_TYPE_" + section.TriggerType.ToUpperInvariant()), [])))];
+        [
+            .. (sections ?? []).SelectMany(section =>
+                section
+                    .ItemIdList.Chunk(ScrollList.LineItemMaxItem)
+                    .Select(ids => new SectionLine("", [.. ids]))
+                    .Prepend(new SectionLine(TextTable.GetText("TEXT_ID_TRIGGER_TYPE_" + section.TriggerType.ToUpperInvariant()), []))
+            ),
+        ];
 
     /// <summary>A tap on a piece names it.</summary>
     public static SelectDialog? InstantiateAwakeningSKillSectionDialog(List<StatusUtility.AwakeningTriggerSectionInfo>? sections)
     {
         List<SectionLine> lines = SectionLines(sections);
-        if (lines.Count == 0 || InstantiateSelectDialog("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE", "TEXT_ID_OK", null, "",
-            null) is not { } dialog) return null;
+        if (
+            lines.Count == 0
+            || InstantiateSelectDialog("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE", "TEXT_ID_OK", null, "", null) is not { } dialog
+        )
+            return null;
         int chosen = sections![0].ItemIdList.FirstOrDefault();
         AddMessage(dialog, "TEXT_ID_AWAKENING_SKILL_SCTION_LIST_DESCRIPTION");
-        ListSectionDialog? name = ListSectionDialog.Instantiate(new ListSectionDialog.Arg(chosen, null));
+        var name = ListSectionDialog.Instantiate(new ListSectionDialog.Arg(chosen, null));
         dialog.AddPartsObj(name);
         dialog.AddPartsObj(InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list) return dialog;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list)
+            return dialog;
         dialog.AddPartsObj(list);
         list.SetupReuseScroll(null, lines.Count, (line, row) =>
         {
-            if ((uint)line >= lines.Count) return;
-            List<TypePlate.IconInfo> icons = [.. lines[line].ItemIds.Select(id =>
-                new TypePlate.IconInfo(0, id, 1, -1, 0, id == chosen, false, "", 0, IconParts.BanType.Invalid, false))];
+            if ((uint)line >= lines.Count)
+                return;
+            List<TypePlate.IconInfo> icons =
+            [
+                .. lines[line]
+                    .ItemIds.Select(id => new TypePlate.IconInfo(
+                        0,
+                        id,
+                        1,
+                        -1,
+                        0,
+                        id == chosen,
+                        false,
+                        "",
+                        0,
+                        IconParts.BanType.Invalid,
+                        false
+                    )),
+            ];
             if (row.GetComponentInChildren<TypePlate>(true) is { } plate)
                 plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", false, lines[line].Title);
-            else TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", false,
-                row.RectTransform, Choose, lines[line].Title));
+            else
+                TypePlate.Instantiate(
+                    new TypePlate.Arg(
+                        -1,
+                        TypePlate.SortKeyType.Invalid,
+                        false,
+                        ItemIconType.Text,
+                        icons,
+                        "",
+                        false,
+                        row.RectTransform,
+                        Choose,
+                        lines[line].Title
+                    )
+                );
         });
         return dialog;
 
         void Choose(long item_id, int rarity, GameObject icon)
         {
             list.SetCheckedAllIcon(false);
-            if (icon.GetComponent<IconParts>() is { } parts) parts.IsChecked = true;
+            if (icon.GetComponent<IconParts>() is { } parts)
+                parts.IsChecked = true;
             chosen = (int)item_id;
             name?.ChangeInfo(chosen);
         }

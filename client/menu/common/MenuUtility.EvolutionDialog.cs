@@ -9,52 +9,91 @@ public static partial class MenuUtility
 {
     /// <param name="on_finish">When the result has been seen. The part's entry has its new rarity.</param>
     /// <param name="on_obtain">The player wants to go where material can be had; none = isn't offered.</param>
-    public static void InstantiateEvolutionDialog(ItemInfo? item_info, MenuPitboxManager? manager, Action? on_execute,
-        Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
+    public static void InstantiateEvolutionDialog(
+        ItemInfo? item_info,
+        MenuPitboxManager? manager,
+        Action? on_execute,
+        Action<ItemInfo?>? on_finish,
+        Action<EvolutionAvailableItemObtainType, int, int>? on_obtain
+    )
     {
-        if (item_info is null || manager is null) return;
+        if (item_info is null || manager is null)
+            return;
         SelectDialog? dialog = instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain);
-        RunEvolutionLesson(dialog, is_cleared =>
-        {
-            dialog.OrNull()?.Close();
-            if (is_cleared) WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, false,
-                () => instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain));
-        }, false);
+        RunEvolutionLesson(
+            dialog,
+            is_cleared =>
+            {
+                dialog.OrNull()?.Close();
+                if (is_cleared)
+                    WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, false, () =>
+                        instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain)
+                    );
+            },
+            false
+        );
     }
 
     private static void RunEvolutionLesson(SelectDialog? dialog, Action<bool> on_finished, bool flag_enable_web_view) =>
-        MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
-    {
-        if (flag_enable_web_view && flag_webview)
-        {
-            SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.HowToSetting1);
-            MenuTutorialManager.ClearTutorial(on_finished);
-        }
-        else MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, true));
-    }, dialog, Footer.SceneNameParam.Evolution);
+        MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, flag_webview) =>
+            {
+                if (flag_enable_web_view && flag_webview)
+                {
+                    SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.HowToSetting1);
+                    MenuTutorialManager.ClearTutorial(on_finished);
+                }
+                else
+                    MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, true));
+            },
+            dialog,
+            Footer.SceneNameParam.Evolution
+        );
 
-    private static SelectDialog? instantiateEvolutionDialog(ItemInfo item_info, MenuPitboxManager manager, Action? on_execute,
-        Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
+    private static SelectDialog? instantiateEvolutionDialog(
+        ItemInfo item_info,
+        MenuPitboxManager manager,
+        Action? on_execute,
+        Action<ItemInfo?>? on_finish,
+        Action<EvolutionAvailableItemObtainType, int, int>? on_obtain
+    )
     {
-        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item_info.InstanceId) is not { } part) return null;
+        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item_info.InstanceId) is not { } part)
+            return null;
         List<(int item_id, int quantity)> used = [];
         bool is_enough = true;
-        SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_EVOLUTION", "TEXT_ID_OK", () =>
-        {
-            on_execute?.Invoke();
-            if (is_enough) manager.RequestEvolutionItem(part.instanceItemId,
-                is_done => { if (is_done) OnEvolved(item_info, part, used, on_finish); });
-            else InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
-        }, "TEXT_ID_CANCEL", null);
-        if (dialog is null) return null;
+        SelectDialog? dialog = InstantiateSelectDialog(
+            "TEXT_ID_EVOLUTION",
+            "TEXT_ID_OK",
+            () =>
+            {
+                on_execute?.Invoke();
+                if (is_enough)
+                    manager.RequestEvolutionItem(part.instanceItemId, is_done =>
+                    {
+                        if (is_done)
+                            OnEvolved(item_info, part, used, on_finish);
+                    });
+                else
+                    InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
+            },
+            "TEXT_ID_CANCEL",
+            null
+        );
+        if (dialog is null)
+            return null;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_EVOLUTION_DIALOG_TITLE", true)));
-        MenuUpgradeEvolutionRank? rank = MenuUpgradeEvolutionRank.Instantiate(null);
+        var rank = MenuUpgradeEvolutionRank.Instantiate(null);
         rank?.ChangeInfo(part);
         dialog.AddPartsObj(rank);
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return dialog;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+            return dialog;
         dialog.AddPartsObj(list);
-        foreach (ItemEvolutionLevelMaster level in (MasterDataHolder.ItemEvolutionLevel?.Rows ?? [])
-            .Where(row => row.itemRarity == item_info.Rarity).OrderByDescending(static row => row.evolutionAvailableType))
+        foreach (
+            ItemEvolutionLevelMaster level in (MasterDataHolder.ItemEvolutionLevel?.Rows ?? [])
+                .Where(row => row.itemRarity == item_info.Rarity)
+                .OrderByDescending(static row => row.evolutionAvailableType)
+        )
         {
             int remaining = level.itemQuantity;
             foreach (int id in GetEvolutionAvailableItems(level.evolutionAvailableType, item_info.ItemId))
@@ -62,46 +101,80 @@ public static partial class MenuUtility
                 int taken = Math.Min(remaining, UserDataHolder.ItemListEvolution.GetItemQuantity(id));
                 remaining -= taken;
                 used.Add((id, taken));
-                var places = new ObtainPointInfo { EvolutionAvailableType = level.evolutionAvailableType, ItemId = id,
-                    ObtainPointList = GetActiveItemEvolutionObtainPointMasterList(id) };
-                MenuUpgradeEvolutionItemPlate? plate = MenuUpgradeEvolutionItemPlate.Instantiate(null);
-                plate?.ChangeInfo(MasterDataHolder.Item?.GetItemData(id), taken, on_obtain is null ? null
-                    : () => ShowPlaces(dialog, places, on_obtain));
-                if (plate is not null) list.AddPlateObj(plate.GameObject);
+                var places = new ObtainPointInfo
+                {
+                    EvolutionAvailableType = level.evolutionAvailableType,
+                    ItemId = id,
+                    ObtainPointList = GetActiveItemEvolutionObtainPointMasterList(id),
+                };
+                var plate = MenuUpgradeEvolutionItemPlate.Instantiate(null);
+                plate?.ChangeInfo(
+                    MasterDataHolder.Item?.GetItemData(id),
+                    taken,
+                    on_obtain is null ? null : () => ShowPlaces(dialog, places, on_obtain)
+                );
+                if (plate is not null)
+                    list.AddPlateObj(plate.GameObject);
             }
-            MenuUpgradeEvolutionConsumeExpPlate? total = MenuUpgradeEvolutionConsumeExpPlate.Instantiate(null);
+            var total = MenuUpgradeEvolutionConsumeExpPlate.Instantiate(null);
             total?.ChangeInfo(level, remaining == 0);
-            if (total is not null) list.AddPlateObj(total.GameObject);
+            if (total is not null)
+                list.AddPlateObj(total.GameObject);
             is_enough &= remaining == 0;
         }
-        if (!is_enough) dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR), true)));
+        if (!is_enough)
+            dialog.AddPartsObj(
+                TextLayout.Instantiate(
+                    new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), WARNING_COLOR), true)
+                )
+            );
         return dialog;
     }
 
-    private static void ShowPlaces(SelectDialog dialog, ObtainPointInfo places,
-        Action<EvolutionAvailableItemObtainType, int, int> on_obtain)
+    private static void ShowPlaces(
+        SelectDialog dialog,
+        ObtainPointInfo places,
+        Action<EvolutionAvailableItemObtainType, int, int> on_obtain
+    )
     {
         dialog.GameObject.SetActive(false);
-        InstantiateObtainListDialog([places], (type, param1, param2) =>
-        {
-            SelectDialog.Destroy(dialog);
-            on_obtain(type, param1, param2);
-        }, () => { if (dialog != null) dialog.GameObject.SetActive(true); });
+        InstantiateObtainListDialog(
+            [places],
+            (type, param1, param2) =>
+            {
+                SelectDialog.Destroy(dialog);
+                on_obtain(type, param1, param2);
+            },
+            () =>
+            {
+                if (dialog != null)
+                    dialog.GameObject.SetActive(true);
+            }
+        );
     }
 
     private static void OnEvolved(ItemInfo item_info, Item part, List<(int item_id, int quantity)> used, Action<ItemInfo?>? on_finish)
     {
         foreach ((int item_id, int quantity) in used)
             if (UserDataHolder.ItemListEvolution.GetItemData(item_id) is { } material)
-            material.quantity = Math.Max(0, material.quantity - quantity);
+                material.quantity = Math.Max(0, material.quantity - quantity);
         part.rarity++;
         part.evolutionLevel++;
         item_info.Rarity = part.rarity;
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
-        foreach ((int item_id, _) in used) UserDataHolder.ItemListEvolution.SetDirty(item_id);
+        foreach ((int item_id, _) in used)
+            UserDataHolder.ItemListEvolution.SetDirty(item_id);
         UserDataHolder.MachineList.SetDirty();
-        MenuUpgradeEvolutionResult.AddScene(part, () => { if (!MenuMissionTop.CheckBeginnerMissionClear()) on_finish?.Invoke(item_info); },
-            0, 0, 0);
+        MenuUpgradeEvolutionResult.AddScene(
+            part,
+            () =>
+            {
+                if (!MenuMissionTop.CheckBeginnerMissionClear())
+                    on_finish?.Invoke(item_info);
+            },
+            0,
+            0,
+            0
+        );
     }
 }

@@ -16,8 +16,10 @@ public static partial class MenuUtility
         favorite_index > 0 && favorite_index < s_favorite_pictures.Length ? "CM_Mark" + s_favorite_pictures[favorite_index] : "";
 
     public static int GetFavorite(Item? item) => FavoriteList[ConvStatusToFavoriteIndex(item?.status ?? 0)];
+
     public static int GetFavorite(long parts_instance_id) =>
         parts_instance_id < 1 ? 0 : GetFavorite(GetItemDataParts(parts_instance_id, true));
+
     public static int ConvStatusToFavoriteIndex(int status) => Math.Max(0, Array.FindIndex(FavoriteList, mark => (status & mark) != 0));
 
     /// <summary>The status with this mark alone; index 0 takes every mark away.</summary>

@@ -10,34 +10,88 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     /// <summary>What is written on an icon.</summary>
-    public enum ItemIconType { Rarity, Name, Count, Text, Diameter, CustomizeLevel, StylePoint, Num, Invalid = -1 }
+    public enum ItemIconType
+    {
+        Rarity,
+        Name,
+        Count,
+        Text,
+        Diameter,
+        CustomizeLevel,
+        StylePoint,
+        Num,
+        Invalid = -1,
+    }
 
     private const float POSITION_PICTURE_SCALE = 0.78125f;
 
     /// <param name="on_hold">What a long press does; by default it opens the item's information.</param>
     /// <param name="flag_default_click_action">A tap does the same as a long press.</param>
-    public static void SetupIcon(IconParts? icon, ItemIconType icon_type, long instance_id, int item_id, int rarity, int pit, string text,
-        bool is_checked, bool is_active, Action<ItemInfo>? on_hold = null,
-        bool flag_default_click_action = true, bool flag_no_frame = false, int awakened_rank = -1,
-        IconParts.BanType ban = IconParts.BanType.Invalid, bool is_require = false,
-        List<CustomizeInstance>? customize_instance_list = null, string style_point = "", bool is_style_pt_color = false)
+    public static void SetupIcon(
+        IconParts? icon,
+        ItemIconType icon_type,
+        long instance_id,
+        int item_id,
+        int rarity,
+        int pit,
+        string text,
+        bool is_checked,
+        bool is_active,
+        Action<ItemInfo>? on_hold = null,
+        bool flag_default_click_action = true,
+        bool flag_no_frame = false,
+        int awakened_rank = -1,
+        IconParts.BanType ban = IconParts.BanType.Invalid,
+        bool is_require = false,
+        List<CustomizeInstance>? customize_instance_list = null,
+        string style_point = "",
+        bool is_style_pt_color = false
+    )
     {
-        if (icon == null) return;
-        ItemAwakeningSoulParamMaster? soul = CheckItemAwakeningSoul(item_id)
-            && MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(item_id) is { skillId: > 0 } row ? row : null;
+        if (icon == null)
+            return;
+        ItemAwakeningSoulParamMaster? soul =
+            CheckItemAwakeningSoul(item_id) && MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(item_id) is { skillId: > 0 } row
+                ? row
+                : null;
         AwakeningSkillMaster? soul_skill = soul is null ? null : MasterDataHolder.MasterDataAwakeningSkill?.GetData(soul.skillId);
         Item? owned = instance_id > 0 ? GetItemDataParts(instance_id, true) : null;
-        int upgrade = GetUpgradeLevel(owned is not null ? owned.customizeList
-            : customize_instance_list?.Find(instance => instance_id > 0 && instance.instanceId == instance_id)?.customizeSlotList);
+        int upgrade = GetUpgradeLevel(
+            owned is not null
+                ? owned.customizeList
+                : customize_instance_list?.Find(instance => instance_id > 0 && instance.instanceId == instance_id)?.customizeSlotList
+        );
         int rank = AwakeningRankOf(item_id, awakened_rank);
-        icon!.SetIcon(item_id, flag_no_frame ? -1 : GetIconFrameType(item_id, rarity), GetItemAttribute(item_id), pit, "", false, "", false,
+        icon!.SetIcon(
+            item_id,
+            flag_no_frame ? -1 : GetIconFrameType(item_id, rarity),
+            GetItemAttribute(item_id),
+            pit,
+            "",
+            false,
+            "",
+            false,
             ConvStatusToFavoriteIndex(GetFavorite(owned)),
-            upgrade, false, rank, soul_skill?.skillGroupId ?? 0, soul_skill?.skillRank ?? 0, soul is null ? 0 : soul.skillId % 100,
-            CheckLaserParts(item_id), is_checked, is_active, ban, is_require,
-            owned is not null && instance_id == PartsInstanceIdRentalBody, "", false);
-        if (icon.GetImage() is { } image) image.Transform.LocalScale = Vector3.One;
+            upgrade,
+            false,
+            rank,
+            soul_skill?.skillGroupId ?? 0,
+            soul_skill?.skillRank ?? 0,
+            soul is null ? 0 : soul.skillId % 100,
+            CheckLaserParts(item_id),
+            is_checked,
+            is_active,
+            ban,
+            is_require,
+            owned is not null && instance_id == PartsInstanceIdRentalBody,
+            "",
+            false
+        );
+        if (icon.GetImage() is { } image)
+            image.Transform.LocalScale = Vector3.One;
         ChangeIconType(icon, icon_type, instance_id, item_id, rarity, text, style_point, is_style_pt_color);
-        var info = instance_id < 1 ? new ItemInfo(item_id, rarity, false) : new ItemInfo(instance_id, item_id, rarity, pit, rank, false);
+        ItemInfo info =
+            instance_id < 1 ? new ItemInfo(item_id, rarity, false) : new ItemInfo(instance_id, item_id, rarity, pit, rank, false);
         info.Icon = icon;
         SetActions(icon, () => (on_hold ?? (held => OnHoldIconDefault(held)))(info), flag_default_click_action);
     }
@@ -45,7 +99,8 @@ public static partial class MenuUtility
     private static void SetActions(IconParts icon, Action act, bool also_click)
     {
         ButtonEx button = icon.GameObject.GetOrAddComponent<ButtonEx>();
-        if (also_click) button.Clicked.SetListener(act);
+        if (also_click)
+            button.Clicked.SetListener(act);
         button.ButtonEventType |= ButtonEx.EventType.Hold;
         button.OnHold.SetListener(act);
     }
@@ -53,20 +108,32 @@ public static partial class MenuUtility
     /// <summary>-1 for what can't be awakened.</summary>
     private static int AwakeningRankOf(int item_id, int given)
     {
-        if (given >= 1) return given;
-        if (!CheckEnableAwakening(item_id)) return -1;
+        if (given >= 1)
+            return given;
+        if (!CheckEnableAwakening(item_id))
+            return -1;
         return ItemID.GetCategory(item_id) == CATEGORY_UNOPENED
-            ? Math.Max(0, GetAwakenedSkillRank(GetItemUnopendedPartsParamMaster(item_id))) : 0;
+            ? Math.Max(0, GetAwakenedSkillRank(GetItemUnopendedPartsParamMaster(item_id)))
+            : 0;
     }
 
     /// <summary>Changes what is written on a filled icon; what the type doesn't use goes.</summary>
-    public static void ChangeIconType(IconParts? icon, ItemIconType icon_type, long instance_id, int item_id, int rarity, string text = "",
-        string style_point = "", bool is_style_pt_color = false)
+    public static void ChangeIconType(
+        IconParts? icon,
+        ItemIconType icon_type,
+        long instance_id,
+        int item_id,
+        int rarity,
+        string text = "",
+        string style_point = "",
+        bool is_style_pt_color = false
+    )
     {
-        if (!icon.IsAlive()) return;
+        if (!icon.IsAlive())
+            return;
         bool is_name = icon_type == ItemIconType.Name;
-        ItemIconType counted = instance_id < 1 && ItemID.GetCategory(item_id) != CATEGORY_KEY_ITEM ? ItemIconType.Count
-            : ItemIconType.Rarity;
+        ItemIconType counted =
+            instance_id < 1 && ItemID.GetCategory(item_id) != CATEGORY_KEY_ITEM ? ItemIconType.Count : ItemIconType.Rarity;
         string caption = getIconText(is_name ? counted : icon_type, instance_id, item_id, rarity, text);
         (icon.Text, icon.IsText) = (caption, caption.Length > 0);
         (icon.BgText, icon.IsBgText) = (is_name ? GetItemName(item_id) ?? "" : "", is_name);
@@ -76,24 +143,32 @@ public static partial class MenuUtility
 
     private static string getIconText(ItemIconType icon_type, long instance_id, int item_id, int rarity, string text = "") =>
         icon_type switch
-    {
-        ItemIconType.Name => GetItemName(item_id) ?? "",
-        ItemIconType.Count when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED =>
-            CountText(UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity)),
-        ItemIconType.Count when ItemID.GetCategory(item_id) is >= CATEGORY_KEY_ITEM and <= CATEGORY_CUSTOMIZE_ITEM =>
-            CountText(UserDataHolder.ItemList.GetItemQuantity(item_id)),
-        ItemIconType.Text or ItemIconType.StylePoint => text,
-        ItemIconType.Diameter => GetDiameter(item_id) + TextTable.GetText("TEXT_ID_MILLI_METER"),
-        _ => "",
-    };
+        {
+            ItemIconType.Name => GetItemName(item_id) ?? "",
+            ItemIconType.Count when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => CountText(
+                UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity)
+            ),
+            ItemIconType.Count when ItemID.GetCategory(item_id) is >= CATEGORY_KEY_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => CountText(
+                UserDataHolder.ItemList.GetItemQuantity(item_id)
+            ),
+            ItemIconType.Text or ItemIconType.StylePoint => text,
+            ItemIconType.Diameter => GetDiameter(item_id) + TextTable.GetText("TEXT_ID_MILLI_METER"),
+            _ => "",
+        };
 
     internal static string CountText(int count) => "x" + count.ToCommaString();
 
     /// <summary>The picture of a kind of part, where none is set.</summary>
-    public static void SetupIconPartsCategory(IconParts? icon, int position_id, bool is_active, Action? on_finished = null,
-        IconParts.BanType ban = IconParts.BanType.Invalid)
+    public static void SetupIconPartsCategory(
+        IconParts? icon,
+        int position_id,
+        bool is_active,
+        Action? on_finished = null,
+        IconParts.BanType ban = IconParts.BanType.Invalid
+    )
     {
-        if (!icon.IsAlive()) return;
+        if (!icon.IsAlive())
+            return;
         icon.SetIcon(0, 0, 0, -1, "", false, "", false, 0, 0, false, -1, 0, 0, 0, false, false, is_active, ban, false, false, "", false);
         ChangeIconType(icon, ItemIconType.Rarity, 0, 0, 0);
         int index = ConvertPostionIdToPositionCategoryIndex(position_id);

@@ -7,25 +7,69 @@ namespace Tavrin.Client.Menu;
 // Items to be confirmed or received. As a reward, name plates and trophies have a page each.
 public static partial class MenuUtility
 {
-    public static SelectDialog? InstantiateConfirmItemList(string message, List<SimpleItem?>? item_list, string text_main, Action? on_main,
-        string text_close, Action? on_close,
-        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, string title = "", RectTransform? parent = null) =>
-        InstantiateConfirmItemList(message, [.. (item_list ?? []).OfType<SimpleItem>()
-        .Select(item => new Item { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity })], text_main, on_main, text_close,
-        on_close, dialog_type, title, parent);
+    public static SelectDialog? InstantiateConfirmItemList(
+        string message,
+        List<SimpleItem?>? item_list,
+        string text_main,
+        Action? on_main,
+        string text_close,
+        Action? on_close,
+        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal,
+        string title = "",
+        RectTransform? parent = null
+    ) =>
+        InstantiateConfirmItemList(
+            message,
+            [
+                .. (item_list ?? [])
+                    .OfType<SimpleItem>()
+                    .Select(item => new Item
+                    {
+                        itemId = item.itemId,
+                        rarity = item.rarity,
+                        quantity = item.quantity,
+                    }),
+            ],
+            text_main,
+            on_main,
+            text_close,
+            on_close,
+            dialog_type,
+            title,
+            parent
+        );
 
-    public static SelectDialog? InstantiateConfirmItemList(string message, List<Item> item_list, string text_main, Action? on_main,
-        string text_close, Action? on_close,
-        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, string title = "", RectTransform? parent = null,
-        List<int>? parts_pit_list = null, bool is_won = false)
+    public static SelectDialog? InstantiateConfirmItemList(
+        string message,
+        List<Item> item_list,
+        string text_main,
+        Action? on_main,
+        string text_close,
+        Action? on_close,
+        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal,
+        string title = "",
+        RectTransform? parent = null,
+        List<int>? parts_pit_list = null,
+        bool is_won = false
+    )
     {
         List<TypePlate.IconInfo> icons = GetItemIconInfoList(item_list, parts_pit_list);
         is_won |= dialog_type == SelectDialog.DialogType.Reward;
         bool is_paged = dialog_type == SelectDialog.DialogType.Reward && icons.Exists(IsShownAlone);
         SelectDialog? dialog = null;
-        dialog = InstantiateSelectDialog(title, text_main, () => Answer(on_main, false), text_close, () => Answer(on_close, true),
-            dialog_type, parent, true, false);
-        if (dialog is null) return null;
+        dialog = InstantiateSelectDialog(
+            title,
+            text_main,
+            () => Answer(on_main, false),
+            text_close,
+            () => Answer(on_close, true),
+            dialog_type,
+            parent,
+            true,
+            false
+        );
+        if (dialog is null)
+            return null;
         AddPage(dialog, message, icons, is_paged, is_won);
         dialog.OnOpened.AddListener(() => dialog.OrNull()?.GetComponentInChildren<RewardLayout>()?.Play());
         return dialog;
@@ -33,39 +77,56 @@ public static partial class MenuUtility
         // The answer counts when the last page has been seen.
         void Answer(Action? answered, bool closes_first)
         {
-            if (!dialog.IsAlive()) return;
-            if (icons.Count == 0) dialog.Close(answered);
-            else if (closes_first) dialog.StartCloseAnimation(NextPage);
-            else NextPage();
+            if (!dialog.IsAlive())
+                return;
+            if (icons.Count == 0)
+                dialog.Close(answered);
+            else if (closes_first)
+                dialog.StartCloseAnimation(NextPage);
+            else
+                NextPage();
         }
 
         void NextPage()
         {
-            if (!dialog.IsAlive()) return;
+            if (!dialog.IsAlive())
+                return;
             dialog.StartOpenAnimation();
             dialog.RemovePartsAll();
-            WaitCount(1, () => { if (dialog.IsAlive()) AddPage(dialog, message, icons, is_paged, is_won); });
+            WaitCount(1, () =>
+            {
+                if (dialog.IsAlive())
+                    AddPage(dialog, message, icons, is_paged, is_won);
+            });
         }
     }
 
     private const int MOST_IN_VIEW = 12;
 
     private static bool IsMyPlate(TypePlate.IconInfo icon) => ItemID.GetSubCategory(icon.item_id) == SUB_CATEGORY_KEY_ITEM_MY_PLATE;
+
     private static bool IsShownAlone(TypePlate.IconInfo icon) =>
         ItemID.GetSubCategory(icon.item_id) is SUB_CATEGORY_KEY_ITEM_MY_PLATE or SUB_CATEGORY_KEY_ITEM_TROPHY;
 
     /// <summary>Takes what it shows out of the list.</summary>
     private static void AddPage(SelectDialog dialog, string message, List<TypePlate.IconInfo> icons, bool is_paged, bool is_won)
     {
-        if (icons.Count == 0) { AddMessage(dialog, message); return; }
+        if (icons.Count == 0)
+        {
+            AddMessage(dialog, message);
+            return;
+        }
         List<TypePlate.IconInfo> shown = is_paged ? [.. icons.Where(icon => !IsShownAlone(icon))] : [.. icons];
         if (shown.Count == 0)
         {
             TypePlate.IconInfo next = icons.OrderBy(icon => !IsMyPlate(icon)).ThenByDescending(icon => icon.item_id).First();
             icons.Remove(next);
             TextLayout? text = AddMessage(dialog, message);
-            dialog.AddPartsObj(IsMyPlate(next) ? RewardMyPlate.Instantiate(new RewardMyPlate.Arg(next.item_id, null))
-                : RewardTrophy.Instantiate(new RewardTrophy.Arg(next.item_id, null)) as Component);
+            dialog.AddPartsObj(
+                IsMyPlate(next)
+                    ? RewardMyPlate.Instantiate(new RewardMyPlate.Arg(next.item_id, null))
+                    : RewardTrophy.Instantiate(new RewardTrophy.Arg(next.item_id, null)) as Component
+            );
             text?.ChangeText(IsMyPlate(next) ? "TEXT_ID_GAIN_MYPLATE" : "TEXT_ID_GAIN_TROPHY");
             return;
         }
@@ -77,8 +138,11 @@ public static partial class MenuUtility
         }
         AddMessage(dialog, message);
         if (shown.Count <= ScrollList.LineItemMaxItem)
-            dialog.AddPartsObj(TypePlate.Instantiate(
-            new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)));
+            dialog.AddPartsObj(
+                TypePlate.Instantiate(
+                    new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)
+                )
+            );
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is { } list)
         {
             dialog.AddPartsObj(list);
@@ -87,53 +151,112 @@ public static partial class MenuUtility
     }
 
     /// <summary>Nothing is shown for no rewards, and nobody called.</summary>
-    public static SelectDialog? InstantiateRewardList(List<SimpleItem>? reward_item_list, Action? on_ok_button,
-        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, RectTransform? parent = null, string message = "",
-        string title = "")
+    public static SelectDialog? InstantiateRewardList(
+        List<SimpleItem>? reward_item_list,
+        Action? on_ok_button,
+        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal,
+        RectTransform? parent = null,
+        string message = "",
+        string title = ""
+    )
     {
-        if (reward_item_list is not { Count: > 0 }) return null;
-        if (title.Length == 0) title = "TEXT_ID_UI_REWARD";
+        if (reward_item_list is not { Count: > 0 })
+            return null;
+        if (title.Length == 0)
+            title = "TEXT_ID_UI_REWARD";
         reward_item_list.ForEach(SetDirtyForItem);
-        if (reward_item_list.Exists(item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY
-            or SUB_CATEGORY_KEY_ITEM_MY_PLATE)) dialog_type = SelectDialog.DialogType.Reward;
-        return InstantiateConfirmItemList(message,
-            [.. reward_item_list.Select(static item => new Item { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity })],
-            TextTable.GetText("TEXT_ID_OK"), on_ok_button, "", null, dialog_type, title, parent, is_won: true);
+        if (
+            reward_item_list.Exists(item =>
+                ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE
+            )
+        )
+            dialog_type = SelectDialog.DialogType.Reward;
+        return InstantiateConfirmItemList(
+            message,
+            [
+                .. reward_item_list.Select(static item => new Item
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    quantity = item.quantity,
+                }),
+            ],
+            TextTable.GetText("TEXT_ID_OK"),
+            on_ok_button,
+            "",
+            null,
+            dialog_type,
+            title,
+            parent,
+            is_won: true
+        );
     }
 
     /// <summary>Several reasons in one window, a line for each. Name plates and trophies have pages of their own and come last.</summary>
-    public static SelectDialog? InstantiateRewardGroups(string title, IReadOnlyList<(string Reason, List<SimpleItem> Items)> groups,
-        Action? on_ok_button)
+    public static SelectDialog? InstantiateRewardGroups(
+        string title,
+        IReadOnlyList<(string Reason, List<SimpleItem> Items)> groups,
+        Action? on_ok_button
+    )
     {
         List<(string Reason, List<TypePlate.IconInfo> Icons)> shown =
-            [.. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. group.Items])))];
+        [
+            .. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. group.Items]))),
+        ];
         List<SimpleItem> all = [.. groups.SelectMany(static group => group.Items)];
         if (shown.Count == 1 || shown.Exists(static group => group.Icons.Exists(IsShownAlone)))
             return InstantiateRewardList(all, on_ok_button, SelectDialog.DialogType.Reward, message: groups[0].Reason, title: title);
-        if (all.Count == 0) return null;
+        if (all.Count == 0)
+            return null;
         all.ForEach(SetDirtyForItem);
-        if (InstantiateSelectDialog(title, TextTable.GetText("TEXT_ID_OK"), on_ok_button, "", null, SelectDialog.DialogType.Reward, null,
-            true) is not { } dialog) return null;
+        if (
+            InstantiateSelectDialog(
+                title,
+                TextTable.GetText("TEXT_ID_OK"),
+                on_ok_button,
+                "",
+                null,
+                SelectDialog.DialogType.Reward,
+                null,
+                true
+            )
+            is not { } dialog
+        )
+            return null;
         int first = 0;
         foreach ((string reason, List<TypePlate.IconInfo> icons) in shown)
         {
             dialog.AddPartsObj(RewardLayout.Instantiate(reason, icons, first));
             first += icons.Count;
         }
-        dialog.OnOpened.AddListener(() => Array.ForEach(dialog.OrNull()?.GetComponentsInChildren<RewardLayout>() ?? [],
-            static one => one.Play()));
+        dialog.OnOpened.AddListener(() =>
+            Array.ForEach(dialog.OrNull()?.GetComponentsInChildren<RewardLayout>() ?? [], static one => one.Play())
+        );
         return dialog;
     }
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<Item> item_list, List<int>? parts_pit_list)
     {
-        List<ItemInfo> infos = [.. item_list.Select((item, i) => new ItemInfo(item.instanceItemId, item.itemId, item.rarity,
-            i < parts_pit_list?.Count ? parts_pit_list[i] : -1, GetAwakenedSkillRank(item), false))];
+        List<ItemInfo> infos =
+        [
+            .. item_list.Select(
+                (item, i) =>
+                    new ItemInfo(
+                        item.instanceItemId,
+                        item.itemId,
+                        item.rarity,
+                        i < parts_pit_list?.Count ? parts_pit_list[i] : -1,
+                        GetAwakenedSkillRank(item),
+                        false
+                    )
+            ),
+        ];
         return GetItemIconInfoList(infos, [.. item_list.Select(item => item.quantity)], false);
     }
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<ItemInfo> infos, List<int>? quantity_list) =>
         GetItemIconInfoList(infos, quantity_list, false);
+
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<ItemInfo> infos, bool flag_non_active) =>
         GetItemIconInfoList(infos, null, flag_non_active);
 
@@ -145,28 +268,92 @@ public static partial class MenuUtility
         for (int i = 0; i < (infos?.Count ?? 0); i++)
         {
             ItemInfo info = infos![i];
-            int quantity = i < quantity_list?.Count ? quantity_list[i] : 0, category = ItemID.GetCategory(info.ItemId),
+            int quantity = i < quantity_list?.Count ? quantity_list[i] : 0,
+                category = ItemID.GetCategory(info.ItemId),
                 known = money.FindIndex(m => m.id == info.ItemId);
-            if (category == CATEGORY_PARTS) icons.Add(new(info.InstanceId, info.ItemId, info.Rarity, info.Pit, 0, false, flag_non_active,
-                "", info.Awakenedrank, info.Ban, false));
-            else if (category != CATEGORY_MONEY) icons.Add(new(info.InstanceId, info.ItemId, info.Rarity, -1, 0, false, flag_non_active,
-                CountText(quantity), info.Awakenedrank, info.Ban, false));
-            else if (known < 0) money.Add((info.ItemId, info.Rarity, quantity));
-            else money[known] = money[known] with { quantity = money[known].quantity + quantity };
+            if (category == CATEGORY_PARTS)
+                icons.Add(
+                    new(
+                        info.InstanceId,
+                        info.ItemId,
+                        info.Rarity,
+                        info.Pit,
+                        0,
+                        false,
+                        flag_non_active,
+                        "",
+                        info.Awakenedrank,
+                        info.Ban,
+                        false
+                    )
+                );
+            else if (category != CATEGORY_MONEY)
+                icons.Add(
+                    new(
+                        info.InstanceId,
+                        info.ItemId,
+                        info.Rarity,
+                        -1,
+                        0,
+                        false,
+                        flag_non_active,
+                        CountText(quantity),
+                        info.Awakenedrank,
+                        info.Ban,
+                        false
+                    )
+                );
+            else if (known < 0)
+                money.Add((info.ItemId, info.Rarity, quantity));
+            else
+                money[known] = money[known] with { quantity = money[known].quantity + quantity };
         }
-        return [.. icons, .. money.Select(m => new TypePlate.IconInfo(0, m.id, m.rarity, -1, 0, false, flag_non_active,
-            CountText(m.quantity), 0, IconParts.BanType.Invalid, false))];
+        return
+        [
+            .. icons,
+            .. money.Select(m => new TypePlate.IconInfo(
+                0,
+                m.id,
+                m.rarity,
+                -1,
+                0,
+                false,
+                flag_non_active,
+                CountText(m.quantity),
+                0,
+                IconParts.BanType.Invalid,
+                false
+            )),
+        ];
     }
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<SimpleItem?>? items)
     {
         List<SimpleItem> present = [.. (items ?? []).OfType<SimpleItem>()];
-        IEnumerable<(int id, int rarity, int quantity)> goods = present.Where(item =>
-            ItemID.GetCategory(item.itemId) != CATEGORY_MONEY).Select(item => (item.itemId, item.rarity, item.quantity));
-        IEnumerable<(int id, int rarity, int quantity)> money = present.Where(item =>
-            ItemID.GetCategory(item.itemId) == CATEGORY_MONEY).GroupBy(item => item.itemId)
+        IEnumerable<(int id, int rarity, int quantity)> goods = present
+            .Where(item => ItemID.GetCategory(item.itemId) != CATEGORY_MONEY)
+            .Select(item => (item.itemId, item.rarity, item.quantity));
+        IEnumerable<(int id, int rarity, int quantity)> money = present
+            .Where(item => ItemID.GetCategory(item.itemId) == CATEGORY_MONEY)
+            .GroupBy(item => item.itemId)
             .Select(same => (same.Key, same.First().rarity, same.Sum(item => item.quantity)));
-        return [.. goods.Concat(money).Select(item => new TypePlate.IconInfo(0, item.id, item.rarity, -1, 0, false, false,
-            CountText(item.quantity), 0, IconParts.BanType.Invalid, false))];
+        return
+        [
+            .. goods
+                .Concat(money)
+                .Select(item => new TypePlate.IconInfo(
+                    0,
+                    item.id,
+                    item.rarity,
+                    -1,
+                    0,
+                    false,
+                    false,
+                    CountText(item.quantity),
+                    0,
+                    IconParts.BanType.Invalid,
+                    false
+                )),
+        ];
     }
 }

@@ -14,27 +14,33 @@ public static partial class MenuUtility
     /// <summary>Parts need their instance, boxed parts their rarity.</summary>
     public static Item? GetItemData(int item_id, int rarity, long instance_id = 0, bool is_storage_list = false) =>
         ItemID.GetCategory(item_id) switch
-    {
-        CATEGORY_PARTS => instance_id > 0 ? GetItemDataParts(instance_id, is_storage_list) : null,
-        CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity),
-        var category => UserDataHolder.GetItemListCategory(category)?.GetItemData(item_id),
-    };
+        {
+            CATEGORY_PARTS => instance_id > 0 ? GetItemDataParts(instance_id, is_storage_list) : null,
+            CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity),
+            var category => UserDataHolder.GetItemListCategory(category)?.GetItemData(item_id),
+        };
 
     public static Item? GetItemDataParts(long instance_id, bool is_storage_list = false) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id) ?? (is_storage_list ? GetItemDataStorage(instance_id) : null);
 
     public static Item? GetItemDataStorage(long instance_id) =>
         STORAGES.Select(number => GetItemDataStorage(instance_id, number)).FirstOrDefault(item => item is not null);
+
     public static Item? GetItemDataStorage(long instance_id, int garage_number) =>
         UserDataHolder.StorageItemListStock.GetItemDataByInstanceID(garage_number, instance_id);
+
     public static IReadOnlyList<Item>? GetItemDataListStorage(int garage_number) =>
         UserDataHolder.StorageItemListStock.GetItemList(garage_number);
+
     public static void SetItemDataStorage(Item user_data, int garage_number) =>
         UserDataHolder.StorageItemListStock.SetItemData(garage_number, user_data);
+
     public static void RemoveItemDataStorage(Item? user_data, int garage_number)
     {
-        if (user_data is not null) UserDataHolder.StorageItemListStock.RemoveItemList(garage_number, user_data);
+        if (user_data is not null)
+            UserDataHolder.StorageItemListStock.RemoveItemList(garage_number, user_data);
     }
+
     public static void SetDirtyItemDataStorage(int garage_number) => UserDataHolder.StorageItemListStock.Get(garage_number)?.SetDirty();
 
     /// <summary>Has the item's sub-category fetched again; answers the category.</summary>
@@ -46,65 +52,101 @@ public static partial class MenuUtility
     }
 
     public static void SetDirtyForItem(SimpleItem target_item) => SetDirty(target_item.itemId);
+
     public static void SetDirtyForItem(Item target_item) => SetDirty(target_item.itemId);
 
     /// <summary>Books a received item until the server is asked again. Opened parts and money are never made up here.</summary>
     public static void AddItemData(SimpleItem simple_item)
     {
         int category = ItemID.GetCategory(simple_item.itemId);
-        if (category is CATEGORY_MONEY or CATEGORY_EVOLUTION) return;
+        if (category is CATEGORY_MONEY or CATEGORY_EVOLUTION)
+            return;
         if (category != CATEGORY_PARTS && UserDataHolder.GetItemListCategory(category) is { } table)
         {
-            if (GetItemData(simple_item.itemId, simple_item.rarity) is { } known) known.quantity += simple_item.quantity;
-            else table.SetItemData(new Item { itemId = simple_item.itemId, rarity = simple_item.rarity, quantity = simple_item.quantity });
+            if (GetItemData(simple_item.itemId, simple_item.rarity) is { } known)
+                known.quantity += simple_item.quantity;
+            else
+                table.SetItemData(
+                    new Item
+                    {
+                        itemId = simple_item.itemId,
+                        rarity = simple_item.rarity,
+                        quantity = simple_item.quantity,
+                    }
+                );
         }
         SetDirty(simple_item.itemId);
     }
 
     public static int GetPartsCount() => UserDataHolder.ItemListParts.Sum(item => Math.Max(0, item.quantity));
+
     public static int GetAllPartsCount(int item_id_opened) =>
         SumOf(UserDataHolder.ItemListParts, ItemID.GetSubCategory(item_id_opened), item => item.itemId == item_id_opened);
+
     public static int GetAllStoragePartsCount(int item_id, int storage_no) =>
         GetItemDataListStorage(storage_no)?.Where(item => item.itemId == item_id).Sum(item => item.quantity) ?? 0;
 
     /// <summary>Boxes with a part of this id inside.</summary>
-    public static int GetAllUnopenedPartsCount(int item_id_opened_target) => SumOf(UserDataHolder.ItemListUnopenedParts,
-        ItemID.GetUnOpenedSubCategoryFromOpened(ItemID.GetSubCategory(item_id_opened_target)), item =>
-            ConvertUnopenedPartsIDtoPartsID(item.itemId) == item_id_opened_target);
+    public static int GetAllUnopenedPartsCount(int item_id_opened_target) =>
+        SumOf(
+            UserDataHolder.ItemListUnopenedParts,
+            ItemID.GetUnOpenedSubCategoryFromOpened(ItemID.GetSubCategory(item_id_opened_target)),
+            item => ConvertUnopenedPartsIDtoPartsID(item.itemId) == item_id_opened_target
+        );
 
     private static int SumOf(ItemListCategory table, int sub_category, Func<Item, bool> counts)
     {
         int sum = 0;
         if (table.GetItemListSubCategory(sub_category) is { } items)
-            foreach (Item item in items) if (counts(item)) sum += item.quantity;
+            foreach (Item item in items)
+                if (counts(item))
+                    sum += item.quantity;
         return sum;
     }
 
     /// <summary>Star coins count together, bought or free.</summary>
-    public static int GetConsumeItemCount(int item_id, int rarity = 0) => item_id switch
-    {
-        ItemIdStamina => UserDataHolder.UserInfo.CurrentStamina,
-        MONEY_FREE_STAR_COIN => UserDataHolder.ItemListMoney.StarCoin,
-        _ when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity),
-        _ => UserDataHolder.ItemList.GetItemQuantity(item_id),
-    };
+    public static int GetConsumeItemCount(int item_id, int rarity = 0) =>
+        item_id switch
+        {
+            ItemIdStamina => UserDataHolder.UserInfo.CurrentStamina,
+            MONEY_FREE_STAR_COIN => UserDataHolder.ItemListMoney.StarCoin,
+            _ when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(
+                item_id,
+                rarity
+            ),
+            _ => UserDataHolder.ItemList.GetItemQuantity(item_id),
+        };
 
     public static bool IsStamina(int item_id_stamina) => item_id_stamina == ItemIdStamina;
 
     /// <summary>Is there room for more parts? If not, the player is told when wanted.</summary>
     public static bool CheckAddQivCount(int add_count, bool flag_message, Action? on_finished_full_dialog = null)
     {
-        if (add_count < 1 || GetPartsCount() + add_count <= MAX_QUANTITY_OF_INSTANCE_ITEM_QIV) return true;
-        if (flag_message) InstantiateMessageBoxOk("TEXT_ID_QIV_FULL", on_finished_full_dialog, flag_error_se: true);
+        if (add_count < 1 || GetPartsCount() + add_count <= MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
+            return true;
+        if (flag_message)
+            InstantiateMessageBoxOk("TEXT_ID_QIV_FULL", on_finished_full_dialog, flag_error_se: true);
         return false;
     }
 
     /// <summary>Is there room for what is in these boxes?</summary>
     public static bool CheckOpenQivCount(List<ConsumeItem>? open_item_list, Action? on_finished_full_dialog = null) =>
-        open_item_list is not null && CheckAddQivCount(open_item_list.Sum(item =>
-        GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity), true, on_finished_full_dialog);
+        open_item_list is not null
+        && CheckAddQivCount(
+            open_item_list.Sum(item => GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity),
+            true,
+            on_finished_full_dialog
+        );
 
     public static List<SimpleItem> GetUnopendItemContentsList(int item_id, int rarity) =>
-        [.. (MasterDataHolder.UnopenedContents?.Rows ?? []).Where(row => row.itemId == item_id)
-        .Select(row => new SimpleItem { itemId = row.contentsItemId, quantity = row.quantity, rarity = rarity })];
+        [
+            .. (MasterDataHolder.UnopenedContents?.Rows ?? [])
+                .Where(row => row.itemId == item_id)
+                .Select(row => new SimpleItem
+                {
+                    itemId = row.contentsItemId,
+                    quantity = row.quantity,
+                    rarity = rarity,
+                }),
+        ];
 }

@@ -6,19 +6,40 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     /// <param name="pit_list">Callers give it; the panel finds the slots itself.</param>
-    public static SelectDialog? InstantiateMachineDetail(MachineSetting? setting, List<int>? pit_list, bool flag_use_instance_id,
-        Action? on_finished, RectTransform? parent = null,
-        MenuStatusMain.SceneType status_scene_type = MenuStatusMain.SceneType.MachineDetail, string title = "",
-        string main_button_text = "TEXT_ID_OK", Action? on_main_button = null,
-        string sub_button_text = "TEXT_ID_CANCEL", Action? on_sub_button = null, string message = "")
+    public static SelectDialog? InstantiateMachineDetail(
+        MachineSetting? setting,
+        List<int>? pit_list,
+        bool flag_use_instance_id,
+        Action? on_finished,
+        RectTransform? parent = null,
+        MenuStatusMain.SceneType status_scene_type = MenuStatusMain.SceneType.MachineDetail,
+        string title = "",
+        string main_button_text = "TEXT_ID_OK",
+        Action? on_main_button = null,
+        string sub_button_text = "TEXT_ID_CANCEL",
+        Action? on_sub_button = null,
+        string message = ""
+    )
     {
-        if (setting is null) return null;
-        var arg = new SelectDialog.Arg(title.Length > 0 ? title : setting.name, main_button_text, on_sub_button is null ? ""
-            : sub_button_text, parent: parent, flag_button_auto_close: true);
-        if (on_main_button is not null) arg.OnMainButton.AddListener(on_main_button);
-        if (on_sub_button is not null) arg.OnSubButton.AddListener(on_sub_button);
-        return DetailDialog(arg, on_finished, message,
-            new MenuStatusMain.Arg(status_scene_type, setting) { IsHideStyleInfoOfParts = true });
+        if (setting is null)
+            return null;
+        var arg = new SelectDialog.Arg(
+            title.Length > 0 ? title : setting.name,
+            main_button_text,
+            on_sub_button is null ? "" : sub_button_text,
+            parent: parent,
+            flag_button_auto_close: true
+        );
+        if (on_main_button is not null)
+            arg.OnMainButton.AddListener(on_main_button);
+        if (on_sub_button is not null)
+            arg.OnSubButton.AddListener(on_sub_button);
+        return DetailDialog(
+            arg,
+            on_finished,
+            message,
+            new MenuStatusMain.Arg(status_scene_type, setting) { IsHideStyleInfoOfParts = true }
+        );
     }
 
     public static SelectDialog? InstantiateRaceMachineDetail(MachineSetting? setting, Action? on_finished, RectTransform? parent = null) =>
@@ -28,16 +49,27 @@ public static partial class MenuUtility
     public static SelectDialog? InstantiateRaceMachineDetailPvpRival(MenuPvpRivalManager.RivalDetailInfo info, Action? on_finished)
     {
         MachineSetting setting = CreateMachineSetting(info.machine)!;
-        return DetailDialog(new SelectDialog.Arg(setting.name, "TEXT_ID_OK", "", flag_button_auto_close: true), on_finished, "",
-            new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting) { IsHideStyleInfoOfParts = true,
-                UserType = MenuStatusMain.UserType.Other, PvpRivalBasicParamList = MenuStatusMain.GetPvpRivalBasicParamList(info) });
+        return DetailDialog(
+            new SelectDialog.Arg(setting.name, "TEXT_ID_OK", "", flag_button_auto_close: true),
+            on_finished,
+            "",
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting)
+            {
+                IsHideStyleInfoOfParts = true,
+                UserType = MenuStatusMain.UserType.Other,
+                PvpRivalBasicParamList = MenuStatusMain.GetPvpRivalBasicParamList(info),
+            }
+        );
     }
 
     private static SelectDialog? DetailDialog(SelectDialog.Arg arg, Action? on_finished, string message, MenuStatusMain.Arg panel)
     {
-        if (on_finished is not null) arg.OnClosed.AddListener(on_finished);
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
-        if (message.Length > 0) AddMessage(dialog, message);
+        if (on_finished is not null)
+            arg.OnClosed.AddListener(on_finished);
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return null;
+        if (message.Length > 0)
+            AddMessage(dialog, message);
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(MenuStatusMain.Instantiate(panel));
         return dialog;

@@ -8,6 +8,7 @@ public static partial class MenuUtility
 {
     public static MachineDetailInfo? CompareMachineDetail { get; set; }
     public static int SelectMachineSlotIndex { get; set; }
+
     /// <summary>The body that the player lends to the team: -1 not asked yet, 0 none.</summary>
     public static long PartsInstanceIdRentalBody { get; set; } = -1;
 
@@ -22,24 +23,28 @@ public static partial class MenuUtility
     public static void SetupPartsInstanceIdRentalBody(SceneObject? scene_object, Action? on_finished)
     {
         int team = UserDataHolder.UserInfo.Body.myTeamId;
-        if (team < 1) PartsInstanceIdRentalBody = 0;
+        if (team < 1)
+            PartsInstanceIdRentalBody = 0;
         if (PartsInstanceIdRentalBody >= 0)
         {
             on_finished?.Invoke();
             return;
         }
-        scene_object.OrNull()?.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
-            new ApiTavrinRequestTeamRentalList { teamid = team }, response =>
-        {
-            SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
-            on_finished?.Invoke();
-        });
+        scene_object
+            .OrNull()
+            ?.Send<ApiTavrinResponseTeamRentalList>("team/rental/list", new ApiTavrinRequestTeamRentalList { teamid = team }, response =>
+            {
+                SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
+                on_finished?.Invoke();
+            });
     }
 
     public static void SetupPartsInstanceIdRentalBody(List<UserRegistedBody>? registered_bodies)
     {
         string profile = UserDataHolder.UserInfo.Body.profileId;
-        PartsInstanceIdRentalBody = registered_bodies?.Find(body => body.teamMember?.userProfile?.profileId == profile)
-            ?.registedBodyItem?.instanceItemId ?? 0;
+        PartsInstanceIdRentalBody = registered_bodies
+            ?.Find(body => body.teamMember?.userProfile?.profileId == profile)
+            ?.registedBodyItem?.instanceItemId
+            ?? 0;
     }
 }

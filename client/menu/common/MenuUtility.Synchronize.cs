@@ -8,12 +8,16 @@ public static partial class MenuUtility
 {
     public static Routine? WaitSynchronizeMachine(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.MachineList, flag_set_dirty, on_finished);
+
     public static Routine? WaitSynchronizeItem(SceneObject? scene_object, int category, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.GetItemListCategory(category), flag_set_dirty, on_finished);
+
     public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, int number, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.StorageItemListStock.Get(number), flag_set_dirty, on_finished);
+
     public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.StorageItemListStock, flag_set_dirty, on_finished);
+
     public static Routine? WaitSynchronizeUserInfo(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
         WaitFor(scene_object, UserDataHolder.UserInfo, flag_set_dirty, on_finished);
 
@@ -25,11 +29,13 @@ public static partial class MenuUtility
         {
             if (table is not null)
             {
-                if (flag_set_dirty) table.SetDirty();
+                if (flag_set_dirty)
+                    table.SetDirty();
                 if (table.NeedsSynchronize())
                 {
                     table.Synchronize();
-                    while (table.IsSynchronizing()) yield return null;
+                    while (table.IsSynchronizing())
+                        yield return null;
                 }
             }
             on_finished.SafeInvoke();
@@ -44,7 +50,8 @@ public static partial class MenuUtility
 
         IEnumerator Wait()
         {
-            while (UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
+            while (UserDataHolder.ItemList.IsSynchronizingAny())
+                yield return null;
             on_finished.SafeInvoke();
         }
     }

@@ -7,19 +7,21 @@ public static partial class MenuUtility
 {
     /// <summary>From this time on a period has no end.</summary>
     public const long IndefinetePeriod = 1893423600;
-    private const int HOUR = 3600, DAY = 86400;
+    private const int HOUR = 3600,
+        DAY = 86400;
 
     public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
     {
-        string open = GetTextDate(open_unixtime), close = close_unixtime >= IndefinetePeriod
-            ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
+        string open = GetTextDate(open_unixtime),
+            close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
         return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
     }
 
     /// <summary>Of a time that the server has written, in UTC.</summary>
     public static string GetTextDate(string? written) =>
-        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date) ? GetTextDate(TimeUtility.ConvertToUnixTime(date))
-        : written ?? "";
+        DateTime.TryParse(written, CultureInfo.InvariantCulture, out DateTime date)
+            ? GetTextDate(TimeUtility.ConvertToUnixTime(date))
+            : written ?? "";
 
     /// <summary>Day and time as the player's clock shows them.</summary>
     public static string GetTextDate(long unixtime)
@@ -36,17 +38,21 @@ public static partial class MenuUtility
 
     /// <summary>For what the player must not overlook.</summary>
     public const string WARNING_COLOR = "C42A1B";
+
     public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
+
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
 
     public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) =>
         check_box_list is not null && check_box_list.TrueForAll(box => !box.IsAlive() || box.IsAllChecked());
+
     public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) =>
         check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
 
     public static void CopyToClipBoard(string? data)
     {
-        if (string.IsNullOrEmpty(data)) return;
+        if (string.IsNullOrEmpty(data))
+            return;
         App.Current.Input.Clipboard = data;
         PlatformToast.Show(TextTable.GetText("TEXT_ID_COPY_TO_CLIPBOARD"));
     }
@@ -54,16 +60,20 @@ public static partial class MenuUtility
     /// <summary>One mark a page, the current one different; a single page needs none.</summary>
     public static void UpdateViewNavi(GameObject? obj_navi_on, GameObject? obj_navi_off, int navi_max, int select_index)
     {
-        if (!obj_navi_on.IsAlive() || !obj_navi_off.IsAlive() || obj_navi_off.Transform.Parent is not { } parent) return;
+        if (!obj_navi_on.IsAlive() || !obj_navi_off.IsAlive() || obj_navi_off.Transform.Parent is not { } parent)
+            return;
         obj_navi_on.Transform.SetAsFirstSibling();
         for (int i = 1; i < navi_max; i++)
         {
             Transform mark = i < parent.ChildCount ? parent.GetChild(i) : EngineObject.Instantiate(obj_navi_off, parent).Transform;
-            if (mark.GameObject != obj_navi_off) mark.LocalScale = System.Numerics.Vector3.One;
+            if (mark.GameObject != obj_navi_off)
+                mark.LocalScale = System.Numerics.Vector3.One;
             mark.GameObject.SetActive(true);
         }
-        for (int i = Math.Max(1, navi_max); i < parent.ChildCount; i++) parent.GetChild(i).GameObject.SetActive(false);
-        if (navi_max > 1) obj_navi_on.Transform.SiblingIndex = select_index;
+        for (int i = Math.Max(1, navi_max); i < parent.ChildCount; i++)
+            parent.GetChild(i).GameObject.SetActive(false);
+        if (navi_max > 1)
+            obj_navi_on.Transform.SiblingIndex = select_index;
         obj_navi_on.SetActive(navi_max > 1);
     }
 }

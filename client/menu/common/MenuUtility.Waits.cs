@@ -10,12 +10,22 @@ public static partial class MenuUtility
     public static Routine? WaitMilliSecond(int milliseconds, Action? callback) => Waits.WaitMilliSecond(milliseconds, callback);
 
     public static Routine? WaitAnimation(
-        Animator? animator, string name, int layer_index, Action? on_finished, bool flag_start = false, bool flag_wait_start = true) =>
-        Waits.WaitAnimation(animator, name, layer_index, on_finished, flag_start, flag_wait_start);
+        Animator? animator,
+        string name,
+        int layer_index,
+        Action? on_finished,
+        bool flag_start = false,
+        bool flag_wait_start = true
+    ) => Waits.WaitAnimation(animator, name, layer_index, on_finished, flag_start, flag_wait_start);
 
     public static Routine? WaitAnimation(
-        Animator? animator, int name_hash, int layer_index, Action? on_finished, bool flag_start = false, bool flag_wait_start = true) =>
-        Waits.WaitAnimation(animator, name_hash, layer_index, on_finished, flag_start, flag_wait_start);
+        Animator? animator,
+        int name_hash,
+        int layer_index,
+        Action? on_finished,
+        bool flag_start = false,
+        bool flag_wait_start = true
+    ) => Waits.WaitAnimation(animator, name_hash, layer_index, on_finished, flag_start, flag_wait_start);
 
     public static IEnumerator Until(Action<Action> begin) => Waits.Until(begin);
 

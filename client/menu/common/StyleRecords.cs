@@ -9,19 +9,24 @@ public static partial class MenuUtility
     public sealed class StyleInfo
     {
         public bool IsUpper;
-        public int MaxLv, LimitLv, OverLimitCount;
+        public int MaxLv,
+            LimitLv,
+            OverLimitCount;
         public StyleMaster? Style;
     }
 
     /// <summary>Points of the parts that share an attribute with the style.</summary>
     public sealed class Synergy
     {
-        public int Attribute, CollectPoint, Count;
+        public int Attribute,
+            CollectPoint,
+            Count;
     }
 
     public sealed class StyleBonusData
     {
-        public int Level, RequirePoint;
+        public int Level,
+            RequirePoint;
         public string StyleEffect = "";
         public bool IsAchieve;
     }
@@ -30,8 +35,12 @@ public static partial class MenuUtility
     public sealed class StyleComboCoditionDetail
     {
         public string ComboCondition = "";
-        public int AcquirePoint, Rank, PositionGroupId, Quantity;
+        public int AcquirePoint,
+            Rank,
+            PositionGroupId,
+            Quantity;
         public List<ComboCoditionItem> Items = [];
+
         /// <summary>A machine was given to be looked at.</summary>
         public bool IsCheckedEquip;
         public bool IsAchieve => Items.Sum(item => item.Quantity) >= Quantity;
@@ -39,6 +48,7 @@ public static partial class MenuUtility
         public sealed class ComboCoditionItem
         {
             public ItemMaster? Item;
+
             /// <summary>0 not owned, 1 boxed, 2 owned, 3 on the machine.</summary>
             public int HasState;
             public int Quantity;

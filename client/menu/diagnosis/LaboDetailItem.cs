@@ -11,8 +11,13 @@ public sealed partial class LaboDetailItem : Component
 
     public readonly record struct SetupParams(DiagnoseParameter Data, Transform? Parent);
 
-    [SceneData] private Label m_text_title = null!, m_text_value = null!, m_text_difference = null!;
-    [SceneData] private GameObject m_text_no_difference = null!;
+    [SceneData]
+    private Label m_text_title = null!,
+        m_text_value = null!,
+        m_text_difference = null!;
+
+    [SceneData]
+    private GameObject m_text_no_difference = null!;
 
     private int m_parameter_id;
     private string m_format = "";
@@ -28,8 +33,9 @@ public sealed partial class LaboDetailItem : Component
     private void Show(DiagnoseParameter data)
     {
         m_parameter_id = data.diagnoseParamId;
-        m_format = TextTable.GetText("TEXT_ID_LABO_UNITS_"
-            + (MasterDataHolder.DiagnoseParameter?.GetItemBodyParam(m_parameter_id)?.unitsId ?? 0));
+        m_format = TextTable.GetText(
+            "TEXT_ID_LABO_UNITS_" + (MasterDataHolder.DiagnoseParameter?.GetItemBodyParam(m_parameter_id)?.unitsId ?? 0)
+        );
         m_value = convParameter(data.paramNum, m_format);
         m_text_title.Text = TextTable.GetText("TEXT_ID_LABO_PARAMETER_" + m_parameter_id);
         m_text_value.Text = string.Format(CultureInfo.InvariantCulture, m_format, m_value);
@@ -40,7 +46,8 @@ public sealed partial class LaboDetailItem : Component
     public static decimal convParameter(float number, string format)
     {
         decimal value = (decimal)number;
-        if (Decimals().Match(format) is not { Success: true } asked) return value;
+        if (Decimals().Match(format) is not { Success: true } asked)
+            return value;
         decimal scale = (decimal)Math.Pow(10, int.Parse(asked.Groups[1].Value, CultureInfo.InvariantCulture));
         return decimal.Truncate(value * scale) / scale;
     }
@@ -52,7 +59,8 @@ public sealed partial class LaboDetailItem : Component
     public void SetCompareValue(List<DiagnoseParameter>? compare_list)
     {
         decimal? other = compare_list?.Find(value => value.diagnoseParamId == m_parameter_id) is { } found
-            ? convParameter(found.paramNum, m_format) : null;
+            ? convParameter(found.paramNum, m_format)
+            : null;
         m_text_difference.ShowText(other is null ? "" : GetTextDifference(m_value, other.Value));
         m_text_no_difference.SetActive(other == m_value);
     }
@@ -68,7 +76,8 @@ public sealed class LaboMachineName : Component
 
     public readonly record struct SetupParams(string machine_name, Transform? Parent);
 
-    [SceneData] private Label m_text_name = null!;
+    [SceneData]
+    private Label m_text_name = null!;
 
     public static LaboMachineName? Instantiate(SetupParams setup)
     {

@@ -16,8 +16,14 @@ public sealed class LaboHistoryItem : Component
     /// <param name="IsReadMode">An empty place can't be chosen.</param>
     public sealed record SetupParams(Data Data, Transform? Parent, Action<Data>? OnSelect, Action<Data>? OnRename, bool IsReadMode);
 
-    [SceneData] private Label m_text_index = null!, m_text_name = null!, m_text_date = null!;
-    [SceneData] private ButtonEx m_button_select = null!, m_button_rename = null!;
+    [SceneData]
+    private Label m_text_index = null!,
+        m_text_name = null!,
+        m_text_date = null!;
+
+    [SceneData]
+    private ButtonEx m_button_select = null!,
+        m_button_rename = null!;
 
     private SetupParams m_params = null!;
 
@@ -41,6 +47,7 @@ public sealed class LaboHistoryItem : Component
     }
 
     public void onClick_Slot() => Answer(m_params.OnSelect);
+
     public void onClick_Rename() => Answer(m_params.OnRename);
 
     private void Answer(Action<Data>? receiver)

@@ -16,7 +16,7 @@ internal static class LaboRoom
     /// <summary>A panel that stands already has its own manager; one that was handed over may have lost its panel on the way.</summary>
     public static MenuPitboxManager FindManager(MenuPitboxManager? given, SceneObject scene)
     {
-        MenuPitboxMachineSlot? panel = MenuPitboxMachineSlot.GetFacade();
+        var panel = MenuPitboxMachineSlot.GetFacade();
         MenuPitboxManager manager = panel?.Manager ?? given ?? MenuPitboxManager.Instantiate();
         (manager.MachineSlot, manager.SceneObject) = (panel, scene);
         return manager;
@@ -33,7 +33,8 @@ internal static class LaboRoom
 
     public static void LeavePanel(MenuPitboxManager manager, Action<MenuPitboxPreview?, MachineSetting> on_ar)
     {
-        if (manager.MachineSlot.OrNull() is not { } panel) return;
+        if (manager.MachineSlot.OrNull() is not { } panel)
+            return;
         panel.OnClickedButtonAr -= on_ar;
         panel.SetActiveStatus(false);
     }
@@ -49,19 +50,37 @@ internal static class LaboRoom
 
     public static void GiveUp(SceneObject scene)
     {
-        if (!ErrorTransition.IsInProgress) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR",
-            () => scene.ChangeScene(SceneID.Title), flag_error_se: true);
+        if (!ErrorTransition.IsInProgress)
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_NETWORK_UNKNOWN_ERROR",
+                () => scene.ChangeScene(SceneID.Title),
+                flag_error_se: true
+            );
     }
 
     /// <summary>The answer is none after a failure.</summary>
-    public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse,
-        new() => scene.Send<T>(command, request, answer => { if (!scene.IsDestroyed) answered(answer); });
+    public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered)
+        where T : ApiTavrinResponse, new() => scene.Send<T>(command, request, answer =>
+        {
+            if (!scene.IsDestroyed)
+                answered(answer);
+        });
 
-    public static void AskForResult(SceneObject scene, DiagnoseHistorySlotData slot,
-        Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read) =>
-        Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistory>(scene, "diagnose/userDiagnoseHistory",
-        new ApiTavrinRequestDiagnoseUserDiagnoseHistory { diagnoseHistorySlot = slot.diagnoseHistorySlot },
-            answer => { if (answer is not null) on_read(answer); });
+    public static void AskForResult(
+        SceneObject scene,
+        DiagnoseHistorySlotData slot,
+        Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read
+    ) =>
+        Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistory>(
+            scene,
+            "diagnose/userDiagnoseHistory",
+            new ApiTavrinRequestDiagnoseUserDiagnoseHistory { diagnoseHistorySlot = slot.diagnoseHistorySlot },
+            answer =>
+            {
+                if (answer is not null)
+                    on_read(answer);
+            }
+        );
 
     public static DiagnoseHistorySlotData? Find(List<DiagnoseHistorySlotData> history, int slot) =>
         history.Find(entry => entry.diagnoseHistorySlot == slot);
@@ -75,6 +94,7 @@ internal static class LaboRoom
     }
 
     public static string DayOf(long unixtime) => Format(unixtime, "yyyy/MM/dd");
+
     public static string MinuteOf(long unixtime) => Format(unixtime, "yyyy/MM/dd HH:mm");
 
     private static string Format(long unixtime, string format) =>

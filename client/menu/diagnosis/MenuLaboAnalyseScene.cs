@@ -6,15 +6,24 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuLaboAnalyseScene : Component
 {
-    private const string IGNORE_STATE_NAME = "New State", CIRCLE_IMAGE_PATH = "Assets/Data/Bundle/xxxxx/Menu/Labo/Texture",
-    CIRCLE_IMAGE_FORMAT = "LaboAnalyse_Circle{0}.png";
+    private const string IGNORE_STATE_NAME = "New State",
+        CIRCLE_IMAGE_PATH = "Assets/Data/Bundle/xxxxx/Menu/Labo/Texture",
+        CIRCLE_IMAGE_FORMAT = "LaboAnalyse_Circle{0}.png";
+
     /// <summary>It waits while the instruments work, then plays the end.</summary>
     private const int END_LAYER = 1;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RenderTextureController m_monitor = null!;
-    [SceneData] private Image m_image_bg = null!;
-    [SceneData] private Image[] m_image_circles = [];
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RenderTextureController m_monitor = null!;
+
+    [SceneData]
+    private Image m_image_bg = null!;
+
+    [SceneData]
+    private Image[] m_image_circles = [];
 
     private int m_playback_id = -1;
     private bool m_is_pressed;
@@ -33,8 +42,15 @@ public sealed class MenuLaboAnalyseScene : Component
         {
             LaboRoom.RequestLaboBG(scene, m_image_bg);
             for (int i = 0; i < m_image_circles.Length; i++)
-                StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, m_image_circles[i], CIRCLE_IMAGE_PATH,
-                string.Format(CIRCLE_IMAGE_FORMAT, i + 1), null));
+                StartRoutine(
+                    MenuUtility.LoadAssetBundleSprite(
+                        scene,
+                        m_image_circles[i],
+                        CIRCLE_IMAGE_PATH,
+                        string.Format(CIRCLE_IMAGE_FORMAT, i + 1),
+                        null
+                    )
+                );
             m_monitor.SetTargetCamera(ModelMachine.GetFacade()?.Camera);
             m_playback_id = SoundUtility.PlayMenuSE(OutGame_SE.Machine_Check_Demo);
             yield return update_WaitEndAnimation();
@@ -45,21 +61,25 @@ public sealed class MenuLaboAnalyseScene : Component
 
     private IEnumerator update_WaitEndAnimation()
     {
-        for (bool is_complete = false; !checkSkipAnalyse();)
+        for (bool is_complete = false; !checkSkipAnalyse(); )
         {
             yield return null;
             AnimatorStateInfo state = m_animator.GetState(END_LAYER);
-            if (state.IsName(IGNORE_STATE_NAME)) continue;
-            if (!is_complete) playCompleteSE();
+            if (state.IsName(IGNORE_STATE_NAME))
+                continue;
+            if (!is_complete)
+                playCompleteSE();
             is_complete = true;
-            if (state.NormalizedTime >= 1) yield break;
+            if (state.NormalizedTime >= 1)
+                yield break;
         }
     }
 
     /// <summary>A whole tap; the finger that has confirmed the diagnosis doesn't count.</summary>
     private bool checkSkipAnalyse()
     {
-        if (m_is_pressed) return CommonInput.IsPull();
+        if (m_is_pressed)
+            return CommonInput.IsPull();
         m_is_pressed = CommonInput.IsPush();
         return false;
     }
@@ -72,7 +92,8 @@ public sealed class MenuLaboAnalyseScene : Component
 
     private void StopSound()
     {
-        if (m_playback_id >= 0) SoundUtility.StopMenuSE(m_playback_id, false);
+        if (m_playback_id >= 0)
+            SoundUtility.StopMenuSE(m_playback_id, false);
         m_playback_id = -1;
     }
 }

@@ -8,26 +8,35 @@ namespace Tavrin.Client.Menu;
 /// itself.</summary>
 public sealed class MenuLaboHistoryDialog
 {
-    public enum DialogMode { Read, Write, Compare }
+    public enum DialogMode
+    {
+        Read,
+        Write,
+        Compare,
+    }
 
     private const string NAME = "TEXT_ID_LABO_DIAGNOSE_NAME";
 
     private SelectDialog? m_dialog;
     private DialogMode m_mode;
     private DiagnoseHistorySlotData? m_slot_data_diagnose_result;
-    private Action<Data>? m_on_select, m_on_rename;
+    private Action<Data>? m_on_select,
+        m_on_rename;
 
-    private (string title, string caption) Texts => m_mode switch
-    {
-        DialogMode.Read => ("TEXT_ID_LABO_HISTORY_TITLE_SELECT", "TEXT_ID_LABO_HISTORY_CAPTION_SELECT"),
-        DialogMode.Write => ("TEXT_ID_LABO_HISTORY_TITLE_SAVE", "TEXT_ID_LABO_HISTORY_CAPTION_SAVE"),
-        _ => ("TEXT_ID_LABO_HISTORY_TITLE_COMPARE", "TEXT_ID_LABO_HISTORY_CAPTION_COMPARE"),
-    };
+    private (string title, string caption) Texts =>
+        m_mode switch
+        {
+            DialogMode.Read => ("TEXT_ID_LABO_HISTORY_TITLE_SELECT", "TEXT_ID_LABO_HISTORY_CAPTION_SELECT"),
+            DialogMode.Write => ("TEXT_ID_LABO_HISTORY_TITLE_SAVE", "TEXT_ID_LABO_HISTORY_CAPTION_SAVE"),
+            _ => ("TEXT_ID_LABO_HISTORY_TITLE_COMPARE", "TEXT_ID_LABO_HISTORY_CAPTION_COMPARE"),
+        };
 
     public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename) =>
         openDialog(history, DialogMode.Read, on_select, on_rename);
+
     public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
         openDialog(history, DialogMode.Write, on_select, null);
+
     public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
         openDialog(history, DialogMode.Compare, on_select, null);
 
@@ -40,8 +49,12 @@ public sealed class MenuLaboHistoryDialog
     private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename)
     {
         CloseDialog();
-        (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) =
-            (mode, on_select, on_rename, LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT));
+        (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) = (
+            mode,
+            on_select,
+            on_rename,
+            LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT)
+        );
         m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, "", null, "TEXT_ID_CANCEL", null);
         AddText(Texts.caption);
         if (mode == DialogMode.Read)
@@ -50,7 +63,8 @@ public sealed class MenuLaboHistoryDialog
             AddRow(BEFORE_DIAGNOSE_RESULT_SLOT);
         }
         AddText("TEXT_ID_LABO_HISTORY_FAVORITE");
-        for (int slot = BEFORE_DIAGNOSE_RESULT_SLOT + 1; slot <= DIAGNOSE_SLOT_MAX; slot++) AddRow(slot);
+        for (int slot = BEFORE_DIAGNOSE_RESULT_SLOT + 1; slot <= DIAGNOSE_SLOT_MAX; slot++)
+            AddRow(slot);
 
         void AddText(string text) => m_dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(text));
 
@@ -58,19 +72,42 @@ public sealed class MenuLaboHistoryDialog
         {
             DiagnoseHistorySlotData? entry = LaboRoom.Find(history, slot);
             var data = new Data(entry, slot - 1, entry?.diagnoseName ?? "");
-            m_dialog?.AddPartsObj(LaboHistoryItem.Instantiate(new LaboHistoryItem.SetupParams(data, null, onSelectSlot, on_rename is null
-                ? null : onSelectSlot_Rename, mode != DialogMode.Write)));
+            m_dialog?.AddPartsObj(
+                LaboHistoryItem.Instantiate(
+                    new LaboHistoryItem.SetupParams(
+                        data,
+                        null,
+                        onSelectSlot,
+                        on_rename is null ? null : onSelectSlot_Rename,
+                        mode != DialogMode.Write
+                    )
+                )
+            );
         }
     }
 
     private void onSelectSlot(Data data)
     {
-        if (m_mode == DialogMode.Compare) HandBack(m_on_select, data);
+        if (m_mode == DialogMode.Compare)
+            HandBack(m_on_select, data);
         else if (m_mode == DialogMode.Read)
-            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName),
-            is_wanted => { if (is_wanted) HandBack(m_on_select, data); }, Texts.title);
-        else openNamingDialog(data, m_slot_data_diagnose_result?.diagnoseName ?? "", data.SlotData is null ? "TEXT_ID_LABO_CONFIRM_SAVE"
-            : "TEXT_ID_LABO_CONFIRM_OVERWRITE", Texts.title, m_on_select);
+            MenuUtility.InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName),
+                is_wanted =>
+                {
+                    if (is_wanted)
+                        HandBack(m_on_select, data);
+                },
+                Texts.title
+            );
+        else
+            openNamingDialog(
+                data,
+                m_slot_data_diagnose_result?.diagnoseName ?? "",
+                data.SlotData is null ? "TEXT_ID_LABO_CONFIRM_SAVE" : "TEXT_ID_LABO_CONFIRM_OVERWRITE",
+                Texts.title,
+                m_on_select
+            );
     }
 
     private void onSelectSlot_Rename(Data data) =>
@@ -80,12 +117,24 @@ public sealed class MenuLaboHistoryDialog
     private void openNamingDialog(Data data, string default_name, string question, string title, Action<Data>? on_named)
     {
         Show(false);
-        MenuNaming.OpenScene(NAME, Data.SlotNameMax, default_name,
-            name => MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, data.Index), is_wanted =>
-        {
-            if (is_wanted) HandBack(on_named, data with { SlotName = name });
-            else Show(true);
-        }, title), on_cancel: () => Show(true));
+        MenuNaming.OpenScene(
+            NAME,
+            Data.SlotNameMax,
+            default_name,
+            name =>
+                MenuUtility.InstantiateMessageBoxYesNo(
+                    TextTable.GetText(question, data.Index),
+                    is_wanted =>
+                    {
+                        if (is_wanted)
+                            HandBack(on_named, data with { SlotName = name });
+                        else
+                            Show(true);
+                    },
+                    title
+                ),
+            on_cancel: () => Show(true)
+        );
 
         void Show(bool is_shown) => m_dialog.OrNull()?.GameObject.SetActive(is_shown);
     }

@@ -7,21 +7,36 @@ namespace Tavrin.Client.Menu;
 // Keeping the result, and holding it against one that was kept.
 public sealed partial class MenuLaboResultScene
 {
-    [SceneData] private Animator m_animator_compare = null!;
+    [SceneData]
+    private Animator m_animator_compare = null!;
+
     // The source is the kept result, the target the one on the screen.
-    [SceneData] private Label m_text_source_name = null!, m_text_source_date = null!, m_text_target_name = null!,
+    [SceneData]
+    private Label m_text_source_name = null!,
+        m_text_source_date = null!,
+        m_text_target_name = null!,
         m_text_target_date = null!;
 
     /// <param name="is_rename_only">The slot keeps its result; otherwise it gets the latest one.</param>
     /// <param name="slot_index">A row of the history's dialog.</param>
-    public static void RequestSaveDiagnoseSnapshot(SceneObject scene_object, bool is_rename_only, int slot_index, string slot_name,
-        Action<bool> callback)
+    public static void RequestSaveDiagnoseSnapshot(
+        SceneObject scene_object,
+        bool is_rename_only,
+        int slot_index,
+        string slot_name,
+        Action<bool> callback
+    )
     {
         int slot = slot_index + 1;
-        var request = new ApiTavrinRequestDiagnoseSaveDiagnoseHistory { diagnoseHistorySlot = is_rename_only ? slot
-            : BEFORE_DIAGNOSE_RESULT_SLOT, saveDiagnoseHistorySlot = slot, slotName = slot_name };
-        LaboRoom.Ask<ApiTavrinResponseDiagnoseSaveDiagnoseHistory>(scene_object, "diagnose/saveDiagnoseHistory", request,
-            answer => callback(answer is not null));
+        var request = new ApiTavrinRequestDiagnoseSaveDiagnoseHistory
+        {
+            diagnoseHistorySlot = is_rename_only ? slot : BEFORE_DIAGNOSE_RESULT_SLOT,
+            saveDiagnoseHistorySlot = slot,
+            slotName = slot_name,
+        };
+        LaboRoom.Ask<ApiTavrinResponseDiagnoseSaveDiagnoseHistory>(scene_object, "diagnose/saveDiagnoseHistory", request, answer =>
+            callback(answer is not null)
+        );
     }
 
     private void onClick_Save()
@@ -32,16 +47,23 @@ public sealed partial class MenuLaboResultScene
 
     private void onSelectSlot(LaboHistoryItem.Data data) =>
         RequestSaveDiagnoseSnapshot(m_scene_object, false, data.Index, data.SlotName, is_saved =>
-    {
-        if (!is_saved)
         {
-            m_history_dialog.OpenSaveDialog(m_args.HistoryList, onSelectSlot);
-            return;
-        }
-        LaboRoom.Put(m_args.HistoryList, new DiagnoseHistorySlotData { diagnoseHistorySlot = data.Index + 1, diagnoseName = data.SlotName,
-            diagnoseTime = (uint)m_args.DiagnoseTime });
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LABO_SAVE_SNAPSHOT", data.SlotName));
-    });
+            if (!is_saved)
+            {
+                m_history_dialog.OpenSaveDialog(m_args.HistoryList, onSelectSlot);
+                return;
+            }
+            LaboRoom.Put(
+                m_args.HistoryList,
+                new DiagnoseHistorySlotData
+                {
+                    diagnoseHistorySlot = data.Index + 1,
+                    diagnoseName = data.SlotName,
+                    diagnoseTime = (uint)m_args.DiagnoseTime,
+                }
+            );
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LABO_SAVE_SNAPSHOT", data.SlotName));
+        });
 
     public void onClick_ToCompare()
     {
@@ -52,7 +74,8 @@ public sealed partial class MenuLaboResultScene
     /// <summary>Names and differences change together, so that they never belong to two different results.</summary>
     private void onSelectCompareSlot(LaboHistoryItem.Data data)
     {
-        if (data.SlotData is not { } kept) return;
+        if (data.SlotData is not { } kept)
+            return;
         LaboRoom.AskForResult(m_scene_object, kept, answer =>
         {
             (m_text_target_name.Text, m_text_target_date.Text) = (ResultName, LaboRoom.MinuteOf(m_args.DiagnoseTime));

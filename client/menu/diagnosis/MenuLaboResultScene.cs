@@ -19,10 +19,13 @@ public sealed partial class MenuLaboResultScene : MenuScreen
         public List<NpcMessage> AdviceList { get; init; } = [];
         public List<DiagnoseHistorySlotData> HistoryList { get; init; } = [];
         public long DiagnoseTime { get; init; }
+
         /// <summary>Its slot in the history.</summary>
         public int DiagnoseID { get; init; }
+
         /// <summary>Only the latest result can be saved.</summary>
         public bool IsRecentSlot => DiagnoseID == BEFORE_DIAGNOSE_RESULT_SLOT;
+
         /// <summary>Read from the history: the machine on the table is not the one that was measured.</summary>
         public bool IsSnapShot { get; init; }
         public bool IsOpenPreview { get; init; }
@@ -30,14 +33,30 @@ public sealed partial class MenuLaboResultScene : MenuScreen
     }
 
     /// <summary>Belongs behind the machine, which stands behind this screen.</summary>
-    [SceneData] private RectTransform m_obj_slot_bg = null!;
-    [SceneData] private Image m_image_bg = null!;
-    [SceneData] private AdviceButton m_advice = null!;
-    [SceneData] private Label m_text_date = null!;
-    [SceneData] private TextTableText m_text_list_title = null!, m_text_scale = null!;
-    [SceneData] private Animator m_animator_list = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_detail_content = null!;
+    [SceneData]
+    private RectTransform m_obj_slot_bg = null!;
+
+    [SceneData]
+    private Image m_image_bg = null!;
+
+    [SceneData]
+    private AdviceButton m_advice = null!;
+
+    [SceneData]
+    private Label m_text_date = null!;
+
+    [SceneData]
+    private TextTableText m_text_list_title = null!,
+        m_text_scale = null!;
+
+    [SceneData]
+    private Animator m_animator_list = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_detail_content = null!;
 
     private readonly MenuLaboHistoryDialog m_history_dialog = new();
     private readonly List<LaboDetailItem> m_details = [];
@@ -51,26 +70,42 @@ public sealed partial class MenuLaboResultScene : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.FirstOrDefault() is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0,
-            AdviceList.Count: > 0 } args) return;
+        if (
+            arg.FirstOrDefault()
+            is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0, AdviceList.Count: > 0 } args
+        )
+            return;
         m_args = args;
         m_manager = LaboRoom.FindManager(args.PitboxManager, m_scene_object);
         m_scene_object.OnFinished.AddListener(OnFinished);
         LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
-        if (m_manager.MachineSlot == null) needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
+        if (m_manager.MachineSlot == null)
+            needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
         needs.Then(() =>
         {
-            if (MenuPitboxMachineSlot.GetFacade() is not { } panel) return;
+            if (MenuPitboxMachineSlot.GetFacade() is not { } panel)
+                return;
             panel.SceneObject.IsFrontOf = SceneID.BackGround;
             needs.Until(() => panel.FlagSetup);
         });
-        if (args is { IsSnapShot: true, TargetMachine: { } machine }) needs.Then(() =>
-        {
-            if (MenuPitboxMachineSlot.GetFacade() is { } panel) needs.Answer((Action done) => panel.ChangeMachineSetting(
-                new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, _ => done(), null,
-                args.CustomizeInstanceList, machine.addParamItemIdList, MenuStatusMain.SceneType.MachineLog, false,
-                args.StyleOverLimitCount));
-        });
+        if (args is { IsSnapShot: true, TargetMachine: { } machine })
+            needs.Then(() =>
+            {
+                if (MenuPitboxMachineSlot.GetFacade() is { } panel)
+                    needs.Answer(
+                        (Action done) =>
+                            panel.ChangeMachineSetting(
+                                new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList },
+                                _ => done(),
+                                null,
+                                args.CustomizeInstanceList,
+                                machine.addParamItemIdList,
+                                MenuStatusMain.SceneType.MachineLog,
+                                false,
+                                args.StyleOverLimitCount
+                            )
+                    );
+            });
         needs.Footer(() => KeysFor(false));
     }
 
@@ -82,6 +117,7 @@ public sealed partial class MenuLaboResultScene : MenuScreen
     }
 
     protected override void OnDestroyed() => Destroy(m_obj_slot_bg.OrNull()?.GameObject);
+
     protected override void OnUpdate() => LaboRoom.HideShadow(m_manager);
 
     protected override void Setup()
@@ -95,13 +131,15 @@ public sealed partial class MenuLaboResultScene : MenuScreen
             m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
         setupDetailList();
-        if (MenuPitboxMachineSlot.GetFacade() is not { } panel) return;
+        if (MenuPitboxMachineSlot.GetFacade() is not { } panel)
+            return;
         LaboRoom.TakePanel(panel, beginTransitToAr);
         panel.SetActiveArrow(false);
         panel.SetActiveNaming(false);
         panel.SetActivePitIcon(false);
         panel.StartAnimation();
-        if (m_args.IsOpenPreview) panel.OnClickedButtonPreview();
+        if (m_args.IsOpenPreview)
+            panel.OnClickedButtonPreview();
     }
 
     private void setupDetailList()
@@ -109,8 +147,11 @@ public sealed partial class MenuLaboResultScene : MenuScreen
         m_text_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
         m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, null, "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
-        m_details.AddRange(m_args.DetailList.Select(value =>
-            LaboDetailItem.Instantiate(new LaboDetailItem.SetupParams(value, m_detail_content))).OfType<LaboDetailItem>());
+        m_details.AddRange(
+            m_args
+                .DetailList.Select(value => LaboDetailItem.Instantiate(new LaboDetailItem.SetupParams(value, m_detail_content)))
+                .OfType<LaboDetailItem>()
+        );
         changeDetailListScale(true);
     }
 
@@ -126,20 +167,24 @@ public sealed partial class MenuLaboResultScene : MenuScreen
         m_animator_list.Play(m_is_footer_scale_up ? "Labo_FooterL" : "Labo_FooterL_Close", 0, is_at_once ? 1 : 0);
         m_text_scale.text = m_is_footer_scale_up ? "TEXT_ID_LABO_RESULT_VIEW_SCALE_DOWN" : "TEXT_ID_LABO_RESULT_VIEW_SCALE_UP";
         // The list has its new height only after the next layout.
-        MenuUtility.WaitCount(2, () => { if (m_scroll_rect != null) m_scroll_rect.NormalizedPosition =
-            m_scroll_rect.NormalizedPosition with { Y = 1 }; });
+        MenuUtility.WaitCount(2, () =>
+        {
+            if (m_scroll_rect != null)
+                m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        });
     }
 
     private void changeFooterFunc(bool is_comparing) => m_footer.OrNull()?.ChangeSelect(KeysFor(is_comparing));
 
-    private Footer.ChangeSelectInfo KeysFor(bool is_comparing) => new(Footer.TopModeButtonType.Invalid)
-    {
-        on_back = onClick_Close,
-        text_execute = m_args.IsRecentSlot ? "TEXT_ID_LABO_RESULT_SAVE" : "",
-        on_execute = m_args.IsRecentSlot ? onClick_Save : null,
-        text_sub_switch = is_comparing ? "TEXT_ID_LABO_RESULT_TO_RESULT" : "TEXT_ID_LABO_RESULT_TO_COMPARE",
-        on_sub_switch = is_comparing ? onClick_ReturnResult : onClick_ToCompare,
-    };
+    private Footer.ChangeSelectInfo KeysFor(bool is_comparing) =>
+        new(Footer.TopModeButtonType.Invalid)
+        {
+            on_back = onClick_Close,
+            text_execute = m_args.IsRecentSlot ? "TEXT_ID_LABO_RESULT_SAVE" : "",
+            on_execute = m_args.IsRecentSlot ? onClick_Save : null,
+            text_sub_switch = is_comparing ? "TEXT_ID_LABO_RESULT_TO_RESULT" : "TEXT_ID_LABO_RESULT_TO_COMPARE",
+            on_sub_switch = is_comparing ? onClick_ReturnResult : onClick_ToCompare,
+        };
 
     public void onClick_Help() => LaboRoom.OpenHelp(m_scene_object);
 
@@ -150,6 +195,14 @@ public sealed partial class MenuLaboResultScene : MenuScreen
     }
 
     private void beginTransitToAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboResult,
-        m_args with { PitboxManager = m_manager, IsOpenPreview = true });
+        MenuPitboxPreview.OnClickedButtonArDefault(
+            preview,
+            setting,
+            ARScene.OpenType.LaboResult,
+            m_args with
+            {
+                PitboxManager = m_manager,
+                IsOpenPreview = true,
+            }
+        );
 }

@@ -14,55 +14,102 @@ public sealed partial class MenuLaboTopScene
     private List<DiagnoseHistorySlotData> m_history_list = [];
 
     private void requestDiagnoseHistory() =>
-        m_scene_object.Send<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>("diagnose/userDiagnoseHistoryList",
-        new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList(), answer =>
-    {
-        if (IsDestroyed) return;
-        m_history_list = answer?.diagnoseHistorySlotList ?? [];
-        m_text_history_count.Text = $"{m_history_list.Count}/{DIAGNOSE_SLOT_MAX}";
-        if (answer is null) LaboRoom.GiveUp(m_scene_object);
-    });
+        m_scene_object.Send<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
+            "diagnose/userDiagnoseHistoryList",
+            new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList(),
+            answer =>
+            {
+                if (IsDestroyed)
+                    return;
+                m_history_list = answer?.diagnoseHistorySlotList ?? [];
+                m_text_history_count.Text = $"{m_history_list.Count}/{DIAGNOSE_SLOT_MAX}";
+                if (answer is null)
+                    LaboRoom.GiveUp(m_scene_object);
+            }
+        );
 
     public void onSelect_Diagnose()
     {
         if (getTicketCount() < DIAGNOSE_CONSUME_ITEM_QUANTITY)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_LABO_CONFIRM_TO_SHOP", goes => { if (goes) executeTransitToShop(); }, DIAGNOSE,
-            flag_error_se: true);
-        else if (m_pitbox_manager.MachineSettingBuilder?.IsValid != true
-            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            MenuUtility.InstantiateMessageBoxYesNo(
+                "TEXT_ID_LABO_CONFIRM_TO_SHOP",
+                goes =>
+                {
+                    if (goes)
+                        executeTransitToShop();
+                },
+                DIAGNOSE,
+                flag_error_se: true
+            );
+        else if (
+            m_pitbox_manager.MachineSettingBuilder?.IsValid != true
+            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine
+        )
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_LABO_CONFIRM_INVALID_BUILD", flag_error_se: true);
-        else executeDiagnose(machine);
+        else
+            executeDiagnose(machine);
     }
 
     private void executeDiagnose(Machine machine)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int cards = getTicketCount();
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_DIAGNOSE", machine.name),
-            is_wanted => { if (is_wanted) requestDiagnoseMachine(machine); }, DIAGNOSE)
-            ?.AddPartsObj(PossessionLayout.Instantiate(
-            new PossessionLayout.Arg("TEXT_ID_POSSESSION", DIAGNOSE_CONSUME_ITEM_ID, cards, cards - DIAGNOSE_CONSUME_ITEM_QUANTITY)));
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_LABO_CONFIRM_DIAGNOSE", machine.name),
+                is_wanted =>
+                {
+                    if (is_wanted)
+                        requestDiagnoseMachine(machine);
+                },
+                DIAGNOSE
+            )
+            ?.AddPartsObj(
+                PossessionLayout.Instantiate(
+                    new PossessionLayout.Arg("TEXT_ID_POSSESSION", DIAGNOSE_CONSUME_ITEM_ID, cards, cards - DIAGNOSE_CONSUME_ITEM_QUANTITY)
+                )
+            );
     }
 
     private void requestDiagnoseMachine(Machine machine) =>
-        LaboRoom.Ask<ApiTavrinResponseDiagnoseDiagnoseMachine>(m_scene_object, "diagnose/diagnoseMachine",
-        new ApiTavrinRequestDiagnoseDiagnoseMachine { machineId = (int)machine.machineId }, answer =>
-        {
-            if (answer is null) return;
-            var latest = new DiagnoseHistorySlotData { diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT, diagnoseName = machine.name,
-                diagnoseTime = (uint)TimeUtility.GetNowUnixTime() };
-            LaboRoom.Put(m_history_list, latest);
-            MenuUtility.SetDirty(DIAGNOSE_CONSUME_ITEM_ID);
-            m_scene_object.ChangeScene(SceneID.LaboAnalyse, ResultOf(latest) with
+        LaboRoom.Ask<ApiTavrinResponseDiagnoseDiagnoseMachine>(
+            m_scene_object,
+            "diagnose/diagnoseMachine",
+            new ApiTavrinRequestDiagnoseDiagnoseMachine { machineId = (int)machine.machineId },
+            answer =>
             {
-                TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData,
-                AdviceList = answer.adviceMessageList,
-                CustomizeInstanceList = answer.customizeInstanceList, StyleOverLimitCount = answer.styleLevelOverLimitCount,
-            });
-        });
+                if (answer is null)
+                    return;
+                var latest = new DiagnoseHistorySlotData
+                {
+                    diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT,
+                    diagnoseName = machine.name,
+                    diagnoseTime = (uint)TimeUtility.GetNowUnixTime(),
+                };
+                LaboRoom.Put(m_history_list, latest);
+                MenuUtility.SetDirty(DIAGNOSE_CONSUME_ITEM_ID);
+                m_scene_object.ChangeScene(
+                    SceneID.LaboAnalyse,
+                    ResultOf(latest) with
+                    {
+                        TargetMachine = answer.machine,
+                        BasicParams = answer.basicChart,
+                        DetailList = answer.detailData,
+                        AdviceList = answer.adviceMessageList,
+                        CustomizeInstanceList = answer.customizeInstanceList,
+                        StyleOverLimitCount = answer.styleLevelOverLimitCount,
+                    }
+                );
+            }
+        );
 
     private MenuLaboResultScene.SceneArgs ResultOf(DiagnoseHistorySlotData slot) =>
-        new() { HistoryList = m_history_list, DiagnoseID = slot.diagnoseHistorySlot, DiagnoseTime = slot.diagnoseTime };
+        new()
+        {
+            HistoryList = m_history_list,
+            DiagnoseID = slot.diagnoseHistorySlot,
+            DiagnoseTime = slot.diagnoseTime,
+        };
 
     public void onSelect_History()
     {
@@ -74,20 +121,32 @@ public sealed partial class MenuLaboTopScene
 
     private void onSelectSlot(LaboHistoryItem.Data data)
     {
-        if (data.SlotData is not { } slot) return;
-        LaboRoom.AskForResult(m_scene_object, slot, answer => m_scene_object.ChangeScene(SceneID.LaboResult, ResultOf(slot) with
-        {
-            IsSnapShot = true, TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData,
-            AdviceList = answer.adviceMessageList,
-            CustomizeInstanceList = answer.customizeInstanceList, StyleOverLimitCount = answer.styleLevelOverLimitCount,
-        }));
+        if (data.SlotData is not { } slot)
+            return;
+        LaboRoom.AskForResult(m_scene_object, slot, answer =>
+            m_scene_object.ChangeScene(
+                SceneID.LaboResult,
+                ResultOf(slot) with
+                {
+                    IsSnapShot = true,
+                    TargetMachine = answer.machine,
+                    BasicParams = answer.basicChart,
+                    DetailList = answer.detailData,
+                    AdviceList = answer.adviceMessageList,
+                    CustomizeInstanceList = answer.customizeInstanceList,
+                    StyleOverLimitCount = answer.styleLevelOverLimitCount,
+                }
+            )
+        );
     }
 
     private void onRenameSlot(LaboHistoryItem.Data data) =>
         MenuLaboResultScene.RequestSaveDiagnoseSnapshot(m_scene_object, true, data.Index, data.SlotName, is_renamed =>
-    {
-        if (is_renamed && data.SlotData is { } slot) slot.diagnoseName = data.SlotName;
-        OpenHistory();
-        if (is_renamed) MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LABO_RENAME_SNAPSHOT", data.SlotName));
-    });
+        {
+            if (is_renamed && data.SlotData is { } slot)
+                slot.diagnoseName = data.SlotName;
+            OpenHistory();
+            if (is_renamed)
+                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LABO_RENAME_SNAPSHOT", data.SlotName));
+        });
 }

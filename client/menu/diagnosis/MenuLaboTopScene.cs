@@ -11,13 +11,27 @@ public sealed partial class MenuLaboTopScene : MenuScreen
 {
     /// <param name="IsTransitFromHome">The player comes anew, not back.</param>
     /// <param name="IsRebuild">Something else than the slot's machine may stand on the table.</param>
-    public sealed record SceneArgs(MenuPitboxManager? PitboxManager = null, bool IsTransitFromHome = false, bool IsRebuild = false,
-        bool IsOpenPreview = false);
+    public sealed record SceneArgs(
+        MenuPitboxManager? PitboxManager = null,
+        bool IsTransitFromHome = false,
+        bool IsRebuild = false,
+        bool IsOpenPreview = false
+    );
 
-    [SceneData] private Image m_image_bg = null!, m_image_character = null!;
-    [SceneData] private Image[] m_image_ticket = [];
-    [SceneData] private Label m_text_cost = null!, m_text_ticket_count = null!, m_text_history_count = null!;
-    [SceneData] private AdventurePlayer m_talk_player = null!;
+    [SceneData]
+    private Image m_image_bg = null!,
+        m_image_character = null!;
+
+    [SceneData]
+    private Image[] m_image_ticket = [];
+
+    [SceneData]
+    private Label m_text_cost = null!,
+        m_text_ticket_count = null!,
+        m_text_history_count = null!;
+
+    [SceneData]
+    private AdventurePlayer m_talk_player = null!;
 
     private readonly MenuLaboHistoryDialog m_history_dialog = new();
     private MenuPitboxManager m_pitbox_manager = null!;
@@ -30,17 +44,19 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         m_args = arg.FirstOrDefault() as SceneArgs ?? new SceneArgs(IsTransitFromHome: true);
         m_pitbox_manager = LaboRoom.FindManager(m_args.PitboxManager, m_scene_object);
         m_text_cost.Text = DIAGNOSE_CONSUME_ITEM_QUANTITY.ToString();
-        foreach (Image ticket in m_image_ticket) MenuUtility.LoadConsumeIconSprite(ticket, DIAGNOSE_CONSUME_ITEM_ID);
+        foreach (Image ticket in m_image_ticket)
+            MenuUtility.LoadConsumeIconSprite(ticket, DIAGNOSE_CONSUME_ITEM_ID);
         MenuUtility.LoadCharacterSprite(m_image_character, "okko-explain");
         LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
         m_scene_object.OnFinished.AddListener(OnFinished);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListConsumeItem);
         needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         requestDiagnoseHistory();
-        if (m_pitbox_manager.MachineSlot == null) needs.Scene(MenuPitboxMachineSlot.AddScene(m_pitbox_manager));
+        if (m_pitbox_manager.MachineSlot == null)
+            needs.Scene(MenuPitboxMachineSlot.AddScene(m_pitbox_manager));
         needs.Then(() => needs.Until(static () => MenuPitboxMachineSlot.GetFacade() is not { FlagSetup: false }));
-        if (m_args.IsRebuild) needs.Then(() =>
-            needs.Answer((Action done) => m_pitbox_manager.ChangeMachineSlot(_ => done(), false)));
+        if (m_args.IsRebuild)
+            needs.Then(() => needs.Answer((Action done) => m_pitbox_manager.ChangeMachineSlot(_ => done(), false)));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { flag_esc_home = true });
     }
 
@@ -55,8 +71,10 @@ public sealed partial class MenuLaboTopScene : MenuScreen
     protected override void Setup()
     {
         setTicketCount();
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.PitboxMachineSlot;
-        if (MenuPitboxMachineSlot.GetFacade() is { } panel) TakePanel(panel);
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar)
+            bar.IsFrontOf = SceneID.PitboxMachineSlot;
+        if (MenuPitboxMachineSlot.GetFacade() is { } panel)
+            TakePanel(panel);
         setupSituationText(m_args.IsTransitFromHome ? SITUATION_TRANSITION : SITUATION_TRANSITION_BACK);
         executeTutorial();
     }
@@ -70,7 +88,8 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         m_pitbox_manager.ModelMachine.OrNull()?.GetComponent<PreviewCamera>()?.ResetCameraTuneUp(PositionId.CHASSIS);
         panel.SetMachineRotation(PositionId.CHASSIS);
         panel.UpdateView();
-        if (m_args.IsOpenPreview) panel.OnClickedButtonPreview();
+        if (m_args.IsOpenPreview)
+            panel.OnClickedButtonPreview();
         panel.StartAnimation();
     }
 
@@ -78,18 +97,28 @@ public sealed partial class MenuLaboTopScene : MenuScreen
 
     private void setupSituationText(int situation)
     {
-        DiagnoseSituationMaster[] lots = [.. (MasterDataHolder.DiagnoseSituation?.Rows ?? []).Where(row => row.situationId == situation)
-            .SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate)))];
-        if (lots.Length > 0) m_talk_player.Begin(lots[Random.Shared.Next(lots.Length)].textId);
+        DiagnoseSituationMaster[] lots =
+        [
+            .. (MasterDataHolder.DiagnoseSituation?.Rows ?? [])
+                .Where(row => row.situationId == situation)
+                .SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate))),
+        ];
+        if (lots.Length > 0)
+            m_talk_player.Begin(lots[Random.Shared.Next(lots.Length)].textId);
     }
 
     /// <summary>A lesson may hand out cards.</summary>
-    private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
-    {
-        if (!is_cleared || IsDestroyed) return;
-        UserDataHolder.ItemListConsumeItem.SetDirty();
-        Fetch(static needs => needs.Table(UserDataHolder.ItemListConsumeItem), setTicketCount);
-    }));
+    private void executeTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, _) =>
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (!is_cleared || IsDestroyed)
+                        return;
+                    UserDataHolder.ItemListConsumeItem.SetDirty();
+                    Fetch(static needs => needs.Table(UserDataHolder.ItemListConsumeItem), setTicketCount);
+                })
+        );
 
     public void onSelect_AddTicket()
     {
@@ -99,10 +128,14 @@ public sealed partial class MenuLaboTopScene : MenuScreen
 
     public void onClick_Help() => LaboRoom.OpenHelp(m_scene_object);
 
-    private void executeTransitToShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Labo,
-        new SceneArgs(m_pitbox_manager, IsRebuild: true));
+    private void executeTransitToShop() =>
+        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Labo, new SceneArgs(m_pitbox_manager, IsRebuild: true));
 
     private void beginTransitToAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboTop,
-        new SceneArgs(m_pitbox_manager, IsOpenPreview: true));
+        MenuPitboxPreview.OnClickedButtonArDefault(
+            preview,
+            setting,
+            ARScene.OpenType.LaboTop,
+            new SceneArgs(m_pitbox_manager, IsOpenPreview: true)
+        );
 }

@@ -7,24 +7,50 @@ namespace Tavrin.Client.Menu;
 /// steps.</summary>
 public sealed class MenuGashaButton : Component
 {
-    public enum ButtonType { Normal, Large, Num, Invalid = -1 }
+    public enum ButtonType
+    {
+        Normal,
+        Large,
+        Num,
+        Invalid = -1,
+    }
 
-    private const string RESOURCE_PATH_NORMAL = "Menu/Gasha/MenuGashaButton", RESOURCE_PATH_LARGE = "Menu/Gasha/MenuGashaStepupButton";
-    private const string BUNDLE_BUTTON = "Assets/Data/Bundle/xxxxx/Menu/Gasha", BUNDLE_POP = "Assets/Data/Bundle/Common/Menu/Gasha",
+    private const string RESOURCE_PATH_NORMAL = "Menu/Gasha/MenuGashaButton",
+        RESOURCE_PATH_LARGE = "Menu/Gasha/MenuGashaStepupButton";
+    private const string BUNDLE_BUTTON = "Assets/Data/Bundle/xxxxx/Menu/Gasha",
+        BUNDLE_POP = "Assets/Data/Bundle/Common/Menu/Gasha",
         FREE_ONCE_A_DAY = "TEXT_ID_GASHA_BALLOON_ONCE_DAY_FREE";
-    private const string STATE_ON = "Gasha_stepup_on", STATE_OFF = "Gasha_stepup_off";
+    private const string STATE_ON = "Gasha_stepup_on",
+        STATE_OFF = "Gasha_stepup_off";
 
-    public sealed class Arg(ButtonType button_type, int consume_info, int consume_price, int consume_price_before, int limit_type,
-        int limit, int limit_default, string pop_image, string pop_text, string button_name,
-        bool flag_enable, bool flag_badge_text, RectTransform? parent, int step_no = -1, int step_no_current = -1,
-        Action<Vector2>? on_flick = null)
+    public sealed class Arg(
+        ButtonType button_type,
+        int consume_info,
+        int consume_price,
+        int consume_price_before,
+        int limit_type,
+        int limit,
+        int limit_default,
+        string pop_image,
+        string pop_text,
+        string button_name,
+        bool flag_enable,
+        bool flag_badge_text,
+        RectTransform? parent,
+        int step_no = -1,
+        int step_no_current = -1,
+        Action<Vector2>? on_flick = null
+    )
     {
         public ButtonType ButtonType { get; } = button_type;
+
         /// <summary>The currency or ticket.</summary>
         public int ConsumeInfo { get; set; } = consume_info;
         public int ConsumePrice { get; set; } = consume_price;
+
         /// <summary>Above 0: there is a discount.</summary>
         public int ConsumePriceBefore { get; set; } = consume_price_before;
+
         /// <summary>0 = as often as one likes.</summary>
         public int LimitType { get; set; } = limit_type;
         public int Limit { get; set; } = limit;
@@ -33,6 +59,7 @@ public sealed class MenuGashaButton : Component
         public string PopText { get; set; } = pop_text;
         public string ButtonName { get; set; } = button_name;
         public bool FlagEnable { get; set; } = flag_enable;
+
         /// <summary>The badge tells how many draws the player can pay.</summary>
         public bool FlagBadgeText { get; set; } = flag_badge_text;
         public int StepNo { get; set; } = step_no;
@@ -41,14 +68,37 @@ public sealed class MenuGashaButton : Component
         public EventList OnExecute { get; } = new();
         public Action<Vector2>? OnFlick { get; set; } = on_flick;
 
-        public static Arg Of(LotteryExecData option, ButtonType button_type, bool flag_badge_text, RectTransform? parent, int step_no = -1,
-            int step_no_current = -1, Action<Vector2>? on_flick = null) =>
-            new(button_type, option.consumeItem?.itemId ?? 0, option.consumeItem?.quantity ?? 0, option.beforeDiscount,
-            option.execLimitType, option.execLimit, option.originalExecLimit, option.popType, option.popTextId,
-                option.buttonImage, !option.isDisable, flag_badge_text, parent, step_no, step_no_current, on_flick);
+        public static Arg Of(
+            LotteryExecData option,
+            ButtonType button_type,
+            bool flag_badge_text,
+            RectTransform? parent,
+            int step_no = -1,
+            int step_no_current = -1,
+            Action<Vector2>? on_flick = null
+        ) =>
+            new(
+                button_type,
+                option.consumeItem?.itemId ?? 0,
+                option.consumeItem?.quantity ?? 0,
+                option.beforeDiscount,
+                option.execLimitType,
+                option.execLimit,
+                option.originalExecLimit,
+                option.popType,
+                option.popTextId,
+                option.buttonImage,
+                !option.isDisable,
+                flag_badge_text,
+                parent,
+                step_no,
+                step_no_current,
+                on_flick
+            );
 
         public bool IsStep => StepNo >= 0;
         public bool IsCurrentStep => StepNo == StepNoCurrent;
+
         /// <summary>A step that isn't the player's turn: it looks on, and takes flicks only.</summary>
         public bool IsOtherStep => StepNoCurrent >= 0 && StepNo != StepNoCurrent;
 
@@ -58,35 +108,77 @@ public sealed class MenuGashaButton : Component
         public int CountFor(int owned)
         {
             int most = LimitType == 0 ? int.MaxValue : Limit;
-            return ConsumePrice < 1 ? LimitType == 0 ? 1 : Limit : Math.Min(owned / ConsumePrice, most);
+            return ConsumePrice < 1
+                ? LimitType == 0
+                    ? 1
+                    : Limit
+                : Math.Min(owned / ConsumePrice, most);
         }
     }
 
-    [SceneData] private GameObject m_obj_button = null!;
-    [SceneData] private Image? m_image_button;
-    [SceneData] private GameObject? m_obj_consume_item;
-    [SceneData] private Image? m_image_consume_item;
-    [SceneData] private Label? m_text_consume_item;
-    [SceneData] private GameObject? m_obj_consume_item_sale;
-    [SceneData] private Image? m_sale_image_consume_item;
-    [SceneData] private Label? m_text_consume_item_base;
-    [SceneData] private Label? m_sale_text_consume_item;
-    [SceneData] private GameObject[] m_obj_badge = [];
-    [SceneData] private Label? m_text_badge;
-    [SceneData] private GameObject? m_obj_unusable;
-    [SceneData] private GameObject? m_obj_pop;
-    [SceneData] private Image? m_image_pop;
-    [SceneData] private Label? m_text_pop;
-    [SceneData] private Label? m_text_step;
-    [SceneData] private GameObject? m_obj_next;
-    [SceneData] private Animator? m_animator;
+    [SceneData]
+    private GameObject m_obj_button = null!;
+
+    [SceneData]
+    private Image? m_image_button;
+
+    [SceneData]
+    private GameObject? m_obj_consume_item;
+
+    [SceneData]
+    private Image? m_image_consume_item;
+
+    [SceneData]
+    private Label? m_text_consume_item;
+
+    [SceneData]
+    private GameObject? m_obj_consume_item_sale;
+
+    [SceneData]
+    private Image? m_sale_image_consume_item;
+
+    [SceneData]
+    private Label? m_text_consume_item_base;
+
+    [SceneData]
+    private Label? m_sale_text_consume_item;
+
+    [SceneData]
+    private GameObject[] m_obj_badge = [];
+
+    [SceneData]
+    private Label? m_text_badge;
+
+    [SceneData]
+    private GameObject? m_obj_unusable;
+
+    [SceneData]
+    private GameObject? m_obj_pop;
+
+    [SceneData]
+    private Image? m_image_pop;
+
+    [SceneData]
+    private Label? m_text_pop;
+
+    [SceneData]
+    private Label? m_text_step;
+
+    [SceneData]
+    private GameObject? m_obj_next;
+
+    [SceneData]
+    private Animator? m_animator;
     private Arg? m_arg;
 
     public static MenuGashaButton? Instantiate(Arg arg)
     {
-        MenuGashaButton? made = Widget.Make<MenuGashaButton>(arg.ButtonType == ButtonType.Large ? RESOURCE_PATH_LARGE
-            : RESOURCE_PATH_NORMAL, arg.Parent);
-        if (made is null) return null;
+        MenuGashaButton? made = Widget.Make<MenuGashaButton>(
+            arg.ButtonType == ButtonType.Large ? RESOURCE_PATH_LARGE : RESOURCE_PATH_NORMAL,
+            arg.Parent
+        );
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.UpdateView();
         return made;
@@ -95,11 +187,17 @@ public sealed class MenuGashaButton : Component
     /// <summary>Shows another option; the kind of key and its place stay.</summary>
     public void ChangeInfo(Arg info, Action? on_execute)
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         (arg.ConsumeInfo, arg.ConsumePrice, arg.ConsumePriceBefore) = (info.ConsumeInfo, info.ConsumePrice, info.ConsumePriceBefore);
         (arg.LimitType, arg.Limit, arg.LimitDefault) = (info.LimitType, info.Limit, info.LimitDefault);
-        (arg.PopImage, arg.PopText, arg.ButtonName, arg.FlagEnable, arg.FlagBadgeText) =
-            (info.PopImage, info.PopText, info.ButtonName, info.FlagEnable, info.FlagBadgeText);
+        (arg.PopImage, arg.PopText, arg.ButtonName, arg.FlagEnable, arg.FlagBadgeText) = (
+            info.PopImage,
+            info.PopText,
+            info.ButtonName,
+            info.FlagEnable,
+            info.FlagBadgeText
+        );
         (arg.StepNo, arg.StepNoCurrent, arg.OnFlick) = (info.StepNo, info.StepNoCurrent, info.OnFlick);
         arg.OnExecute.SetListener(on_execute);
         UpdateView();
@@ -109,15 +207,18 @@ public sealed class MenuGashaButton : Component
 
     public void OnClickedButton()
     {
-        if (m_arg is not { } arg || arg.IsStep && !arg.IsCurrentStep) return;
-        if (MenuUtility.CheckMoneyItemCount(arg.ConsumeInfo, arg.ConsumePrice, MenuGashaManager.GetGashaTypeName())) arg.OnExecute.Invoke();
+        if (m_arg is not { } arg || arg.IsStep && !arg.IsCurrentStep)
+            return;
+        if (MenuUtility.CheckMoneyItemCount(arg.ConsumeInfo, arg.ConsumePrice, MenuGashaManager.GetGashaTypeName()))
+            arg.OnExecute.Invoke();
     }
 
     public void OnFlicked(Vector2 direction) => m_arg?.OnFlick?.Invoke(direction);
 
     public void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         int count = arg.CountFor(MenuUtility.GetConsumeItemCount(arg.ConsumeInfo, 0));
         ShowPrice(arg);
         MenuUtility.LoadSprite(m_image_button, BUNDLE_BUTTON, "Texture/", arg.ButtonName + (arg.IsOtherStep ? "_F" : ""), null);
@@ -125,7 +226,8 @@ public sealed class MenuGashaButton : Component
         ShowBalloon(arg, count);
         ShowStep(arg);
         m_obj_unusable.OrNull()?.SetActive(!arg.CanDraw && !arg.IsOtherStep);
-        if (m_obj_button.GetComponent<ButtonEx>() is not { } button) return;
+        if (m_obj_button.GetComponent<ButtonEx>() is not { } button)
+            return;
         button.IsInteractable = arg.CanDraw || arg.IsOtherStep;
         button.IsEnableFlick = arg.OnFlick is not null;
     }
@@ -134,40 +236,59 @@ public sealed class MenuGashaButton : Component
     {
         m_obj_consume_item.OrNull()?.SetActive(arg.ConsumePriceBefore < 1);
         m_obj_consume_item_sale.OrNull()?.SetActive(arg.ConsumePriceBefore > 0);
-        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item]) if (price.IsAlive())
-            price.Text = arg.ConsumePrice.ToCommaString();
-        if (m_text_consume_item_base.IsAlive()) m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
+        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item])
+            if (price.IsAlive())
+                price.Text = arg.ConsumePrice.ToCommaString();
+        if (m_text_consume_item_base.IsAlive())
+            m_text_consume_item_base.Text = arg.ConsumePriceBefore.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, arg.ConsumeInfo);
         MenuUtility.LoadConsumeIconSprite(m_sale_image_consume_item, arg.ConsumeInfo);
     }
 
     private void ShowBadge(Arg arg, int count)
     {
-        int chosen = count < 1 || arg.IsStep && !arg.IsCurrentStep ? -1 : arg.FlagBadgeText ? 0 : 1;
-        for (int i = 0; i < m_obj_badge.Length; i++) m_obj_badge[i].SetActive(i == chosen);
-        if (m_text_badge.IsAlive()) m_text_badge.Text = count < 1 || !arg.FlagBadgeText ? "" : count > 99
-            ? Footer.BadgeManager.TextOptionOver99 : count.ToString();
+        int chosen =
+            count < 1 || arg.IsStep && !arg.IsCurrentStep ? -1
+            : arg.FlagBadgeText ? 0
+            : 1;
+        for (int i = 0; i < m_obj_badge.Length; i++)
+            m_obj_badge[i].SetActive(i == chosen);
+        if (m_text_badge.IsAlive())
+            m_text_badge.Text =
+                count < 1 || !arg.FlagBadgeText ? ""
+                : count > 99 ? Footer.BadgeManager.TextOptionOver99
+                : count.ToString();
     }
 
     private void ShowBalloon(Arg arg, int count)
     {
         bool has_balloon = arg.PopImage.Length > 0;
         if (m_text_pop.IsAlive())
-            m_text_pop.Text = !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY ? ""
-                : TextTable.GetText(arg.PopText).Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
-                .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
+            m_text_pop.Text =
+                !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY
+                    ? ""
+                    : TextTable
+                        .GetText(arg.PopText)
+                        .Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
+                        .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
         m_obj_pop.OrNull()?.SetActive(has_balloon);
-        if (has_balloon) MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage, null);
+        if (has_balloon)
+            MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage, null);
     }
 
     private void ShowStep(Arg arg)
     {
         m_text_step.ShowText(arg.IsStep ? (arg.StepNo + 1).ToString() : "");
         m_obj_next.OrNull()?.SetActive(arg.IsStep && arg.StepNo == arg.StepNoCurrent + 1);
-        if (m_animator.IsAlive()) MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
-        {
-            if (m_animator.GameObject.ActiveInHierarchy)
-                m_animator.Play(arg.IsStep && arg.StepNo < arg.StepNoCurrent ? STATE_OFF : STATE_ON);
-        }, wait_count: 3);
+        if (m_animator.IsAlive())
+            MenuUtility.WaitActiveObject(
+                m_animator.GameObject,
+                () =>
+                {
+                    if (m_animator.GameObject.ActiveInHierarchy)
+                        m_animator.Play(arg.IsStep && arg.StepNo < arg.StepNoCurrent ? STATE_OFF : STATE_ON);
+                },
+                wait_count: 3
+            );
     }
 }

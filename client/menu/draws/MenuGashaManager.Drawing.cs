@@ -22,62 +22,95 @@ public sealed partial class MenuGashaManager
             return;
         }
         bool is_tutorial = lottery.lotteryType == LOTTERY_TYPE_TUTORIAL;
-        string question = is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
+        string question =
+            is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
             : option.consumeItem is not { quantity: >= 1 } price ? "TEXT_ID_CONFIRML_GASHA_COST_0"
             : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity);
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("", yes =>
-        {
-            if (!yes)
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            "",
+            yes =>
             {
-                on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
-                return;
-            }
-            if (is_tutorial) ExecuteTutorialDraw(on_recieved);
-            else Execute(on_recieved);
-            MenuTutorialManager.DestoryArrow();
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        }, GetGashaTypeName());
+                if (!yes)
+                {
+                    on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
+                    return;
+                }
+                if (is_tutorial)
+                    ExecuteTutorialDraw(on_recieved);
+                else
+                    Execute(on_recieved);
+                MenuTutorialManager.DestoryArrow();
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+            },
+            GetGashaTypeName()
+        );
         if (QuestionLayout.Instantiate(question) is { } asked)
         {
-            if (!is_tutorial && option.consumeItem is { quantity: >= 1 } cost) asked.ShowCost(cost.itemId, cost.quantity, cost.quantity);
+            if (!is_tutorial && option.consumeItem is { quantity: >= 1 } cost)
+                asked.ShowCost(cost.itemId, cost.quantity, cost.quantity);
             dialog.OrNull()?.AddPartsObj(asked);
             asked.Transform.SetAsFirstSibling(); // before the box's own space
         }
-        if (MenuTutorialManager.GetActiveTutorialId() > 0) ShowWhereToTap(dialog);
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            ShowWhereToTap(dialog);
     }
 
-    private static void ShowWhereToTap(SelectDialog? dialog) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_pos, arrow_type, _) =>
-        MenuTutorialManager.InstantiateViewArrowObject(button_id == Definitions.Button.FUNC_YES
-        ? dialog.OrNull()?.GetButtonObject(button_id) : null, arrow_pos, arrow_type), dialog, Footer.SceneNameParam.LotteryDialog);
+    private static void ShowWhereToTap(SelectDialog? dialog) =>
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_pos, arrow_type, _) =>
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    button_id == Definitions.Button.FUNC_YES ? dialog.OrNull()?.GetButtonObject(button_id) : null,
+                    arrow_pos,
+                    arrow_type
+                ),
+            dialog,
+            Footer.SceneNameParam.LotteryDialog
+        );
 
     private void Execute(Action<bool, int>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseLotteryExecute>(SceneObject, "lottery/execute", new ApiTavrinRequestLotteryExecute
-    {
-        campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId,
-        execLimitType = SelectLotteryExecData.execLimitType, execLimit = SelectLotteryExecData.execLimit,
-        consumeItemQuantity = SelectLotteryExecData.consumeItem?.quantity ?? 0,
-    }, (answer, code) =>
-    {
-        if (answer is not null)
-        {
-            KeepResult(answer.addItemList, answer.bonusItemList);
-            SetDirtyResult();
-            foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? []) if (option?.consumeItem is { } price)
-                MenuUtility.SetDirty(price.itemId);
-            UserDataHolder.ItemListMoney.SetDirty();
-            UserDataHolder.ItemListMoney.Synchronize();
-        }
-        on_recieved.SafeInvoke(answer is not null, code);
-    });
+        m_requests.Send<ApiTavrinResponseLotteryExecute>(
+            SceneObject,
+            "lottery/execute",
+            new ApiTavrinRequestLotteryExecute
+            {
+                campaignId = SelectCampaignId,
+                campaignInfoId = SelectLotteryExecData!.campaignInfoId,
+                execLimitType = SelectLotteryExecData.execLimitType,
+                execLimit = SelectLotteryExecData.execLimit,
+                consumeItemQuantity = SelectLotteryExecData.consumeItem?.quantity ?? 0,
+            },
+            (answer, code) =>
+            {
+                if (answer is not null)
+                {
+                    KeepResult(answer.addItemList, answer.bonusItemList);
+                    SetDirtyResult();
+                    foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? [])
+                        if (option?.consumeItem is { } price)
+                            MenuUtility.SetDirty(price.itemId);
+                    UserDataHolder.ItemListMoney.SetDirty();
+                    UserDataHolder.ItemListMoney.Synchronize();
+                }
+                on_recieved.SafeInvoke(answer is not null, code);
+            }
+        );
 
     private void ExecuteTutorialDraw(Action<bool, int>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(SceneObject, "tutorial/lotteryExecute",
-        new ApiTavrinRequestTutorialLotteryExecute { campaignId = SelectCampaignId,
-            campaignInfoId = SelectLotteryExecData!.campaignInfoId }, (answer, code) =>
-        {
-            if (answer is not null) KeepResult(answer.addItemList, answer.bonusItemList);
-            on_recieved.SafeInvoke(answer is not null, code);
-        });
+        m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(
+            SceneObject,
+            "tutorial/lotteryExecute",
+            new ApiTavrinRequestTutorialLotteryExecute
+            {
+                campaignId = SelectCampaignId,
+                campaignInfoId = SelectLotteryExecData!.campaignInfoId,
+            },
+            (answer, code) =>
+            {
+                if (answer is not null)
+                    KeepResult(answer.addItemList, answer.bonusItemList);
+                on_recieved.SafeInvoke(answer is not null, code);
+            }
+        );
 
     /// <summary>The first draw can be repeated until the player keeps one.</summary>
     public void RequestTutorialDecision(Action<bool>? on_recieved)
@@ -87,13 +120,21 @@ public sealed partial class MenuGashaManager
             on_recieved.SafeInvoke(false);
             return;
         }
-        m_requests.Send<ApiTavrinResponseTutorialLotteryDecision>(SceneObject, "tutorial/lotteryDecision",
-            new ApiTavrinRequestTutorialLotteryDecision { campaignId = SelectCampaignId,
-                campaignInfoId = SelectLotteryExecData.campaignInfoId }, answer =>
+        m_requests.Send<ApiTavrinResponseTutorialLotteryDecision>(
+            SceneObject,
+            "tutorial/lotteryDecision",
+            new ApiTavrinRequestTutorialLotteryDecision
             {
-                if (answer is not null) SetDirtyResult();
+                campaignId = SelectCampaignId,
+                campaignInfoId = SelectLotteryExecData.campaignInfoId,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    SetDirtyResult();
                 on_recieved.SafeInvoke(answer is not null);
-            });
+            }
+        );
     }
 
     private void KeepResult(List<NewItem> items, List<SimpleItem> bonus)

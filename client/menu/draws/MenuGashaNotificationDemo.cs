@@ -5,8 +5,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>The campaign's own background.</summary>
 public sealed class MenuGashaNotificationDemoBg : Component
 {
-    [SceneData] private GameObject? m_obj_base;
-    [SceneData] private Image? m_image_bg;
+    [SceneData]
+    private GameObject? m_obj_base;
+
+    [SceneData]
+    private Image? m_image_bg;
 
     /// <summary>Calls back when the picture stands, or isn't there.</summary>
     public void ChangeInfo(string image_name_bg, Action? on_finished)
@@ -16,7 +19,8 @@ public sealed class MenuGashaNotificationDemoBg : Component
             on_finished.SafeInvoke();
             return;
         }
-        if (m_image_bg.Sprite is null) m_obj_base.OrNull()?.SetActive(false);
+        if (m_image_bg.Sprite is null)
+            m_obj_base.OrNull()?.SetActive(false);
         MenuUtility.LoadGashaCreativeSprite(m_image_bg, image_name_bg, _ =>
         {
             m_obj_base.OrNull()?.SetActive(true);
@@ -30,15 +34,21 @@ public sealed class MenuGashaNotificationDemoLogo : Component
 {
     private const string STATE = "Demo1";
 
-    [SceneData] private GameObject? m_obj_base;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Image? m_image_logo;
+    [SceneData]
+    private GameObject? m_obj_base;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Image? m_image_logo;
 
     /// <param name="on_finished">Gets the picture when the logo has stood; null at once when there is none.</param>
     public void ChangeInfo(string image_name_logo, Action<Sprite?>? on_finished)
     {
         m_obj_base.OrNull()?.SetActive(false);
-        if (m_image_logo == null) return;
+        if (m_image_logo == null)
+            return;
         MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, sprite =>
         {
             if (sprite is null)

@@ -7,21 +7,40 @@ namespace Tavrin.Client.Menu;
 /// <summary>The end of an announcement: logo, person and all featured items together. The draws show it by itself.</summary>
 public sealed class MenuGashaNotificationDemoFinish : Component
 {
-    public enum DemoType { Pitbox, Gahsa, Num }
+    public enum DemoType
+    {
+        Pitbox,
+        Gahsa,
+        Num,
+    }
 
     /// <summary>The last picture of a machine stands for it.</summary>
     private const int MACHINE_PICTURE = 2;
 
-    [SceneData] private GameObject? m_obj_base;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Image? m_image_logo;
-    [SceneData] private Image[] m_image_chara = [];
-    [SceneData] private GameObject[] m_obj_parts_list = [];
-    [SceneData] private Image[] m_image_parts_list = [];
-    private Action? m_on_start, m_on_finished;
-    private int m_loads, m_run;
+    [SceneData]
+    private GameObject? m_obj_base;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Image? m_image_logo;
+
+    [SceneData]
+    private Image[] m_image_chara = [];
+
+    [SceneData]
+    private GameObject[] m_obj_parts_list = [];
+
+    [SceneData]
+    private Image[] m_image_parts_list = [];
+    private Action? m_on_start,
+        m_on_finished;
+    private int m_loads,
+        m_run;
 
     public void RemoveOnStart() => m_on_start = null;
+
     public void RemoveOnFinished() => m_on_finished = null;
 
     /// <summary>Hides it; whoever waits for it isn't called any more.</summary>
@@ -33,17 +52,26 @@ public sealed class MenuGashaNotificationDemoFinish : Component
     }
 
     /// <summary>Pictures that come along aren't loaded again.</summary>
-    public void ChangeInfo(DemoType demo_type, int campaign_id, string image_name_logo, string image_name_chara,
-        List<PickupItem>? pickup_item_list, Sprite? sprite_logo, Sprite? sprite_chara,
-        List<Sprite>? sprite_item_list, Action? on_start, Action? on_finished)
+    public void ChangeInfo(
+        DemoType demo_type,
+        int campaign_id,
+        string image_name_logo,
+        string image_name_chara,
+        List<PickupItem>? pickup_item_list,
+        Sprite? sprite_logo,
+        Sprite? sprite_chara,
+        List<Sprite>? sprite_item_list,
+        Action? on_start,
+        Action? on_finished
+    )
     {
         (m_on_start, m_on_finished) = (on_start, on_finished);
         int run = ++m_run;
         m_loads = 0;
         m_obj_base.OrNull()?.SetActive(false);
         m_animator.OrNull()?.GameObject.SetActive(false);
-        if (m_image_logo.IsAlive()) ShowOrLoad(m_image_logo, sprite_logo,
-            done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
+        if (m_image_logo.IsAlive())
+            ShowOrLoad(m_image_logo, sprite_logo, done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
         ShowPerson(sprite_chara, image_name_chara, run);
         for (int i = 0; i < Math.Min(m_image_parts_list.Length, m_obj_parts_list.Length); i++)
             ShowItem(i, sprite_item_list?.ElementAtOrDefault(i), pickup_item_list?.ElementAtOrDefault(i)?.itemId ?? 0, campaign_id, run);
@@ -51,10 +79,19 @@ public sealed class MenuGashaNotificationDemoFinish : Component
 
         IEnumerator Wait()
         {
-            while (run == m_run && m_loads > 0) yield return null;
-            if (this == null || run != m_run) yield break;
+            while (run == m_run && m_loads > 0)
+                yield return null;
+            if (this == null || run != m_run)
+                yield break;
             m_obj_base.OrNull()?.SetActive(true);
-            Play(demo_type switch { DemoType.Pitbox => "Demo3_in", DemoType.Gahsa => "gasha_test3", _ => "" });
+            Play(
+                demo_type switch
+                {
+                    DemoType.Pitbox => "Demo3_in",
+                    DemoType.Gahsa => "gasha_test3",
+                    _ => "",
+                }
+            );
         }
     }
 
@@ -72,18 +109,21 @@ public sealed class MenuGashaNotificationDemoFinish : Component
 
     private void End(int run)
     {
-        if (run == m_run) m_loads--;
+        if (run == m_run)
+            m_loads--;
     }
 
     private void ShowPerson(Sprite? given, string name, int run)
     {
-        if (given is not null) Show(given);
+        if (given is not null)
+            Show(given);
         else
         {
             m_loads++;
             MenuUtility.LoadCharacterSprite(null, name, sprite =>
             {
-                if (run == m_run) Show(sprite);
+                if (run == m_run)
+                    Show(sprite);
                 End(run);
             });
         }
@@ -92,7 +132,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         {
             foreach (Image image in m_image_chara)
             {
-                if (sprite is not null) image.Sprite = sprite;
+                if (sprite is not null)
+                    image.Sprite = sprite;
                 image.GameObject.SetActive(sprite is not null);
             }
         }
@@ -102,29 +143,36 @@ public sealed class MenuGashaNotificationDemoFinish : Component
     {
         (GameObject slot, Image image) = (m_obj_parts_list[index], m_image_parts_list[index]);
         slot.SetActive(given is not null);
-        if (given is not null) ShowOrLoad(image, given, static _ => null, run);
-        if (given is not null || item_id <= 0) return;
+        if (given is not null)
+            ShowOrLoad(image, given, static _ => null, run);
+        if (given is not null || item_id <= 0)
+            return;
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
         m_loads++;
         if (ItemID.GetSubCategory(parts_id) == Definitions.Item.SUB_CATEGORY_PARTS_BODY)
             MenuUtility.LoadGashaMachineCreativeSprite(image, parts_id, campaign_id, MACHINE_PICTURE, sprite =>
             {
-                if (sprite is null) LoadIcon();
-                else Finish(sprite);
+                if (sprite is null)
+                    LoadIcon();
+                else
+                    Finish(sprite);
             });
-        else LoadIcon();
+        else
+            LoadIcon();
 
         void LoadIcon() => MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, Finish);
         void Finish(Sprite? sprite)
         {
-            if (run == m_run) slot.SetActive(sprite is not null);
+            if (run == m_run)
+                slot.SetActive(sprite is not null);
             End(run);
         }
     }
 
     private void Play(string state)
     {
-        if (!m_animator.IsAlive() || state.Length == 0) return;
+        if (!m_animator.IsAlive() || state.Length == 0)
+            return;
         m_animator.GameObject.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {

@@ -7,22 +7,47 @@ namespace Tavrin.Client.Menu;
 /// icon.</summary>
 public sealed class MenuGashaNotificationDemoParts : Component
 {
-    private const string STATE_MACHINE = "Demo2", STATE_PARTS = "Demo2_Parts";
+    private const string STATE_MACHINE = "Demo2",
+        STATE_PARTS = "Demo2_Parts";
+
     /// <summary>Which of the machine's pictures stands for it later.</summary>
     private const int RESULT_PICTURE = 2;
 
-    [SceneData] private GameObject? m_obj_base;
-    [SceneData] private Animator? m_animator_machine;
-    [SceneData] private Animator? m_animator_parts;
-    [SceneData] private GameObject? m_obj_machine;
-    [SceneData] private GameObject? m_obj_parts;
-    [SceneData] private Image? m_image_name_machine;
-    [SceneData] private Image? m_image_name_parts;
-    [SceneData] private Image[] m_image_machine_list = [];
-    [SceneData] private Image? m_image_parts;
-    [SceneData] private Image[] m_image_rarity_list_machine = [];
-    [SceneData] private Image[] m_image_rarity_list_parts = [];
-    [SceneData] private Sprite[] m_sprite_rarity_list = [];
+    [SceneData]
+    private GameObject? m_obj_base;
+
+    [SceneData]
+    private Animator? m_animator_machine;
+
+    [SceneData]
+    private Animator? m_animator_parts;
+
+    [SceneData]
+    private GameObject? m_obj_machine;
+
+    [SceneData]
+    private GameObject? m_obj_parts;
+
+    [SceneData]
+    private Image? m_image_name_machine;
+
+    [SceneData]
+    private Image? m_image_name_parts;
+
+    [SceneData]
+    private Image[] m_image_machine_list = [];
+
+    [SceneData]
+    private Image? m_image_parts;
+
+    [SceneData]
+    private Image[] m_image_rarity_list_machine = [];
+
+    [SceneData]
+    private Image[] m_image_rarity_list_parts = [];
+
+    [SceneData]
+    private Sprite[] m_sprite_rarity_list = [];
     private Sprite? m_result_sprite_parts;
     private int m_couter_load_image;
 
@@ -40,11 +65,14 @@ public sealed class MenuGashaNotificationDemoParts : Component
         LoadName(parts_id, true);
         if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY || m_image_machine_list.Length == 0)
             ShowParts(item, on_start, Finish);
-        else LoadMachine(parts_id, campaign_id, has_all =>
-        {
-            if (has_all) ShowMachine(item, on_start, Finish);
-            else ShowParts(item, on_start, Finish);
-        });
+        else
+            LoadMachine(parts_id, campaign_id, has_all =>
+            {
+                if (has_all)
+                    ShowMachine(item, on_start, Finish);
+                else
+                    ShowParts(item, on_start, Finish);
+            });
     }
 
     /// <summary>Some names have a second picture for their return.</summary>
@@ -61,8 +89,10 @@ public sealed class MenuGashaNotificationDemoParts : Component
             }
             foreach (Image? name in (Image?[])[m_image_name_machine, m_image_name_parts])
             {
-                if (!name.IsAlive()) continue;
-                if (sprite is not null) name.Sprite = sprite;
+                if (!name.IsAlive())
+                    continue;
+                if (sprite is not null)
+                    name.Sprite = sprite;
                 name.GameObject.SetActive(sprite is not null);
             }
         });
@@ -84,8 +114,10 @@ public sealed class MenuGashaNotificationDemoParts : Component
 
         System.Collections.IEnumerator Wait()
         {
-            while (m_couter_load_image > 0) yield return null;
-            if (this != null) on_loaded(has_all);
+            while (m_couter_load_image > 0)
+                yield return null;
+            if (this != null)
+                on_loaded(has_all);
         }
     }
 
@@ -99,13 +131,14 @@ public sealed class MenuGashaNotificationDemoParts : Component
 
     private void ShowParts(PickupItem item, Action? on_start, Action on_finished) =>
         MenuUtility.LoadIconSprite(m_image_parts, item.itemId, IconSpriteType.Large, icon =>
-    {
-        if (this == null) return;
-        Choose(m_obj_parts, m_obj_machine);
-        MenuGashaTop.ShowStars(item.rarity, m_sprite_rarity_list, m_image_rarity_list_parts);
-        m_result_sprite_parts = icon;
-        Play(m_animator_parts, STATE_PARTS, OutGame_SE.Annoucement_Gasha_at_Biginning_Flash_Pop_Item, on_start, on_finished);
-    });
+        {
+            if (this == null)
+                return;
+            Choose(m_obj_parts, m_obj_machine);
+            MenuGashaTop.ShowStars(item.rarity, m_sprite_rarity_list, m_image_rarity_list_parts);
+            m_result_sprite_parts = icon;
+            Play(m_animator_parts, STATE_PARTS, OutGame_SE.Annoucement_Gasha_at_Biginning_Flash_Pop_Item, on_start, on_finished);
+        });
 
     private static void Choose(GameObject? shown, GameObject? hidden)
     {

@@ -8,10 +8,17 @@ namespace Tavrin.Client.Menu;
 /// <summary>When a campaign ends, as a date and as the time that is left.</summary>
 public abstract class CampaignPlate : Component
 {
-    [SceneData] private protected Image? m_image_banner;
-    [SceneData] private GameObject? m_obj_time_plate;
-    [SceneData] private Label? m_text_time;
-    [SceneData] private Label? m_text_remaining_time;
+    [SceneData]
+    private protected Image? m_image_banner;
+
+    [SceneData]
+    private GameObject? m_obj_time_plate;
+
+    [SceneData]
+    private Label? m_text_time;
+
+    [SceneData]
+    private Label? m_text_remaining_time;
 
     /// <summary>Below 1: it has no end that players should know.</summary>
     private protected abstract long End { get; }
@@ -22,12 +29,14 @@ public abstract class CampaignPlate : Component
     private protected void ShowEnd()
     {
         m_obj_time_plate.OrNull()?.SetActive(End > 0);
-        if (m_text_time.IsAlive()) m_text_time.Text = End > 0 ? UntilText(End) : "";
+        if (m_text_time.IsAlive())
+            m_text_time.Text = End > 0 ? UntilText(End) : "";
     }
 
     protected override void OnUpdate()
     {
-        if (m_text_remaining_time.IsAlive()) m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
+        if (m_text_remaining_time.IsAlive())
+            m_text_remaining_time.Text = End > 0 ? MenuUtility.GetTimeLimitText(End, false) : "";
     }
 }
 
@@ -35,7 +44,9 @@ public abstract class CampaignPlate : Component
 public sealed class MenuGashaBannerPlate : CampaignPlate
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaBannerPlate";
+
     public sealed record Arg(Sprite? LogoSprite, long EndUnixtime, Vector3 LocalPos, Vector3 LocalScale, RectTransform? Parent);
+
     private Arg? m_arg;
     private protected override long End => m_arg?.EndUnixtime ?? 0;
 
@@ -55,7 +66,8 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
         (Transform.LocalPosition, Transform.LocalScale) = (arg.LocalPos, arg.LocalScale);
         if (m_image_banner.IsAlive())
         {
-            if (arg.LogoSprite is not null) m_image_banner.Sprite = arg.LogoSprite;
+            if (arg.LogoSprite is not null)
+                m_image_banner.Sprite = arg.LogoSprite;
             m_image_banner.GameObject.SetActive(arg.LogoSprite is not null);
         }
         ShowEnd();
@@ -66,7 +78,12 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
 public sealed class MenuGashaPlate : CampaignPlate
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaPlate";
-    public sealed record Arg(Lottery Lottry, RectTransform? Parent) { public EventList<Lottery> OnSelected { get; } = new(); }
+
+    public sealed record Arg(Lottery Lottry, RectTransform? Parent)
+    {
+        public EventList<Lottery> OnSelected { get; } = new();
+    }
+
     private Arg? m_arg;
     private protected override long End => m_arg?.Lottry is { periodDisplayFlag: not 0 } lottery ? lottery.endTime : 0;
 
@@ -77,7 +94,12 @@ public sealed class MenuGashaPlate : CampaignPlate
         return made;
     }
 
-    public void ChangeItem(Lottery lottry) { if (m_arg is not null) SetArg(m_arg with { Lottry = lottry }); }
+    public void ChangeItem(Lottery lottry)
+    {
+        if (m_arg is not null)
+            SetArg(m_arg with { Lottry = lottry });
+    }
+
     public void OnClickedButton() => m_arg?.OnSelected.Invoke(m_arg.Lottry);
 
     private void SetArg(Arg arg)
@@ -92,18 +114,28 @@ public sealed class MenuGashaPlate : CampaignPlate
 public sealed class MenuGashaPickupPlate : Component
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaPickupPlate";
+
     public sealed record Arg(int ItemId, int Rarity, RectTransform? Parent);
 
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_flavor;
-    [SceneData] private IconParts? m_icon;
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_flavor;
+
+    [SceneData]
+    private IconParts? m_icon;
 
     public static MenuGashaPickupPlate? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuGashaPickupPlate>(RESOURCE_PATH, arg.Parent) is not { } made) return null;
-        if (made.m_text_name.IsAlive()) made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
-        if (made.m_text_flavor.IsAlive()) made.m_text_flavor.Text =
-            TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
+        if (Widget.Make<MenuGashaPickupPlate>(RESOURCE_PATH, arg.Parent) is not { } made)
+            return null;
+        if (made.m_text_name.IsAlive())
+            made.m_text_name.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        if (made.m_text_flavor.IsAlive())
+            made.m_text_flavor.Text = TextTable.GetText(
+                "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId)
+            );
         MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
         return made;
     }
@@ -113,13 +145,17 @@ public sealed class MenuGashaPickupPlate : Component
 public sealed class MenuGashaPopupBalloon : Component
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaPopupBalloon";
+
     public sealed record Arg(string Text, RectTransform? Parent);
-    [SceneData] private Label m_text = null!;
+
+    [SceneData]
+    private Label m_text = null!;
 
     public static MenuGashaPopupBalloon? Instantiate(Arg arg)
     {
         MenuGashaPopupBalloon? made = Widget.Make<MenuGashaPopupBalloon>(RESOURCE_PATH, arg.Parent);
-        if (made is not null) made.m_text.Text = TextTable.GetText(arg.Text);
+        if (made is not null)
+            made.m_text.Text = TextTable.GetText(arg.Text);
         return made;
     }
 }
@@ -128,14 +164,20 @@ public sealed class MenuGashaPopupBalloon : Component
 public sealed class MenuGashaLogPlate : Component
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaLogPlate";
+
     public sealed record Arg(string Name, int ConsumeItemId, int Count, long Unixtime, List<SimpleItem>? ItemList, RectTransform? Parent)
     {
         public string AlternativeText { get; init; } = "";
     }
 
-    [SceneData] private Label? m_text_unixtime;
-    [SceneData] private RectTransform? m_obj_parent_item_plate;
-    [SceneData] private GameObject? m_obj_item_plate;
+    [SceneData]
+    private Label? m_text_unixtime;
+
+    [SceneData]
+    private RectTransform? m_obj_parent_item_plate;
+
+    [SceneData]
+    private GameObject? m_obj_item_plate;
 
     public static MenuGashaLogPlate? Instantiate(Arg arg)
     {
@@ -146,11 +188,14 @@ public sealed class MenuGashaLogPlate : Component
 
     private void Show(Arg arg)
     {
-        if (m_text_unixtime.IsAlive()) m_text_unixtime.Text = MenuUtility.GetTextDate(arg.Unixtime);
-        if (m_obj_parent_item_plate == null || !m_obj_item_plate.IsAlive()) return;
+        if (m_text_unixtime.IsAlive())
+            m_text_unixtime.Text = MenuUtility.GetTextDate(arg.Unixtime);
+        if (m_obj_parent_item_plate == null || !m_obj_item_plate.IsAlive())
+            return;
         if (arg.ItemList is null)
         {
-            if (arg.AlternativeText.Length > 0) ShowLine(m_obj_item_plate, "", arg.AlternativeText, "");
+            if (arg.AlternativeText.Length > 0)
+                ShowLine(m_obj_item_plate, "", arg.AlternativeText, "");
             return;
         }
         bool is_first = true;
@@ -158,8 +203,12 @@ public sealed class MenuGashaLogPlate : Component
         {
             GameObject line = is_first ? m_obj_item_plate! : Instantiate(m_obj_item_plate!, m_obj_parent_item_plate);
             line.Transform.LocalScale = Vector3.One;
-            ShowLine(line, item.rarity < 1 ? "" : TextTable.GetText("TEXT_ID_RARITY_TEXT", item.rarity),
-                MenuUtility.GetItemName(item.itemId) ?? "", MenuUtility.CountText(item.quantity));
+            ShowLine(
+                line,
+                item.rarity < 1 ? "" : TextTable.GetText("TEXT_ID_RARITY_TEXT", item.rarity),
+                MenuUtility.GetItemName(item.itemId) ?? "",
+                MenuUtility.CountText(item.quantity)
+            );
             is_first = false;
         }
     }
@@ -169,14 +218,16 @@ public sealed class MenuGashaLogPlate : Component
         Set(0, rarity);
         if (line.Transform.ChildCount > 1 && line.Transform.GetChild(1) is var window)
         {
-            if (window.GameObject.GetComponentInChildren<Label>(true) is { } label) label.Text = name;
+            if (window.GameObject.GetComponentInChildren<Label>(true) is { } label)
+                label.Text = name;
             window.GetComponent<TextName>()?.UpdateView();
         }
         Set(2, count);
 
         void Set(int child, string text)
         {
-            if (child < line.Transform.ChildCount && line.Transform.GetChild(child).GetComponent<Label>() is { } label) label.Text = text;
+            if (child < line.Transform.ChildCount && line.Transform.GetChild(child).GetComponent<Label>() is { } label)
+                label.Text = text;
         }
     }
 }

@@ -8,37 +8,89 @@ namespace Tavrin.Client.Menu;
 // The drawn items in a row; wrapped ones are chosen and opened together, as far as the garage has room.
 public sealed partial class MenuGashaResult
 {
-    public enum SelectItemErrorType { Success, InvalidParts, MaxInstance }
+    public enum SelectItemErrorType
+    {
+        Success,
+        InvalidParts,
+        MaxInstance,
+    }
 
-    [SceneData] private RectTransform? m_obj_item_plate;
-    [SceneData] private RectTransform? m_obj_list;
+    [SceneData]
+    private RectTransform? m_obj_item_plate;
+
+    [SceneData]
+    private RectTransform? m_obj_list;
+
     /// <summary>For one item, and for a few.</summary>
-    [SceneData] private RectTransform[] m_obj_few = [];
-    [SceneData] private GameObject? m_obj_button_open, m_obj_button_check;
+    [SceneData]
+    private RectTransform[] m_obj_few = [];
+
+    [SceneData]
+    private GameObject? m_obj_button_open,
+        m_obj_button_check;
+
     /// <summary>Behind a few items, by rarity.</summary>
-    [SceneData] private GameObject[] m_obj_light = [];
-    [SceneData] private GameObject? m_obj_effect;
-    [SceneData] private Label? m_text_parts_count;
-    [SceneData] private Label? m_text_parts_max;
-    [SceneData] private TextTableText? m_text_check;
+    [SceneData]
+    private GameObject[] m_obj_light = [];
+
+    [SceneData]
+    private GameObject? m_obj_effect;
+
+    [SceneData]
+    private Label? m_text_parts_count;
+
+    [SceneData]
+    private Label? m_text_parts_max;
+
+    [SceneData]
+    private TextTableText? m_text_check;
     private const int FEW = 3;
     private TypePlate? m_type_plate;
     private SimpleItem? m_select_item;
 
     private IEnumerable<IconParts> Icons =>
         !m_type_plate.IsAlive() ? [] : Enumerable.Range(0, m_type_plate.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
+
     private static bool IsWrapped(IconParts icon) => ItemID.GetCategory(icon.IconId) == CATEGORY_UNOPENED;
 
     private void ShowItems(List<NewItem> items)
     {
-        if (!m_obj_list.IsAlive()) return;
-        foreach (Transform old in m_obj_list.Children.ToArray()) Destroy(old.GameObject);
-        List<TypePlate.IconInfo> infos = [.. items.Select(static item =>
-            new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
-        m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity,
-            infos, "", items.Count < 5, items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1], OnClickedIcon));
+        if (!m_obj_list.IsAlive())
+            return;
+        foreach (Transform old in m_obj_list.Children.ToArray())
+            Destroy(old.GameObject);
+        List<TypePlate.IconInfo> infos =
+        [
+            .. items.Select(static item => new TypePlate.IconInfo(
+                0,
+                item.itemId,
+                item.rarity,
+                -1,
+                0,
+                false,
+                false,
+                "",
+                -1,
+                IconParts.BanType.Invalid,
+                false
+            )),
+        ];
+        m_type_plate = TypePlate.Instantiate(
+            new TypePlate.Arg(
+                -1,
+                TypePlate.SortKeyType.Invalid,
+                false,
+                MenuUtility.ItemIconType.Rarity,
+                infos,
+                "",
+                items.Count < 5,
+                items.Count > FEW ? m_obj_list : m_obj_few[items.Count == 1 ? 0 : 1],
+                OnClickedIcon
+            )
+        );
         m_type_plate?.FillsWidth = true;
-        if (items.Count is > 0 and <= FEW) ShowLarge(items);
+        if (items.Count is > 0 and <= FEW)
+            ShowLarge(items);
         foreach (IconParts icon in Icons)
         {
             if (m_obj_effect.IsAlive() && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
@@ -62,17 +114,27 @@ public sealed partial class MenuGashaResult
 
     private void OnClickedIcon(long id, int rarity, GameObject tapped)
     {
-        if (tapped.GetComponent<IconParts>() is not { } icon) return;
+        if (tapped.GetComponent<IconParts>() is not { } icon)
+            return;
         OnClickedButtonSelectItem(icon, !icon.IsChecked, true);
-        m_select_item = new SimpleItem { itemId = icon.IconId, rarity = rarity, quantity = 1 };
+        m_select_item = new SimpleItem
+        {
+            itemId = icon.IconId,
+            rarity = rarity,
+            quantity = 1,
+        };
         updateViewItem();
     }
 
     public SelectItemErrorType OnClickedButtonSelectItem(IconParts? icon, bool flag_select, bool flag_message)
     {
-        if (!icon.IsAlive() || !icon.IsActive || !IsWrapped(icon)) return SelectItemErrorType.InvalidParts;
-        if (flag_select && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1,
-            flag_message)) return SelectItemErrorType.MaxInstance;
+        if (!icon.IsAlive() || !icon.IsActive || !IsWrapped(icon))
+            return SelectItemErrorType.InvalidParts;
+        if (
+            flag_select
+            && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1, flag_message)
+        )
+            return SelectItemErrorType.MaxInstance;
         icon.IsChecked = flag_select;
         updateViewItem();
         return SelectItemErrorType.Success;
@@ -80,9 +142,12 @@ public sealed partial class MenuGashaResult
 
     public void OnClickedButtonSelectAllItem()
     {
-        if (m_type_plate == null) return;
+        if (m_type_plate == null)
+            return;
         bool selects = !checkAllCheck();
-        foreach (IconParts icon in Icons) if (OnClickedButtonSelectItem(icon, selects, true) == SelectItemErrorType.MaxInstance) break;
+        foreach (IconParts icon in Icons)
+            if (OnClickedButtonSelectItem(icon, selects, true) == SelectItemErrorType.MaxInstance)
+                break;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
@@ -97,11 +162,15 @@ public sealed partial class MenuGashaResult
             (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Frame ?? 0);
             if (m_obj_item_plate.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
                 plate.ChangeItem(id, rarity);
-            else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
+            else
+                ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }
-        if (m_text_parts_max.IsAlive()) m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
-        if (m_text_parts_count.IsAlive()) m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
-        if (m_text_check.IsAlive()) m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
+        if (m_text_parts_max.IsAlive())
+            m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
+        if (m_text_parts_count.IsAlive())
+            m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
+        if (m_text_check.IsAlive())
+            m_text_check.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
     }
 
     public void OnClickedButtonOpen()
@@ -111,15 +180,19 @@ public sealed partial class MenuGashaResult
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ATTENTION_TUTORIAL_GASHA_OPEN");
             return;
         }
-        if (m_type_plate == null) return;
+        if (m_type_plate == null)
+            return;
         List<ConsumeItem> opened = [];
         List<IconParts> icons = [];
         foreach (IconParts icon in Icons.Where(static icon => icon is { IsActive: true, IsChecked: true }))
         {
-            if (UserDataHolder.ItemListUnopenedParts.GetItemData(icon.IconId, icon.Frame) is not { } owned) continue;
+            if (UserDataHolder.ItemListUnopenedParts.GetItemData(icon.IconId, icon.Frame) is not { } owned)
+                continue;
             ConsumeItem? entry = opened.Find(one => one.itemId == icon.IconId && one.rarity == icon.Frame);
-            if (entry is null) opened.Add(entry = new ConsumeItem { itemId = icon.IconId, rarity = icon.Frame });
-            if (++entry.consumeQuantity > owned.quantity) return; // the list behind the icons is an old one
+            if (entry is null)
+                opened.Add(entry = new ConsumeItem { itemId = icon.IconId, rarity = icon.Frame });
+            if (++entry.consumeQuantity > owned.quantity)
+                return; // the list behind the icons is an old one
             icons.Add(icon);
         }
         if (opened.Count > 0)
@@ -127,12 +200,14 @@ public sealed partial class MenuGashaResult
             MenuUtility.RequestItemConsume(m_scene_object, opened, items => OnOpened(opened, icons, items));
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         }
-        else if (m_flag_finish_tutorail) MenuGashaTop.ChangeScene(m_manager);
+        else if (m_flag_finish_tutorail)
+            MenuGashaTop.ChangeScene(m_manager);
     }
 
     private void OnOpened(List<ConsumeItem> opened, List<IconParts> icons, List<Item>? items)
     {
-        if (items is null) return;
+        if (items is null)
+            return;
         foreach (ConsumeItem entry in opened)
         {
             if (UserDataHolder.ItemListUnopenedParts.GetItemData(entry.itemId, entry.rarity) is { } owned)
@@ -141,15 +216,25 @@ public sealed partial class MenuGashaResult
                 UserDataHolder.ItemListUnopenedParts.SetDirty(owned);
             }
         }
-        foreach (Item part in items) MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
+        foreach (Item part in items)
+            MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
         UserDataHolder.ItemListUnopenedParts.Synchronize();
-        foreach (IconParts icon in icons) (icon.IsChecked, icon.IsActive) = (false, false);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false,
-            () => MenuUtility.InstantiateConfirmItemList("TEXT_ID_FINISH_OPEN_PARTS", items, "TEXT_ID_OK", () =>
-        {
-            if (this == null) return;
-            updateViewItem();
-            if (m_flag_finish_tutorail) MenuGashaTop.ChangeScene(m_manager);
-        }, "", null));
+        foreach (IconParts icon in icons)
+            (icon.IsChecked, icon.IsActive) = (false, false);
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuUtility.InstantiateConfirmItemList(
+                "TEXT_ID_FINISH_OPEN_PARTS",
+                items,
+                "TEXT_ID_OK",
+                () =>
+                {
+                    if (this == null)
+                        return;
+                    updateViewItem();
+                    if (m_flag_finish_tutorail)
+                        MenuGashaTop.ChangeScene(m_manager);
+                },
+                "",
+                null
+            ));
     }
 }

@@ -11,18 +11,37 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuGashaResult : MenuScreen
 {
-    private const int PaidThicketItemId = 51000500, MUSIC_BLOCK = 2;
+    private const int PaidThicketItemId = 51000500,
+        MUSIC_BLOCK = 2;
 
-    [SceneData] private GameObject? m_obj_button_info;
-    [SceneData] private RectTransform? m_obj_button_execute;
-    [SceneData] private GameObject? m_obj_button_tutorial_execute;
-    [SceneData] private GameObject? m_obj_button_tutorial_retry;
-    [SceneData] private GameObject? m_obj_possession_base;
-    [SceneData] private GameObject[] m_obj_possession = [];
-    [SceneData] private TextTableText[] m_text_possession_title = [];
-    [SceneData] private Image[] m_image_possession = [];
-    [SceneData] private Label[] m_text_possession_count = [];
+    [SceneData]
+    private GameObject? m_obj_button_info;
+
+    [SceneData]
+    private RectTransform? m_obj_button_execute;
+
+    [SceneData]
+    private GameObject? m_obj_button_tutorial_execute;
+
+    [SceneData]
+    private GameObject? m_obj_button_tutorial_retry;
+
+    [SceneData]
+    private GameObject? m_obj_possession_base;
+
+    [SceneData]
+    private GameObject[] m_obj_possession = [];
+
+    [SceneData]
+    private TextTableText[] m_text_possession_title = [];
+
+    [SceneData]
+    private Image[] m_image_possession = [];
+
+    [SceneData]
+    private Label[] m_text_possession_count = [];
     private MenuGashaManager m_manager = null!;
+
     /// <summary>The first draw has been kept.</summary>
     private bool m_flag_finish_tutorail;
 
@@ -35,18 +54,24 @@ public sealed partial class MenuGashaResult : MenuScreen
     {
         m_manager = arg.FirstOrDefault() as MenuGashaManager ?? MenuGashaManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
-        if (MenuTutorialManager.CheckBeginner()) SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.CloseSelfScene();
+        if (MenuTutorialManager.CheckBeginner())
+            SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.CloseSelfScene();
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY))
             needs.Answer((Action done) => m_manager.RequestLotteryInfo(m_manager.SelectCampaignId, is_received =>
-            {
-                if (!is_received) m_manager.GetSelectLottery()?.execList.Clear(); // nothing to draw again
-                done();
-            }));
-        else needs.Answer((Action done) => m_manager.RequestTutorialLotteryList(_ => done()));
+                    {
+                        if (!is_received)
+                            m_manager.GetSelectLottery()?.execList.Clear(); // nothing to draw again
+                        done();
+                    }));
+        else
+            needs.Answer((Action done) => m_manager.RequestTutorialLotteryList(_ => done()));
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
-        needs.Footer(() => IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
-            : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+        needs.Footer(() =>
+            IsTutorialDraw
+                ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
+                : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose }
+        );
     }
 
     protected override void Setup()
@@ -57,34 +82,44 @@ public sealed partial class MenuGashaResult : MenuScreen
         ShowItems(items);
         if (m_manager.GashaBonus is { Count: > 0 } bonus)
             MenuUtility.InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", null, "", null);
-        if (!m_manager.CheckFlagFree()) m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
+        if (!m_manager.CheckFlagFree())
+            m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         updateView();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
-        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
-            && lesson[^1].buttonId != FUNC_PARTS_OPENED) executeTutorial();
+        if (
+            MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
+            && lesson[^1].buttonId != FUNC_PARTS_OPENED
+        )
+            executeTutorial();
     }
 
     private void updateView()
     {
         updateViewItem();
         Lottery? campaign = m_manager.GetSelectLottery();
-        bool costs_star_coins = campaign?.execList?.Exists(static option => option?.consumeItem?.itemId is MONEY_STAR_COIN
-            or MONEY_FREE_STAR_COIN) ?? false;
+        bool costs_star_coins = campaign?.execList?.Exists(static option =>
+            option?.consumeItem?.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN
+        ) ?? false;
         m_obj_button_info.OrNull()?.SetActive(campaign is not null && !IsTutorialDraw);
         m_obj_possession_base.OrNull()?.SetActive(costs_star_coins);
-        if (costs_star_coins) MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession,
-            m_text_possession_count);
+        if (costs_star_coins)
+            MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
         m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
-        if (!m_obj_button_execute.IsAlive()) return;
-        foreach (Transform old in m_obj_button_execute.Children.ToArray()) Destroy(old.GameObject);
-        if (campaign is not null && !IsTutorialDraw) foreach (LotteryExecData option in OptionsAgain(campaign)) AddButton(campaign, option);
+        if (!m_obj_button_execute.IsAlive())
+            return;
+        foreach (Transform old in m_obj_button_execute.Children.ToArray())
+            Destroy(old.GameObject);
+        if (campaign is not null && !IsTutorialDraw)
+            foreach (LotteryExecData option in OptionsAgain(campaign))
+                AddButton(campaign, option);
     }
 
     /// <summary>Where there is a choice, coins that were bought aren't asked for again.</summary>
     internal static List<LotteryExecData> OptionsAgain(Lottery campaign)
     {
-        List<LotteryExecData> options = campaign.execList?.FindAll(option => option?.consumeItem is not null
-            && (campaign.stepType == 0 || option.stepNumber == campaign.currentStepCount)) ?? [];
+        List<LotteryExecData> options = campaign.execList?.FindAll(option =>
+            option?.consumeItem is not null && (campaign.stepType == 0 || option.stepNumber == campaign.currentStepCount)
+        ) ?? [];
         return options.TrueForAll(IsPaidOnly) ? options : options.FindAll(static option => !IsPaidOnly(option));
     }
 
@@ -94,38 +129,51 @@ public sealed partial class MenuGashaResult : MenuScreen
     {
         bool is_step = campaign.stepType != 0;
         int step = is_step ? campaign.currentStepCount : -1;
-        var info = MenuGashaButton.Arg.Of(option, is_step ? MenuGashaButton.ButtonType.Large : MenuGashaButton.ButtonType.Normal, !is_step,
-            m_obj_button_execute, step, step);
+        var info = MenuGashaButton.Arg.Of(
+            option,
+            is_step ? MenuGashaButton.ButtonType.Large : MenuGashaButton.ButtonType.Normal,
+            !is_step,
+            m_obj_button_execute,
+            step,
+            step
+        );
         info.OnExecute.AddListener(() => m_manager.RequestExecute(campaign.campaignId, option, (has_drawn, code) =>
-        {
-            if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
-            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST) MenuGashaTop.ChangeScene(m_manager);
-        }));
+            {
+                if (has_drawn)
+                    LotteryMovieSceneManager.ChangeScene(m_manager);
+                else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST)
+                    MenuGashaTop.ChangeScene(m_manager);
+            }));
         MenuGashaButton.Instantiate(info);
     }
 
     private void executeTutorial()
     {
-        if (MenuTutorialManager.GetActiveTutorialId() <= 0) return;
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type));
+        if (MenuTutorialManager.GetActiveTutorialId() <= 0)
+            return;
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+                MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type)
+        );
         MenuTutorialManager.ClearTutorial(null);
     }
 
-    private GameObject? getButtonObject(int button_id) => button_id switch
-    {
-        FUNC_PARTS_OPENED => m_obj_button_open,
-        FUNC_EXEC_LOTTERY => m_obj_button_tutorial_retry,
-        FUNC_BACK => m_footer.OrNull()?.GetButtonObject(button_id),
-        _ => null,
-    };
+    private GameObject? getButtonObject(int button_id) =>
+        button_id switch
+        {
+            FUNC_PARTS_OPENED => m_obj_button_open,
+            FUNC_EXEC_LOTTERY => m_obj_button_tutorial_retry,
+            FUNC_BACK => m_footer.OrNull()?.GetButtonObject(button_id),
+            _ => null,
+        };
 
     [CalledOnSceneFront]
     private void OnFront() => MenuUtility.WaitCount(1, () =>
-    {
-        if (this != null && m_obj_button_execute.IsAlive())
-            foreach (MenuGashaButton button in m_obj_button_execute.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
-    });
+        {
+            if (this != null && m_obj_button_execute.IsAlive())
+                foreach (MenuGashaButton button in m_obj_button_execute.GetComponentsInChildren<MenuGashaButton>())
+                    button.UpdateView();
+        });
 
     public void OnClickedButtonClose()
     {
@@ -140,6 +188,7 @@ public sealed partial class MenuGashaResult : MenuScreen
     }
 
     public void OnClickedButtonTransactionLaw() => OpenPage(URLList.Destination.TransactionLaw);
+
     public void OnClickedButtonSettlementLaw() => OpenPage(URLList.Destination.SettlementLaw);
 
     private void OpenPage(URLList.Destination page)
@@ -152,10 +201,12 @@ public sealed partial class MenuGashaResult : MenuScreen
 
     public void OnClickedButtonTutorialRetry()
     {
-        if (m_manager.SelectLotteryExecData is { } option) m_manager.RequestExecute(m_manager.SelectCampaignId, option, (has_drawn, _) =>
-        {
-            if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
-        });
+        if (m_manager.SelectLotteryExecData is { } option)
+            m_manager.RequestExecute(m_manager.SelectCampaignId, option, (has_drawn, _) =>
+            {
+                if (has_drawn)
+                    LotteryMovieSceneManager.ChangeScene(m_manager);
+            });
     }
 
     /// <summary>What is kept can be opened here or later: from now on there is a way back.</summary>
@@ -164,18 +215,23 @@ public sealed partial class MenuGashaResult : MenuScreen
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_manager.RequestTutorialDecision(is_kept =>
         {
-            if (is_kept) Fetch(needs =>
-            {
-                UserDataHolder.UserInfo.SetDirty(); // it knows which lessons are left
-                needs.Table(UserDataHolder.UserInfo, UserDataHolder.ItemListUnopenedParts);
-            }, () =>
-            {
-                m_flag_finish_tutorail = true;
-                m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
-                m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back =
-                    OnClickedButtonClose });
-                executeTutorial();
-            });
+            if (is_kept)
+                Fetch(
+                    needs =>
+                    {
+                        UserDataHolder.UserInfo.SetDirty(); // it knows which lessons are left
+                        needs.Table(UserDataHolder.UserInfo, UserDataHolder.ItemListUnopenedParts);
+                    },
+                    () =>
+                    {
+                        m_flag_finish_tutorail = true;
+                        m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
+                        m_footer
+                            .OrNull()
+                            ?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+                        executeTutorial();
+                    }
+                );
         });
     }
 }

@@ -7,15 +7,29 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuGashaResultDemo : Component
 {
-    private const string STATE_GET = "GashaResultDemo_GET", STATE_OUT = "GashaResultDemo_OUT", STATE_WHITE = "GashaResultDemo_WHITE";
-    private const string TRIGGER_IN = "TriggerIn", TRIGGER_OUT = "TriggerOut", FLAG_LOOP = "FlagLoop", PATTERN_INDEX = "PatternIndex",
+    private const string STATE_GET = "GashaResultDemo_GET",
+        STATE_OUT = "GashaResultDemo_OUT",
+        STATE_WHITE = "GashaResultDemo_WHITE";
+    private const string TRIGGER_IN = "TriggerIn",
+        TRIGGER_OUT = "TriggerOut",
+        FLAG_LOOP = "FlagLoop",
+        PATTERN_INDEX = "PatternIndex",
         AWAKENING_RANK = "AwakeningRank";
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Animator? m_animator_awakening;
-    [SceneData] private Image? m_image_blar1;
-    [SceneData] private Image? m_image_blar2;
-    [SceneData] private Image? m_image_back;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Animator? m_animator_awakening;
+
+    [SceneData]
+    private Image? m_image_blar1;
+
+    [SceneData]
+    private Image? m_image_blar2;
+
+    [SceneData]
+    private Image? m_image_back;
     private MenuGashaResultDemoData? m_result_demo_data;
     private SceneObject m_scene_object = null!;
     private MenuGashaManager m_manager = null!;
@@ -50,7 +64,8 @@ public sealed partial class MenuGashaResultDemo : Component
 
     private void setup()
     {
-        if (Current is not { } item) return;
+        if (Current is not { } item)
+            return;
         int index = m_pattern_list.ElementAtOrDefault(m_select_index);
         MenuGashaResultDemoData.DemoPattern? pattern = m_result_demo_data?.DemoPatternList.ElementAtOrDefault(index);
         if (pattern is not null)
@@ -74,23 +89,29 @@ public sealed partial class MenuGashaResultDemo : Component
 
     private static void Show(Image? image, Sprite? sprite)
     {
-        if (image.IsAlive() && sprite is not null) image.Sprite = sprite;
+        if (image.IsAlive() && sprite is not null)
+            image.Sprite = sprite;
     }
 
     private bool IsIn(string state) => !m_animator.IsAlive() || m_animator.GetState(0).IsName(state);
 
     private IEnumerator PlayShutter(MenuGashaResultDemoData.DemoPattern? pattern)
     {
-        while (pattern is not null && !IsIn(pattern.AnimStateName)) yield return null;
+        while (pattern is not null && !IsIn(pattern.AnimStateName))
+            yield return null;
         SoundUtility.PlayMenuSE(pattern?.ShutterSE ?? OutGame_SE.Gasha_Result_Shutter);
     }
 
     private IEnumerator ShowCard(MenuGashaResultDemoData.DemoPattern? pattern, bool is_new, int awakened_rank)
     {
-        while (!IsIn(STATE_GET)) yield return null;
+        while (!IsIn(STATE_GET))
+            yield return null;
         m_obj_new.OrNull()?.SetActive(is_new);
-        MenuUtility.WaitActiveObject(m_animator_awakening.OrNull()?.GameObject,
-            () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank), wait_count: 0);
+        MenuUtility.WaitActiveObject(
+            m_animator_awakening.OrNull()?.GameObject,
+            () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank),
+            wait_count: 0
+        );
         updateViewSeriesLogo(true);
         SoundUtility.PlayMenuSE(pattern?.ResultSE ?? OutGame_SE.Gasha_Result_Item_Normal);
         m_animator.OrNull()?.SetBool(FLAG_LOOP, true);
@@ -98,7 +119,8 @@ public sealed partial class MenuGashaResultDemo : Component
 
     public void OnClickedButtonNext()
     {
-        if (m_out is not null || !IsIn(STATE_GET)) return;
+        if (m_out is not null || !IsIn(STATE_GET))
+            return;
         m_animator.OrNull()?.SetTrigger(TRIGGER_OUT);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_out = StartRoutine(Leave());
@@ -107,10 +129,13 @@ public sealed partial class MenuGashaResultDemo : Component
     private IEnumerator Leave()
     {
         yield return null;
-        while (m_animator != null && !(IsIn(STATE_OUT) && m_animator.GetState(0).NormalizedTime >= 1)) yield return null;
+        while (m_animator != null && !(IsIn(STATE_OUT) && m_animator.GetState(0).NormalizedTime >= 1))
+            yield return null;
         m_out = null;
-        if (m_manager.GashaResult is { } items && ++m_select_index < items.Count) setup();
-        else OnClickedButtonSkip();
+        if (m_manager.GashaResult is { } items && ++m_select_index < items.Count)
+            setup();
+        else
+            OnClickedButtonSkip();
     }
 
     public void OnClickedButtonSkip()

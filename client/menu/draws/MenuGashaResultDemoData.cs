@@ -18,9 +18,12 @@ public sealed class MenuGashaResultDemoData : EngineObject
         public int ResultSE;
     }
 
-    [SceneData] private DemoPattern[] m_demo_pattern_list = [];
+    [SceneData]
+    private DemoPattern[] m_demo_pattern_list = [];
+
     /// <summary>By rarity.</summary>
-    [SceneData] private Sprite?[] m_rarity_sprite_list = [];
+    [SceneData]
+    private Sprite?[] m_rarity_sprite_list = [];
 
     public DemoPattern[] DemoPatternList => m_demo_pattern_list;
     public Sprite?[] RaritySpriteList => m_rarity_sprite_list;

@@ -1,3 +1,5 @@
+using Tavrin.Protocol.Records;
+
 namespace Tavrin.Client.Menu;
 
 // Keys beside the draws: log, odds, notices, what is featured.
@@ -5,18 +7,21 @@ public sealed partial class MenuGashaTop
 {
     public void OnClickedButtonLog()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
     }
 
     public void OnClickedButtonTransactionLaw() => OpenPage(URLList.Destination.TransactionLaw);
+
     public void OnClickedButtonSettlementLaw() => OpenPage(URLList.Destination.SettlementLaw);
 
     /// <summary>The odds of the campaign in front.</summary>
     public void OnClickedButtonRate()
     {
-        if (Selected is not { } campaign) return;
+        if (Selected is not { } campaign)
+            return;
         URLList.Destination? page = campaign.lotteryType switch
         {
             1 => URLList.Destination.GashaEventSpec,
@@ -24,7 +29,8 @@ public sealed partial class MenuGashaTop
             3 => URLList.Destination.GashaSaleSpec,
             _ => null,
         };
-        if (page is { } odds) OpenPage(odds, campaign.campaignId.ToString(), campaign.contentsDir);
+        if (page is { } odds)
+            OpenPage(odds, campaign.campaignId.ToString(), campaign.contentsDir);
     }
 
     private void OpenPage(URLList.Destination page, params object?[] parameters)
@@ -36,14 +42,18 @@ public sealed partial class MenuGashaTop
     /// <summary>All featured parts in a list.</summary>
     public void OnClickedButtonPickup()
     {
-        if (Selected is not { } campaign || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", null, "",
-            null) is not { } dialog) return;
+        if (
+            Selected is not { } campaign
+            || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", null, "", null) is not { } dialog
+        )
+            return;
         dialog.AddPartsObj(MenuGashaPopupBalloon.Instantiate(new MenuGashaPopupBalloon.Arg("TEXT_ID_GASHA_PICKUP_BALLOON", null)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null, false, "")) is { } list)
         {
-            foreach (var item in campaign.pickupItemList)
-                if (QivPlate.Instantiate(new QivPlate.Arg(item.itemId, item.rarity, 0, 0)) is { } plate) list.AddPlateObj(plate.GameObject);
+            foreach (PickupItem item in campaign.pickupItemList)
+                if (QivPlate.Instantiate(new QivPlate.Arg(item.itemId, item.rarity, 0, 0)) is { } plate)
+                    list.AddPlateObj(plate.GameObject);
             dialog.AddPartsObj(list);
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
@@ -52,7 +62,8 @@ public sealed partial class MenuGashaTop
     /// <summary>More about the featured part in front.</summary>
     public void OnClickedButtonItemInfo()
     {
-        if (Selected?.pickupItemList.ElementAtOrDefault(m_select_pickup_index) is not { } item) return;
+        if (Selected?.pickupItemList.ElementAtOrDefault(m_select_pickup_index) is not { } item)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
         MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item.itemId, item.rarity, false));
     }
@@ -62,7 +73,8 @@ public sealed partial class MenuGashaTop
     {
         int series = image == null ? 0 : MenuUtility.GetItemLotterySeriestId(item_id);
         string logo = $"CM_SeriesGasha_{series:D2}"; // the tables say which series there are
-        if (series > 0) MenuUtility.LoadCommonSprite(image, logo, sprite => on_finished?.Invoke(sprite is not null));
+        if (series > 0)
+            MenuUtility.LoadCommonSprite(image, logo, sprite => on_finished?.Invoke(sprite is not null));
         else
         {
             image.OrNull()?.GameObject.SetActive(false);

@@ -5,14 +5,29 @@ namespace Tavrin.Client.Menu;
 // One key an option: in a row, or as steps that follow each other.
 public sealed partial class MenuGashaTop
 {
-    [SceneData] private GameObject? m_obj_base_normal;
-    [SceneData] private RectTransform? m_obj_button_normal;
-    [SceneData] private GameObject? m_obj_base_stepup;
-    [SceneData] private RectTransform? m_obj_button_stepup;
-    [SceneData] private RectTransform[] m_obj_button_pos_stepup = [];
-    [SceneData] private ButtonEx[] m_button_stepup_flick = [];
-    [SceneData] private GameObject? m_obj_stepup_navi_on;
-    [SceneData] private GameObject? m_obj_stepup_navi_off;
+    [SceneData]
+    private GameObject? m_obj_base_normal;
+
+    [SceneData]
+    private RectTransform? m_obj_button_normal;
+
+    [SceneData]
+    private GameObject? m_obj_base_stepup;
+
+    [SceneData]
+    private RectTransform? m_obj_button_stepup;
+
+    [SceneData]
+    private RectTransform[] m_obj_button_pos_stepup = [];
+
+    [SceneData]
+    private ButtonEx[] m_button_stepup_flick = [];
+
+    [SceneData]
+    private GameObject? m_obj_stepup_navi_on;
+
+    [SceneData]
+    private GameObject? m_obj_stepup_navi_off;
     private readonly List<MenuGashaButton?> m_button_list = [];
     private int m_select_stepup_button_index;
 
@@ -24,7 +39,9 @@ public sealed partial class MenuGashaTop
             Destroy(old.GameObject);
         }
         m_select_stepup_button_index = Selected is { stepType: not 0 } campaign ? campaign.currentStepCount : 0;
-        foreach (MenuGashaButton? button in m_button_list) if (button.IsAlive()) Destroy(button.GameObject);
+        foreach (MenuGashaButton? button in m_button_list)
+            if (button.IsAlive())
+                Destroy(button.GameObject);
         m_button_list.Clear();
     }
 
@@ -33,13 +50,16 @@ public sealed partial class MenuGashaTop
         bool is_stepup = Selected is { stepType: not 0 };
         m_obj_base_stepup.OrNull()?.SetActive(is_stepup);
         m_obj_base_normal.OrNull()?.SetActive(!is_stepup);
-        if (is_stepup) updateViewButtonStepup(Selected!);
-        else updateViewButtonNormal(Selected);
+        if (is_stepup)
+            updateViewButtonStepup(Selected!);
+        else
+            updateViewButtonNormal(Selected);
     }
 
     private void updateViewButtonNormal(Lottery? campaign)
     {
-        if (!m_obj_button_normal.IsAlive()) return;
+        if (!m_obj_button_normal.IsAlive())
+            return;
         int used = 0;
         foreach (LotteryExecData option in campaign?.execList.Where(static option => option is not null) ?? [])
         {
@@ -58,18 +78,28 @@ public sealed partial class MenuGashaTop
 
     private void updateViewButtonStepup(Lottery campaign)
     {
-        if (m_obj_button_stepup == null) return;
+        if (m_obj_button_stepup == null)
+            return;
         for (int i = 0; i < campaign.execList.Count; i++)
         {
-            if (i >= m_button_list.Count) m_button_list.Add(null);
+            if (i >= m_button_list.Count)
+                m_button_list.Add(null);
             if (campaign.execList[i] is not { } option)
             {
                 m_button_list[i].OrNull()?.GameObject.SetActive(false);
                 continue;
             }
-            var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Large, false, m_obj_button_stepup, option.stepNumber,
-                campaign.currentStepCount, OnFlickStepupButton);
-            if (m_button_list[i] is { } made) made.ChangeInfo(info, () => Execute(option));
+            var info = MenuGashaButton.Arg.Of(
+                option,
+                MenuGashaButton.ButtonType.Large,
+                false,
+                m_obj_button_stepup,
+                option.stepNumber,
+                campaign.currentStepCount,
+                OnFlickStepupButton
+            );
+            if (m_button_list[i] is { } made)
+                made.ChangeInfo(info, () => Execute(option));
             else
             {
                 info.OnExecute.AddListener(() => Execute(option));
@@ -78,7 +108,8 @@ public sealed partial class MenuGashaTop
             PlaceStep(m_button_list[i], StepPlace(i), option.stepNumber == campaign.currentStepCount);
         }
         MenuUtility.UpdateViewNavi(m_obj_stepup_navi_on, m_obj_stepup_navi_off, campaign.execList.Count, m_select_stepup_button_index);
-        foreach (ButtonEx area in m_button_stepup_flick) area.IsEnableFlick = true;
+        foreach (ButtonEx area in m_button_stepup_flick)
+            area.IsEnableFlick = true;
     }
 
     /// <summary>The chosen step stands in the middle.</summary>
@@ -87,28 +118,39 @@ public sealed partial class MenuGashaTop
 
     private static void PlaceStep(MenuGashaButton? button, RectTransform? place, bool is_current)
     {
-        if (!button.IsAlive()) return;
+        if (!button.IsAlive())
+            return;
         button.GameObject.SetActive(place.IsAlive());
-        if (!place.IsAlive()) return;
+        if (!place.IsAlive())
+            return;
         (button.Transform.LocalPosition, button.Transform.LocalScale) = (place.LocalPosition, place.LocalScale);
-        if (is_current) button.Transform.SetAsLastSibling();
-        else button.Transform.SetAsFirstSibling();
+        if (is_current)
+            button.Transform.SetAsLastSibling();
+        else
+            button.Transform.SetAsFirstSibling();
     }
 
     private void MoveStepup(int step)
     {
-        if (m_flag_move || m_select_stepup_button_index + step < 0 || m_select_stepup_button_index + step >= m_button_list.Count) return;
+        if (m_flag_move || m_select_stepup_button_index + step < 0 || m_select_stepup_button_index + step >= m_button_list.Count)
+            return;
         m_flag_move = true;
-        MoveAll(m_button_list.Select((button, i) =>
-        {
-            RectTransform? place = StepPlace(i - step);
-            if (place == null) button.OrNull()?.GameObject.SetActive(false);
-            return (button.OrNull()?.RectTransform, place);
-        }), () =>
-        {
-            m_select_stepup_button_index += step;
-            updateViewButton();
-            m_flag_move = false;
-        });
+        MoveAll(
+            m_button_list.Select(
+                (button, i) =>
+                {
+                    RectTransform? place = StepPlace(i - step);
+                    if (place == null)
+                        button.OrNull()?.GameObject.SetActive(false);
+                    return (button.OrNull()?.RectTransform, place);
+                }
+            ),
+            () =>
+            {
+                m_select_stepup_button_index += step;
+                updateViewButton();
+                m_flag_move = false;
+            }
+        );
     }
 }

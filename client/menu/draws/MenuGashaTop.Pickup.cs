@@ -9,29 +9,73 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuGashaTop
 {
     /// <summary>How many items stand there: all up to four, otherwise seven of a ring.</summary>
-    public enum PickupImageLayoutType { Type1, Type2, Type3, Type4, Type7, Num, Invalid = -1 }
+    public enum PickupImageLayoutType
+    {
+        Type1,
+        Type2,
+        Type3,
+        Type4,
+        Type7,
+        Num,
+        Invalid = -1,
+    }
 
     private const int PickupDemoMax = 3;
-    /// <summary>Which place each picture takes; place 0 is in front.</summary>
-    private static readonly int[][] s_places = [[0], [0, 4], [0, 2, 1], [0, 2, 4, 1], [0, 2, 5, 7, 6, 3, 1]];
 
-    [SceneData] private GameObject? m_obj_pickup_base;
+    /// <summary>Which place each picture takes; place 0 is in front.</summary>
+    private static readonly int[][] s_places =
+    [
+        [0],
+        [0, 4],
+        [0, 2, 1],
+        [0, 2, 4, 1],
+        [0, 2, 5, 7, 6, 3, 1],
+    ];
+
+    [SceneData]
+    private GameObject? m_obj_pickup_base;
+
     /// <summary>In place of featured items.</summary>
-    [SceneData] private GameObject? m_obj_quiet;
-    [SceneData] private RectTransform[] m_obj_pickup_pos_list = [];
-    [SceneData] private Image? m_image_pickup;
-    [SceneData] private ButtonEx[] m_button_pickup_flick = [];
-    [SceneData] private GameObject[] m_obj_pickup_arrow = [];
-    [SceneData] private GameObject? m_obj_pickup_navi_on;
-    [SceneData] private GameObject? m_obj_pickup_navi_off;
-    [SceneData] private GameObject? m_obj_pickup_ef;
-    [SceneData] private IconPartsEffect? m_icon_parts_effect;
-    [SceneData] private Animator? m_animator_pickup_info;
-    [SceneData] private Animator? m_animator_pickup_rarity;
-    [SceneData] private MenuGashaNotificationDemoFinish? m_demo_pickup;
+    [SceneData]
+    private GameObject? m_obj_quiet;
+
+    [SceneData]
+    private RectTransform[] m_obj_pickup_pos_list = [];
+
+    [SceneData]
+    private Image? m_image_pickup;
+
+    [SceneData]
+    private ButtonEx[] m_button_pickup_flick = [];
+
+    [SceneData]
+    private GameObject[] m_obj_pickup_arrow = [];
+
+    [SceneData]
+    private GameObject? m_obj_pickup_navi_on;
+
+    [SceneData]
+    private GameObject? m_obj_pickup_navi_off;
+
+    [SceneData]
+    private GameObject? m_obj_pickup_ef;
+
+    [SceneData]
+    private IconPartsEffect? m_icon_parts_effect;
+
+    [SceneData]
+    private Animator? m_animator_pickup_info;
+
+    [SceneData]
+    private Animator? m_animator_pickup_rarity;
+
+    [SceneData]
+    private MenuGashaNotificationDemoFinish? m_demo_pickup;
     private readonly List<Image> m_image_pickup_list = [];
     private readonly List<Sprite?> m_sprite_pickup_list = [];
-    private int m_select_pickup_index, m_pickup_loads, m_pickup_run;
+    private int m_select_pickup_index,
+        m_pickup_loads,
+        m_pickup_run;
 
     internal static PickupImageLayoutType LayoutOf(int count) =>
         count < 1 ? PickupImageLayoutType.Invalid : (PickupImageLayoutType)Math.Min(count - 1, (int)PickupImageLayoutType.Type7);
@@ -48,7 +92,8 @@ public sealed partial class MenuGashaTop
     private void ResetPickupImages()
     {
         m_image_pickup_list.Clear();
-        if (!m_image_pickup.IsAlive()) return;
+        if (!m_image_pickup.IsAlive())
+            return;
         m_image_pickup.GameObject.SetActive(false);
         m_image_pickup_list.Add(m_image_pickup);
     }
@@ -64,7 +109,8 @@ public sealed partial class MenuGashaTop
 
     private void updateViewPickup(bool flag_demo)
     {
-        if (m_image_pickup_list.Count == 0) return;
+        if (m_image_pickup_list.Count == 0)
+            return;
         List<PickupItem> items = Featured;
         m_demo_pickup.OrNull()?.Clear();
         m_obj_quiet.OrNull()?.SetActive(items.Count == 0);
@@ -82,7 +128,8 @@ public sealed partial class MenuGashaTop
         int[] places = s_places[(int)layout];
         for (int slot = 0; slot < places.Length; slot++)
             ShowPickupImage(slot, places[slot], items[ItemOf(layout, slot, m_select_pickup_index, items.Count)], flag_demo);
-        for (int slot = places.Length; slot < m_image_pickup_list.Count; slot++) m_image_pickup_list[slot].GameObject.SetActive(false);
+        for (int slot = places.Length; slot < m_image_pickup_list.Count; slot++)
+            m_image_pickup_list[slot].GameObject.SetActive(false);
         OrderPickupImages(places, items.Count);
         SetMovable(m_obj_pickup_arrow, m_button_pickup_flick, items.Count > 1);
         MenuUtility.UpdateViewNavi(m_obj_pickup_navi_on, m_obj_pickup_navi_off, items.Count, m_select_pickup_index);
@@ -92,7 +139,8 @@ public sealed partial class MenuGashaTop
 
     private void ShowPickupImage(int slot, int place_index, PickupItem item, bool flag_demo)
     {
-        if (m_obj_pickup_pos_list.ElementAtOrDefault(place_index) is not { } place) return;
+        if (m_obj_pickup_pos_list.ElementAtOrDefault(place_index) is not { } place)
+            return;
         int demo_slot = -1;
         if (flag_demo && item.pickupDisplayFlag && m_sprite_pickup_list.Count < PickupDemoMax)
         {
@@ -106,14 +154,17 @@ public sealed partial class MenuGashaTop
             m_image_pickup_list.Add(copy);
         }
         Image image = m_image_pickup_list[slot];
-        if (image.GameObject.ActiveSelf) return; // it has only moved
+        if (image.GameObject.ActiveSelf)
+            return; // it has only moved
         (image.Transform.LocalPosition, image.Transform.LocalScale) = (place.LocalPosition, place.LocalScale);
         int run = m_pickup_run;
         m_pickup_loads++;
         MenuUtility.LoadIconSprite(image, item.itemId, IconSpriteType.Large, sprite =>
         {
-            if (run != m_pickup_run) return;
-            if (demo_slot >= 0 && sprite is not null) LoadMachineImage(item, sprite, demo_slot, run);
+            if (run != m_pickup_run)
+                return;
+            if (demo_slot >= 0 && sprite is not null)
+                LoadMachineImage(item, sprite, demo_slot, run);
             m_pickup_loads--;
         });
     }
@@ -123,23 +174,34 @@ public sealed partial class MenuGashaTop
     {
         m_sprite_pickup_list[demo_slot] = icon;
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId);
-        if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY) return;
+        if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY)
+            return;
         m_pickup_loads++;
         MenuUtility.LoadGashaMachineCreativeSprite(null, parts_id, Selected!.campaignId, 2, sprite =>
         {
-            if (run != m_pickup_run) return;
-            if (sprite is not null) m_sprite_pickup_list[demo_slot] = sprite;
+            if (run != m_pickup_run)
+                return;
+            if (sprite is not null)
+                m_sprite_pickup_list[demo_slot] = sprite;
             m_pickup_loads--;
         });
     }
 
     private void OrderPickupImages(int[] places, int count)
     {
-        foreach (Image image in m_image_pickup_list.Take(places.Length).Zip(places).OrderBy(static pair => pair.Second)
-            .Select(static pair => pair.First)) image.Transform.SetAsFirstSibling();
+        foreach (
+            Image image in m_image_pickup_list
+                .Take(places.Length)
+                .Zip(places)
+                .OrderBy(static pair => pair.Second)
+                .Select(static pair => pair.First)
+        )
+            image.Transform.SetAsFirstSibling();
         m_obj_pickup_ef.OrNull()?.SetActive(true);
-        if (m_obj_pickup_ef.IsAlive()) m_obj_pickup_ef.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
-        if (!m_icon_parts_effect.IsAlive()) return;
+        if (m_obj_pickup_ef.IsAlive())
+            m_obj_pickup_ef.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
+        if (!m_icon_parts_effect.IsAlive())
+            return;
         m_icon_parts_effect.GameObject.SetActive(true);
         m_icon_parts_effect.Transform.SiblingIndex = 0;
     }
@@ -147,8 +209,10 @@ public sealed partial class MenuGashaTop
     /// <summary>The strongest campaigns announce their items before logo and details come in.</summary>
     private IEnumerator EnterPickup(bool flag_demo, int run)
     {
-        while (run == m_pickup_run && m_pickup_loads > 0) yield return null;
-        if (run != m_pickup_run) yield break;
+        while (run == m_pickup_run && m_pickup_loads > 0)
+            yield return null;
+        if (run != m_pickup_run)
+            yield break;
         List<Sprite> pictures = [.. m_sprite_pickup_list.OfType<Sprite>()];
         if (!flag_demo || pictures.Count == 0 || !m_demo_pickup.IsAlive())
         {
@@ -156,12 +220,23 @@ public sealed partial class MenuGashaTop
             yield break;
         }
         m_demo_pickup.GameObject.SetActive(true);
-        m_demo_pickup.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Gahsa, Selected!.campaignId, "", Selected.characterImageId, null,
-            null, null, pictures, null, () =>
-        {
-            m_demo_pickup.GameObject.SetActive(false);
-            if (run == m_pickup_run) Enter();
-        });
+        m_demo_pickup.ChangeInfo(
+            MenuGashaNotificationDemoFinish.DemoType.Gahsa,
+            Selected!.campaignId,
+            "",
+            Selected.characterImageId,
+            null,
+            null,
+            null,
+            pictures,
+            null,
+            () =>
+            {
+                m_demo_pickup.GameObject.SetActive(false);
+                if (run == m_pickup_run)
+                    Enter();
+            }
+        );
     }
 
     private void Enter()
@@ -169,43 +244,56 @@ public sealed partial class MenuGashaTop
         m_obj_logo.OrNull()?.SetActive(true);
         m_obj_pickup_base.OrNull()?.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator_pickup_info.OrNull()?.GameObject, () => m_animator_pickup_info!.Play("GashaTop_info_in"));
-        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.OrNull()?.GameObject,
-            () => m_animator_pickup_rarity!.Play("GashaTop_star_in"));
+        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.OrNull()?.GameObject, () =>
+            m_animator_pickup_rarity!.Play("GashaTop_star_in")
+        );
     }
 
     public void OnClickedButtonChangePickupR() => MovePickup(1);
+
     public void OnClickedButtonChangePickupL() => MovePickup(-1);
 
     private void MovePickup(int step)
     {
         List<PickupItem> items = Featured;
-        if (m_manager is null || m_flag_move || items.Count < 2) return;
+        if (m_manager is null || m_flag_move || items.Count < 2)
+            return;
         m_flag_move = true;
         int[] places = s_places[(int)LayoutOf(items.Count)];
         m_obj_pickup_ef.OrNull()?.SetActive(false);
         m_animator_awakening.OrNull()?.SetInt("AwakeningRank", -1);
-        MoveAll(Enumerable.Range(0, Math.Min(places.Length, m_image_pickup_list.Count))
-            .Select((Func<int, (RectTransform?, RectTransform?)>)(slot =>
-        {
-            Image image = m_image_pickup_list[slot];
-            RectTransform? place = m_obj_pickup_pos_list.ElementAtOrDefault(places[(slot - step + places.Length) % places.Length]);
-            if (place == null || places.Length == 7 && slot == (step > 0 ? 4 : 3)) // behind the ring it becomes another item
+        MoveAll(
+            Enumerable
+                .Range(0, Math.Min(places.Length, m_image_pickup_list.Count))
+                .Select(
+                    (Func<int, (RectTransform?, RectTransform?)>)(
+                        slot =>
+                        {
+                            Image image = m_image_pickup_list[slot];
+                            RectTransform? place = m_obj_pickup_pos_list.ElementAtOrDefault(
+                                places[(slot - step + places.Length) % places.Length]
+                            );
+                            if (place == null || places.Length == 7 && slot == (step > 0 ? 4 : 3)) // behind the ring it becomes another item
+                            {
+                                image.GameObject.SetActive(false);
+                                return (null, null);
+                            }
+                            return (image.RectTransform, place);
+                        }
+                    )
+                ),
+            () =>
             {
-                image.GameObject.SetActive(false);
-                return (null, null);
+                int last = Math.Min(places.Length, m_image_pickup_list.Count) - 1;
+                (int from, int to) = step > 0 ? (0, last) : (last, 0);
+                Image moved = m_image_pickup_list[from];
+                m_image_pickup_list.RemoveAt(from);
+                m_image_pickup_list.Insert(to, moved);
+                m_select_pickup_index = (m_select_pickup_index + step + items.Count) % items.Count;
+                updateViewPickup(false);
+                updateViewLogo(false);
+                m_flag_move = false;
             }
-            return (image.RectTransform, place);
-        })), () =>
-        {
-            int last = Math.Min(places.Length, m_image_pickup_list.Count) - 1;
-            (int from, int to) = step > 0 ? (0, last) : (last, 0);
-            Image moved = m_image_pickup_list[from];
-            m_image_pickup_list.RemoveAt(from);
-            m_image_pickup_list.Insert(to, moved);
-            m_select_pickup_index = (m_select_pickup_index + step + items.Count) % items.Count;
-            updateViewPickup(false);
-            updateViewLogo(false);
-            m_flag_move = false;
-        });
+        );
     }
 }

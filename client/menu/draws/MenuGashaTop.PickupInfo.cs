@@ -6,31 +6,73 @@ namespace Tavrin.Client.Menu;
 // What the featured item in front can do.
 public sealed partial class MenuGashaTop
 {
-    [SceneData] private Image[] m_image_pickup_rarity = [];
-    [SceneData] private Image[] m_image_pickup_rarity_ef = [];
-    [SceneData] private Sprite[] m_sprite_pickup_rarity = [];
-    [SceneData] private Image? m_image_pickup_attribute;
-    [SceneData] private Label? m_text_pickup_parts_name;
-    [SceneData] private GameObject? m_obj_pickup_body_skill;
-    [SceneData] private Label? m_text_pickup_body_skill;
-    [SceneData] private GameObject? m_obj_pickup_body_customize;
-    [SceneData] private Label? m_text_pickup_customize;
-    [SceneData] private GameObject[] m_obj_pickup_awakening = [];
-    [SceneData] private Image[] m_image_pickup_awakening = [];
-    [SceneData] private Label[] m_text_pickup_awakening = [];
-    [SceneData] private Sprite[] m_sprite_pickup_awakening = [];
-    [SceneData] private GameObject? m_obj_pickup_propriety_chassis;
-    [SceneData] private GameObject[] m_obj_pickup_propriety_chassis_on = [];
-    [SceneData] private GameObject[] m_obj_pickup_propriety_chassis_off = [];
-    [SceneData] private GameObject? m_obj_pickup_info;
-    [SceneData] private Label? m_text_pickup_info;
-    [SceneData] private Animator? m_animator_awakening;
-    [SceneData] private GameObject? m_obj_series_logo;
-    [SceneData] private Image? m_image_series_logo;
+    [SceneData]
+    private Image[] m_image_pickup_rarity = [];
+
+    [SceneData]
+    private Image[] m_image_pickup_rarity_ef = [];
+
+    [SceneData]
+    private Sprite[] m_sprite_pickup_rarity = [];
+
+    [SceneData]
+    private Image? m_image_pickup_attribute;
+
+    [SceneData]
+    private Label? m_text_pickup_parts_name;
+
+    [SceneData]
+    private GameObject? m_obj_pickup_body_skill;
+
+    [SceneData]
+    private Label? m_text_pickup_body_skill;
+
+    [SceneData]
+    private GameObject? m_obj_pickup_body_customize;
+
+    [SceneData]
+    private Label? m_text_pickup_customize;
+
+    [SceneData]
+    private GameObject[] m_obj_pickup_awakening = [];
+
+    [SceneData]
+    private Image[] m_image_pickup_awakening = [];
+
+    [SceneData]
+    private Label[] m_text_pickup_awakening = [];
+
+    [SceneData]
+    private Sprite[] m_sprite_pickup_awakening = [];
+
+    [SceneData]
+    private GameObject? m_obj_pickup_propriety_chassis;
+
+    [SceneData]
+    private GameObject[] m_obj_pickup_propriety_chassis_on = [];
+
+    [SceneData]
+    private GameObject[] m_obj_pickup_propriety_chassis_off = [];
+
+    [SceneData]
+    private GameObject? m_obj_pickup_info;
+
+    [SceneData]
+    private Label? m_text_pickup_info;
+
+    [SceneData]
+    private Animator? m_animator_awakening;
+
+    [SceneData]
+    private GameObject? m_obj_series_logo;
+
+    [SceneData]
+    private Image? m_image_series_logo;
 
     private void updateViewPickupInfo(PickupItem item)
     {
-        int id = item.itemId, parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
+        int id = item.itemId,
+            parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ItemUnopenedPartsParamMaster? wrapped = MenuUtility.GetItemUnopendedPartsParamMaster(id);
         ShowStars(item.rarity);
         if (m_text_pickup_parts_name.IsAlive())
@@ -39,8 +81,11 @@ public sealed partial class MenuGashaTop
             m_text_pickup_parts_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         int body_skill = MenuUtility.GetDefaultBodySkillId(id);
-        bool says_more = ShowLine(m_obj_pickup_body_skill, m_text_pickup_body_skill, body_skill >= 1
-            ? MenuUtility.GetBodySkillName(body_skill) : "");
+        bool says_more = ShowLine(
+            m_obj_pickup_body_skill,
+            m_text_pickup_body_skill,
+            body_skill >= 1 ? MenuUtility.GetBodySkillName(body_skill) : ""
+        );
         string exclusive = "TEXT_ID_CUSTOM_EXCLUSIVE_" + id; // an optional text
         string customization = TextTable.GetText(exclusive);
         says_more |= ShowLine(m_obj_pickup_body_customize, m_text_pickup_customize, customization == exclusive ? "" : customization);
@@ -66,7 +111,8 @@ public sealed partial class MenuGashaTop
         foreach (Image[] row in rows)
             for (int i = 0; i < row.Length; i++)
             {
-                if (star is not null) row[i].Sprite = star;
+                if (star is not null)
+                    row[i].Sprite = star;
                 row[i].GameObject.SetActive(i < rarity);
             }
     }
@@ -74,7 +120,8 @@ public sealed partial class MenuGashaTop
     private static bool ShowLine(GameObject? line, Label? label, string text)
     {
         line.OrNull()?.SetActive(text.Length > 0);
-        if (label.IsAlive()) label.Text = text;
+        if (label.IsAlive())
+            label.Text = text;
         return text.Length > 0;
     }
 
@@ -83,14 +130,16 @@ public sealed partial class MenuGashaTop
         bool any = false;
         for (int i = 0; i < m_obj_pickup_awakening.Length; i++)
         {
-            int skill = skills?.ElementAtOrDefault(i) ?? 0, rank = skill > 0
-                ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
+            int skill = skills?.ElementAtOrDefault(i) ?? 0,
+                rank = skill > 0 ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
             m_obj_pickup_awakening[i].SetActive(rank > 0);
-            if (rank <= 0) continue;
+            if (rank <= 0)
+                continue;
             any = true;
             if (i < m_image_pickup_awakening.Length && rank < m_sprite_pickup_awakening.Length)
                 m_image_pickup_awakening[i].Sprite = m_sprite_pickup_awakening[rank];
-            if (i < m_text_pickup_awakening.Length) m_text_pickup_awakening[i].Text = MenuUtility.GetAwakeningSkillName(skill);
+            if (i < m_text_pickup_awakening.Length)
+                m_text_pickup_awakening[i].Text = MenuUtility.GetAwakeningSkillName(skill);
         }
         return any;
     }
@@ -108,11 +157,13 @@ public sealed partial class MenuGashaTop
     private void ShowAwakenedRank(int rank)
     {
         m_animator_awakening.OrNull()?.GameObject.SetActive(rank >= 1);
-        int run = m_pickup_run, index = m_select_pickup_index;
-        if (rank >= 1) MenuUtility.WaitAnimation(m_animator_pickup_rarity, "GashaTop_star_in", 0, () =>
-        {
-            if (run == m_pickup_run && index == m_select_pickup_index && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true)
-                m_animator_awakening!.SetInt("AwakeningRank", rank);
-        });
+        int run = m_pickup_run,
+            index = m_select_pickup_index;
+        if (rank >= 1)
+            MenuUtility.WaitAnimation(m_animator_pickup_rarity, "GashaTop_star_in", 0, () =>
+            {
+                if (run == m_pickup_run && index == m_select_pickup_index && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true)
+                    m_animator_awakening!.SetInt("AwakeningRank", rank);
+            });
     }
 }

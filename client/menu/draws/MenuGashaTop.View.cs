@@ -10,27 +10,66 @@ public sealed partial class MenuGashaTop
 {
     /// <summary>Frames that a row takes to move on by one.</summary>
     private const int MoveFrame = 3;
-    private const int HOURS_CALM = 48, HOURS_SOON = 24, SECONDS_AN_HOUR = 3600;
+    private const int HOURS_CALM = 48,
+        HOURS_SOON = 24,
+        SECONDS_AN_HOUR = 3600;
 
-    [SceneData] private GameObject? m_obj_possession_base;
-    [SceneData] private GameObject[] m_obj_possession = [];
-    [SceneData] private TextTableText[] m_text_possession_title = [];
-    [SceneData] private Image[] m_image_possession = [];
-    [SceneData] private Label[] m_text_possession_count = [];
-    [SceneData] private Image? m_image_bg;
-    [SceneData] private MenuGashaNotificationDemoBg[] m_notification_demo_bg = [];
-    [SceneData] private RectTransform[] m_obj_banner_pos_list = [];
-    [SceneData] private ButtonEx[] m_button_banner_flick = [];
-    [SceneData] private GameObject[] m_obj_banner_arrow = [];
-    [SceneData] private GameObject? m_obj_banner_select;
-    [SceneData] private Animator? m_animator_logo;
-    [SceneData] private GameObject? m_obj_logo;
-    [SceneData] private Image? m_image_logo;
-    [SceneData] private GameObject? m_obj_time;
-    [SceneData] private Label? m_text_time;
-    [SceneData] private GameObject? m_obj_limit_time;
-    [SceneData] private Animator? m_animator_limit_time;
-    [SceneData] private Label[] m_text_limit_time = [];
+    [SceneData]
+    private GameObject? m_obj_possession_base;
+
+    [SceneData]
+    private GameObject[] m_obj_possession = [];
+
+    [SceneData]
+    private TextTableText[] m_text_possession_title = [];
+
+    [SceneData]
+    private Image[] m_image_possession = [];
+
+    [SceneData]
+    private Label[] m_text_possession_count = [];
+
+    [SceneData]
+    private Image? m_image_bg;
+
+    [SceneData]
+    private MenuGashaNotificationDemoBg[] m_notification_demo_bg = [];
+
+    [SceneData]
+    private RectTransform[] m_obj_banner_pos_list = [];
+
+    [SceneData]
+    private ButtonEx[] m_button_banner_flick = [];
+
+    [SceneData]
+    private GameObject[] m_obj_banner_arrow = [];
+
+    [SceneData]
+    private GameObject? m_obj_banner_select;
+
+    [SceneData]
+    private Animator? m_animator_logo;
+
+    [SceneData]
+    private GameObject? m_obj_logo;
+
+    [SceneData]
+    private Image? m_image_logo;
+
+    [SceneData]
+    private GameObject? m_obj_time;
+
+    [SceneData]
+    private Label? m_text_time;
+
+    [SceneData]
+    private GameObject? m_obj_limit_time;
+
+    [SceneData]
+    private Animator? m_animator_limit_time;
+
+    [SceneData]
+    private Label[] m_text_limit_time = [];
     private readonly List<MenuGashaBannerPlate> m_banner_plate_list = [];
     private bool m_flag_move;
 
@@ -40,77 +79,131 @@ public sealed partial class MenuGashaTop
         bool is_star_coin = false;
         foreach (LotteryExecData? option in campaign?.execList ?? [])
         {
-            if (option?.consumeItem is not { } price || price.itemId == MONEY_COIN) continue;
-            if (price.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN) is_star_coin = true;
-            else if (shown == 0 || !MenuUtility.CheckSubCategoryTicket(price.itemId)) shown = price.itemId;
+            if (option?.consumeItem is not { } price || price.itemId == MONEY_COIN)
+                continue;
+            if (price.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN)
+                is_star_coin = true;
+            else if (shown == 0 || !MenuUtility.CheckSubCategoryTicket(price.itemId))
+                shown = price.itemId;
         }
         m_obj_possession_base.OrNull()?.SetActive(is_star_coin || shown > 0);
-        if (is_star_coin) ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
+        if (is_star_coin)
+            ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
         else if (shown > 0)
         {
-            for (int i = 1; i < m_obj_possession.Length; i++) m_obj_possession[i].SetActive(false);
-            ShowPossession(0, "TEXT_ID_POSSESSION", shown, MenuUtility.GetConsumeItemCount(shown, 0), m_obj_possession,
-                m_text_possession_title, m_image_possession, m_text_possession_count);
+            for (int i = 1; i < m_obj_possession.Length; i++)
+                m_obj_possession[i].SetActive(false);
+            ShowPossession(
+                0,
+                "TEXT_ID_POSSESSION",
+                shown,
+                MenuUtility.GetConsumeItemCount(shown, 0),
+                m_obj_possession,
+                m_text_possession_title,
+                m_image_possession,
+                m_text_possession_count
+            );
         }
     }
 
     /// <summary>Star coins that were bought, and those that were earned.</summary>
     internal static void ShowStarCoins(GameObject[] slots, TextTableText[] titles, Image[] icons, Label[] counts)
     {
-        ShowPossession(0, "TEXT_ID_PAID_COIN", MONEY_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_STAR_COIN), slots,
-            titles, icons, counts);
-        ShowPossession(1, "TEXT_ID_FREE_COIN", MONEY_FREE_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_FREE_STAR_COIN),
-            slots, titles, icons, counts);
+        ShowPossession(
+            0,
+            "TEXT_ID_PAID_COIN",
+            MONEY_STAR_COIN,
+            UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_STAR_COIN),
+            slots,
+            titles,
+            icons,
+            counts
+        );
+        ShowPossession(
+            1,
+            "TEXT_ID_FREE_COIN",
+            MONEY_FREE_STAR_COIN,
+            UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_FREE_STAR_COIN),
+            slots,
+            titles,
+            icons,
+            counts
+        );
     }
 
-    private static void ShowPossession(int slot, string title, int item_id, int count, GameObject[] slots, TextTableText[] titles,
-        Image[] icons, Label[] counts)
+    private static void ShowPossession(
+        int slot,
+        string title,
+        int item_id,
+        int count,
+        GameObject[] slots,
+        TextTableText[] titles,
+        Image[] icons,
+        Label[] counts
+    )
     {
         slots.ElementAtOrDefault(slot)?.SetActive(true);
-        if (slot < titles.Length) titles[slot].text = title;
-        if (slot < icons.Length) MenuUtility.LoadConsumeIconSprite(icons[slot], item_id);
-        if (slot < counts.Length) counts[slot].Text = count.ToCommaString();
+        if (slot < titles.Length)
+            titles[slot].text = title;
+        if (slot < icons.Length)
+            MenuUtility.LoadConsumeIconSprite(icons[slot], item_id);
+        if (slot < counts.Length)
+            counts[slot].Text = count.ToCommaString();
     }
 
     private void updateViewBg(Lottery? campaign)
     {
         string name = campaign?.image ?? "";
         MenuGashaNotificationDemoBg? moving = campaign is null ? null : m_notification_demo_bg.ElementAtOrDefault(campaign.lotteryStrength);
-        if (moving.IsAlive()) moving.ChangeInfo(name, () =>
-        {
-            m_image_bg.OrNull()?.GameObject.SetActive(false);
-            foreach (MenuGashaNotificationDemoBg other in m_notification_demo_bg) other.GameObject.SetActive(other == moving);
-        });
-        else MenuUtility.LoadGashaCreativeSprite(m_image_bg, name, _ =>
-        {
-            foreach (MenuGashaNotificationDemoBg other in m_notification_demo_bg) other.GameObject.SetActive(false);
-        });
+        if (moving.IsAlive())
+            moving.ChangeInfo(name, () =>
+            {
+                m_image_bg.OrNull()?.GameObject.SetActive(false);
+                foreach (MenuGashaNotificationDemoBg other in m_notification_demo_bg)
+                    other.GameObject.SetActive(other == moving);
+            });
+        else
+            MenuUtility.LoadGashaCreativeSprite(m_image_bg, name, _ =>
+            {
+                foreach (MenuGashaNotificationDemoBg other in m_notification_demo_bg)
+                    other.GameObject.SetActive(false);
+            });
     }
 
     private void updateViewBanner()
     {
-        int middle = (m_obj_banner_pos_list.Length - 1) / 2, used = 0;
+        int middle = (m_obj_banner_pos_list.Length - 1) / 2,
+            used = 0;
         for (int i = CampaignCount < 2 ? middle : 0; i < (CampaignCount < 2 ? middle + 1 : m_obj_banner_pos_list.Length); i++)
         {
             int index = i - middle + m_select_lottery_index;
-            if (CampaignAt(index) is not { } campaign) continue;
+            if (CampaignAt(index) is not { } campaign)
+                continue;
             RectTransform place = m_obj_banner_pos_list[i];
             long end = i != middle && campaign.periodDisplayFlag != 0 ? campaign.endTime : 0; // the one in front has its date below
-            if (used < m_banner_plate_list.Count) m_banner_plate_list[used]
-                .ChangeItem(LogoAt(index), end, place.LocalPosition, place.LocalScale);
-            else if (MenuGashaBannerPlate.Instantiate(new MenuGashaBannerPlate.Arg(LogoAt(index), end, place.LocalPosition,
-                place.LocalScale, place.Parent as RectTransform)) is { } made) m_banner_plate_list.Add(made);
+            if (used < m_banner_plate_list.Count)
+                m_banner_plate_list[used].ChangeItem(LogoAt(index), end, place.LocalPosition, place.LocalScale);
+            else if (
+                MenuGashaBannerPlate.Instantiate(
+                    new MenuGashaBannerPlate.Arg(LogoAt(index), end, place.LocalPosition, place.LocalScale, place.Parent as RectTransform)
+                ) is
+                { } made
+            )
+                m_banner_plate_list.Add(made);
             m_banner_plate_list[used++].GameObject.SetActive(true);
         }
-        for (int i = used; i < m_banner_plate_list.Count; i++) m_banner_plate_list[i].GameObject.SetActive(false);
+        for (int i = used; i < m_banner_plate_list.Count; i++)
+            m_banner_plate_list[i].GameObject.SetActive(false);
         SetMovable(m_obj_banner_arrow, m_button_banner_flick, CampaignCount > 1);
         m_obj_banner_select.OrNull()?.SetActive(CampaignCount > 0);
     }
 
     private static void SetMovable(GameObject[] arrows, ButtonEx[] areas, bool is_movable)
     {
-        foreach (GameObject arrow in arrows) arrow.SetActive(is_movable);
-        foreach (ButtonEx area in areas) (area.IsEnableFlick, area.IsInteractable) = (is_movable, is_movable);
+        foreach (GameObject arrow in arrows)
+            arrow.SetActive(is_movable);
+        foreach (ButtonEx area in areas)
+            (area.IsEnableFlick, area.IsInteractable) = (is_movable, is_movable);
     }
 
     private void updateViewLogo(bool is_changed)
@@ -118,13 +211,16 @@ public sealed partial class MenuGashaTop
         Lottery? campaign = Selected;
         bool has_end = campaign is { periodDisplayFlag: 1 };
         m_obj_time.OrNull()?.SetActive(has_end);
-        if (m_text_time.IsAlive()) m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
+        if (m_text_time.IsAlive())
+            m_text_time.Text = has_end ? CampaignPlate.UntilText(campaign!.endTime) : "";
         bool waits_for_demo = is_changed && campaign is { lotteryStrength: 2, pickupItemList.Count: > 0 };
         m_obj_logo.OrNull()?.SetActive(!waits_for_demo);
-        if (!waits_for_demo && is_changed) m_animator_logo.OrNull()?.Play("GashaLogo_out");
+        if (!waits_for_demo && is_changed)
+            m_animator_logo.OrNull()?.Play("GashaLogo_out");
         if (m_image_logo.IsAlive())
         {
-            if (LogoAt(m_select_lottery_index) is { } logo) m_image_logo.Sprite = logo;
+            if (LogoAt(m_select_lottery_index) is { } logo)
+                m_image_logo.Sprite = logo;
             m_image_logo.GameObject.SetActive(LogoAt(m_select_lottery_index) is not null);
         }
         ShowOwnLimit(campaign);
@@ -134,33 +230,50 @@ public sealed partial class MenuGashaTop
     private void ShowOwnLimit(Lottery? campaign)
     {
         const int own_time = Protocol.Definitions.UserFlag.USER_CREATED_WITHIN_3;
-        UserFlag? flag = campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
-            ? UserDataHolder.UserInfo.GetUserFlag(own_time) : null;
+        UserFlag? flag =
+            campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
+                ? UserDataHolder.UserInfo.GetUserFlag(own_time)
+                : null;
         m_obj_limit_time.OrNull()?.SetActive(flag is not null);
-        if (flag is null) return;
+        if (flag is null)
+            return;
         long hours = MenuUtility.GetLeftLimitSecond(flag.expiredAt) / SECONDS_AN_HOUR;
-        foreach (Label label in m_text_limit_time) label.Text = hours.ToString();
-        MenuUtility.WaitActiveObject(m_animator_limit_time.OrNull()?.GameObject,
-            () => m_animator_limit_time!.Play(hours > HOURS_CALM ? "GashaLogo_Time_light0" : hours > HOURS_SOON ? "GashaLogo_Time_light1"
-            : "GashaLogo_Time_light2"), wait_count: 10);
+        foreach (Label label in m_text_limit_time)
+            label.Text = hours.ToString();
+        MenuUtility.WaitActiveObject(
+            m_animator_limit_time.OrNull()?.GameObject,
+            () =>
+                m_animator_limit_time!.Play(
+                    hours > HOURS_CALM ? "GashaLogo_Time_light0"
+                    : hours > HOURS_SOON ? "GashaLogo_Time_light1"
+                    : "GashaLogo_Time_light2"
+                ),
+            wait_count: 10
+        );
     }
 
     // Moving on by one: a finger's way, or the arrows.
 
     public void OnClickedButtonChangeLogoR() => MoveBanner(1);
+
     public void OnClickedButtonChangeLogoL() => MoveBanner(-1);
+
     public void OnFlickBanner(Vector2 way) => Flick(way, MoveBanner);
+
     public void OnFlickPickup(Vector2 way) => Flick(way, MovePickup);
+
     public void OnFlickStepupButton(Vector2 way) => Flick(way, MoveStepup);
 
     private static void Flick(Vector2 way, Action<int> move)
     {
-        if (way.Y * way.Y <= way.X * way.X) move(way.X > 0 ? -1 : 1);
+        if (way.Y * way.Y <= way.X * way.X)
+            move(way.X > 0 ? -1 : 1);
     }
 
     private void MoveBanner(int step)
     {
-        if (m_manager is null || m_flag_move || CampaignCount == 0) return;
+        if (m_manager is null || m_flag_move || CampaignCount == 0)
+            return;
         m_flag_move = true;
         m_obj_banner_select.OrNull()?.SetActive(false);
         MoveAll(m_banner_plate_list.Select((plate, i) => (plate.RectTransform, m_obj_banner_pos_list.ElementAtOrDefault(i - step))), () =>
@@ -183,9 +296,13 @@ public sealed partial class MenuGashaTop
     private void MoveAll(IEnumerable<(RectTransform? Moved, RectTransform? Place)> moves, Action on_finished)
     {
         (RectTransform Moved, RectTransform Place)[] ways =
-            [.. moves.Where(static move => move.Moved != null && move.Place != null).Select(static move => (move.Moved!, move.Place!))];
-        if (ways.Length == 0) on_finished();
-        else StartRoutine(Move());
+        [
+            .. moves.Where(static move => move.Moved != null && move.Place != null).Select(static move => (move.Moved!, move.Place!)),
+        ];
+        if (ways.Length == 0)
+            on_finished();
+        else
+            StartRoutine(Move());
 
         IEnumerator Move()
         {
@@ -197,7 +314,8 @@ public sealed partial class MenuGashaTop
                     ways[i].Moved.LocalPosition = Vector3.Lerp(starts[i].Position, ways[i].Place.LocalPosition, (float)frame / MoveFrame);
                     ways[i].Moved.LocalScale = Vector3.Lerp(starts[i].Scale, ways[i].Place.LocalScale, (float)frame / MoveFrame);
                 }
-                if (frame < MoveFrame) yield return null;
+                if (frame < MoveFrame)
+                    yield return null;
             }
             on_finished();
         }

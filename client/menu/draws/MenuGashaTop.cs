@@ -9,9 +9,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuGashaTop : MenuScreen
 {
-    [SceneData] private GameObject? m_obj_button_info;
-    [SceneData] private GameObject? m_obj_web_pickup;
-    [SceneData] private GameObject? m_obj_web_rate;
+    [SceneData]
+    private GameObject? m_obj_button_info;
+
+    [SceneData]
+    private GameObject? m_obj_web_pickup;
+
+    [SceneData]
+    private GameObject? m_obj_web_rate;
 
     private MenuGashaManager? m_manager;
     private int m_select_lottery_index;
@@ -27,7 +32,8 @@ public sealed partial class MenuGashaTop : MenuScreen
         if (m_manager is null)
         {
             m_manager = MenuGashaManager.GetInstance();
-            if (arg.Length >= 2 && arg[1] is int campaign_id and > 0) m_manager.SelectCampaignId = campaign_id;
+            if (arg.Length >= 2 && arg[1] is int campaign_id and > 0)
+                m_manager.SelectCampaignId = campaign_id;
         }
         m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);
@@ -38,8 +44,9 @@ public sealed partial class MenuGashaTop : MenuScreen
     private void AskForCampaigns(Needs needs)
     {
         MenuGashaManager manager = m_manager!;
-        needs.Answer(MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY) ? manager.RequestLotteryList
-            : manager.RequestTutorialLotteryList);
+        needs.Answer(
+            MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY) ? manager.RequestLotteryList : manager.RequestTutorialLotteryList
+        );
         needs.Then(() =>
         {
             int loading = manager.LotteryList?.Count ?? 0;
@@ -69,43 +76,63 @@ public sealed partial class MenuGashaTop : MenuScreen
     /// <summary>The footer's word that a free draw waits goes when it has been used.</summary>
     private void RefreshFreeBadge()
     {
-        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
-        if (!badges.IsExist(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC, 0) || m_manager!.CheckFlagFree()) return;
+        var badges = Footer.BadgeManager.GetInstance();
+        if (!badges.IsExist(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC, 0) || m_manager!.CheckFlagFree())
+            return;
         badges.RequestBadgeList(m_scene_object, [RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC], _ => m_footer.OrNull()?.UpdateView());
     }
 
     private void StartTutorial()
     {
-        if (MenuTutorialManager.GetActiveTutorialId() <= 0) return;
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-            MenuTutorialManager.InstantiateViewArrowObject(button_id switch
-        {
-            FOOTER_HOME or FOOTER_RACE or FOOTER_MACHINE or FOOTER_SHOP => m_footer.OrNull()?.GetButtonObject(button_id),
-            FUNC_EXEC_LOTTERY => m_obj_button_normal.OrNull()?.GetComponentInChildren<MenuGashaButton>()?.GetButtonObject(button_id),
-            _ => null,
-        }, arrow_position, arrow_type));
+        if (MenuTutorialManager.GetActiveTutorialId() <= 0)
+            return;
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    button_id switch
+                    {
+                        FOOTER_HOME or FOOTER_RACE or FOOTER_MACHINE or FOOTER_SHOP => m_footer.OrNull()?.GetButtonObject(button_id),
+                        FUNC_EXEC_LOTTERY => m_obj_button_normal
+                            .OrNull()
+                            ?.GetComponentInChildren<MenuGashaButton>()
+                            ?.GetButtonObject(button_id),
+                        _ => null,
+                    },
+                    arrow_position,
+                    arrow_type
+                )
+        );
         MenuTutorialManager.ClearTutorial(null);
     }
 
     private void SelectCampaign()
     {
         m_manager!.LotteryList?.RemoveAll(static lottery => lottery.execList?.Exists(static option => option is not null) != true);
-        m_select_lottery_index = Math.Max(0, m_manager.SelectCampaignId > 0
-            ? m_manager.LotteryList?.FindIndex(lottery => lottery.campaignId == m_manager.SelectCampaignId) ?? 0 : 0);
+        m_select_lottery_index = Math.Max(
+            0,
+            m_manager.SelectCampaignId > 0
+                ? m_manager.LotteryList?.FindIndex(lottery => lottery.campaignId == m_manager.SelectCampaignId) ?? 0
+                : 0
+        );
         ResetPickupImages();
         ResetButtons();
     }
 
     private int CampaignCount => m_manager?.LotteryList?.Count ?? 0;
+
     /// <summary>The campaigns stand in a ring.</summary>
     private int RingIndex(int index) => CampaignCount == 0 ? -1 : (index % CampaignCount + CampaignCount) % CampaignCount;
+
     private Lottery? CampaignAt(int index) => RingIndex(index) is >= 0 and int at ? m_manager!.LotteryList![at] : null;
+
     private Lottery? Selected => CampaignAt(m_select_lottery_index);
+
     private Sprite? LogoAt(int index) => RingIndex(index) is >= 0 and int at ? m_sprite_logo_list.ElementAtOrDefault(at) : null;
 
     private void updateView(bool flag_pickup_demo)
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         Lottery? campaign = Selected;
         m_obj_button_info.OrNull()?.SetActive(true);
         if (campaign?.lotteryType != 1 && Footer.BadgeManager.GetInstance().IsExist(FOOTER_LOTTERY, RULE_LOTTERY_OPENED_CATEGORY_EVENT, 0))
@@ -123,10 +150,12 @@ public sealed partial class MenuGashaTop : MenuScreen
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (MenuTutorialManager.CheckBeginner()) return;
+        if (MenuTutorialManager.CheckBeginner())
+            return;
         MenuUtility.WaitCount(1, () =>
         {
-            if (this == null || m_manager is null) return;
+            if (this == null || m_manager is null)
+                return;
             updateViewPossession(Selected);
             updateViewButton();
         });
@@ -134,11 +163,14 @@ public sealed partial class MenuGashaTop : MenuScreen
 
     private void Execute(LotteryExecData option)
     {
-        if (Selected is not { } campaign) return;
+        if (Selected is not { } campaign)
+            return;
         m_manager!.RequestExecute(campaign.campaignId, option, (has_drawn, code) =>
         {
-            if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
-            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST) Fetch(AskForCampaigns, Setup); // prices or limits have changed
+            if (has_drawn)
+                LotteryMovieSceneManager.ChangeScene(m_manager);
+            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST)
+                Fetch(AskForCampaigns, Setup); // prices or limits have changed
         });
     }
 }

@@ -4,7 +4,7 @@ using static Tavrin.Protocol.Definitions.PositionId;
 namespace Tavrin.Client.Menu;
 
 /// <summary>Wing, cowl, driver and light are saved one at a time, for the real body or for the second one.</summary>
-static class BodyOptions
+internal static class BodyOptions
 {
     /// <summary>Tells the server, then makes sure that the model has it too.</summary>
     /// <param name="position">Where the option is seen.</param>
@@ -12,15 +12,23 @@ static class BodyOptions
     /// <param name="on_saved">Not called when the server refuses.</param>
     public static void Save(MenuPitboxManager manager, VisualBodyManager? look, int position, MachineParts? parts, Action on_saved)
     {
-        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         int kept_at = look is null ? position : position - BODY_OPTION_WING + VISUAL_BODY_OPTION_WING;
-        if (parts is null) manager.RequestMachinePurgeMachineSetting(machine.machineId, kept_at, null, Answered);
-        else manager.RequestMachineUpdateSetting(machine.machineId, [new MachinePartsSetting { positionId = kept_at, parts = parts }], [],
-            Answered);
+        if (parts is null)
+            manager.RequestMachinePurgeMachineSetting(machine.machineId, kept_at, null, Answered);
+        else
+            manager.RequestMachineUpdateSetting(
+                machine.machineId,
+                [new MachinePartsSetting { positionId = kept_at, parts = parts }],
+                [],
+                Answered
+            );
 
         void Answered(bool is_saved)
         {
-            if (!is_saved) return;
+            if (!is_saved)
+                return;
             manager.MachineSettingBuilder?.SetParts(position, parts, out _);
             look?.ReadBack();
             look?.MarkSaved();

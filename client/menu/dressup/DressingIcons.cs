@@ -3,7 +3,7 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Client.Menu;
 
 /// <summary>Pictures of the parts that a machine wears for their looks.</summary>
-static class DressingIcons
+internal static class DressingIcons
 {
     public static IconParts MakeIcon(RectTransform parent)
     {
@@ -15,15 +15,29 @@ static class DressingIcons
     /// <summary>Without a part, the empty place.</summary>
     public static void ShowPart(IconParts icon, MachineParts? parts, int position_id, IconParts.BanType ban = IconParts.BanType.Invalid)
     {
-        if (parts is null) MenuUtility.SetupIconPartsCategory(icon, position_id, true);
-        else MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, parts.instanceId, parts.partsId, parts.rarity, -1, "", false,
-            true,
-            flag_default_click_action: false, awakened_rank: MenuUtility.GetAwakenedSkillRank(parts), ban: ban);
+        if (parts is null)
+            MenuUtility.SetupIconPartsCategory(icon, position_id, true);
+        else
+            MenuUtility.SetupIcon(
+                icon,
+                MenuUtility.ItemIconType.Rarity,
+                parts.instanceId,
+                parts.partsId,
+                parts.rarity,
+                -1,
+                "",
+                false,
+                true,
+                flag_default_click_action: false,
+                awakened_rank: MenuUtility.GetAwakenedSkillRank(parts),
+                ban: ban
+            );
     }
 
     public static void CheckOnly(MenuPitboxSelectItem? grid, MenuUtility.ItemInfo chosen)
     {
-        if (!grid.IsAlive()) return;
+        if (!grid.IsAlive())
+            return;
         grid.SetAllFlagCheck(false);
         chosen.SetFlagCheck(true);
         grid.UpdateView();

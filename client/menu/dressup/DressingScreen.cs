@@ -11,6 +11,7 @@ public abstract class DressingScreen : GarageScreen
 
     /// <summary>The second body that is being dressed; none = the real one.</summary>
     private protected abstract VisualBodyManager? Look { get; }
+
     /// <summary>The model wears something that isn't applied.</summary>
     private protected virtual bool IsTrying => false;
     private protected MachineParts? Body => Builder?.GetPartsSetting(PositionId.BODY)?.parts;
@@ -19,14 +20,20 @@ public abstract class DressingScreen : GarageScreen
     private protected void AskForDressing(Needs needs, MenuPitboxManager? given)
     {
         MenuPitboxManager manager = FindManager(given);
-        if (given is null) (manager.PrevSceneId, manager.PrevManager) = (0, null);
+        if (given is null)
+            (manager.PrevSceneId, manager.PrevManager) = (0, null);
         AskForMachine(needs, manager);
-        needs.Table(UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem,
-            UserDataHolder.ItemListKeyItem);
+        needs.Table(
+            UserDataHolder.ItemListUnopenedParts,
+            UserDataHolder.ItemListConsumeItem,
+            UserDataHolder.ItemListCustomizeItem,
+            UserDataHolder.ItemListKeyItem
+        );
         needs.Then(() =>
         {
             m_manager.ScrollPos = 1;
-            if (Builder is not { } builder) return;
+            if (Builder is not { } builder)
+                return;
             builder.OnFinishBuild += ShowShadow;
             ShowShadow(builder.GameObject);
         });
@@ -43,30 +50,42 @@ public abstract class DressingScreen : GarageScreen
 
     private protected void TurnMachineToCut(int index)
     {
-        if ((uint)index < s_yaw_of_cuts.Length) m_manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]);
+        if ((uint)index < s_yaw_of_cuts.Length)
+            m_manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]);
     }
 
     /// <summary>Before the player goes elsewhere the machine takes its second body off, if it wears one.</summary>
     private protected void EndLook(Action<bool> on_finished)
     {
-        if (Look is not { } look || !m_manager.IsEnterVisualBodyEdit()) on_finished(true);
-        else Fetch(needs => needs.Answer((Action done) => look.ExitEditVisualBody(done)), () => on_finished(true));
+        if (Look is not { } look || !m_manager.IsEnterVisualBodyEdit())
+            on_finished(true);
+        else
+            Fetch(needs => needs.Answer((Action done) => look.ExitEditVisualBody(done)), () => on_finished(true));
     }
 
     /// <summary>Only what is applied goes on the table.</summary>
     private protected override void ToTable(MenuPitboxPreview? preview, MachineSetting setting)
     {
         // A second body has colours of its own, which can't be tried.
-        if (IsTrying || Look is null && MenuPitboxManager.GetDressupListDiffarence(preview.OrNull()?.GetMachineSetting()
-            ?? setting) is { Count: > 0 })
+        if (
+            IsTrying
+            || Look is null
+                && MenuPitboxManager.GetDressupListDiffarence(preview.OrNull()?.GetMachineSetting() ?? setting) is { Count: > 0 }
+        )
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_DRESSUP_AR", flag_error_se: true);
-        else MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, Look is null ? ARScene.OpenType.DressUpTop
-            : ARScene.OpenType.VisualBody, (object?)Look ?? m_manager);
+        else
+            MenuPitboxPreview.OnClickedButtonArDefault(
+                preview,
+                setting,
+                Look is null ? ARScene.OpenType.DressUpTop : ARScene.OpenType.VisualBody,
+                (object?)Look ?? m_manager
+            );
     }
 
     protected override void OnDestroyed()
     {
-        if (Builder is { } builder) builder.OnFinishBuild -= ShowShadow;
+        if (Builder is { } builder)
+            builder.OnFinishBuild -= ShowShadow;
         base.OnDestroyed();
     }
 }

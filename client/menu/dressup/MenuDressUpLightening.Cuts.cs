@@ -14,19 +14,25 @@ public sealed partial class MenuDressUpLightening
     private int m_select_index = -1;
 
     private bool IsCut(int index) => index != m_select_index && Builder!.IsLighteningBody(index);
+
     private DressUp? getDressUpInfo(int index) =>
         index < m_lightening_limit ? m_dress_up_list?.Find(cut => cut.type == GetDressUpLighteningType(index)) : null;
 
     private Arg CutPlate(int index)
     {
-        var plate = new Arg(PlateType.Lightening, index, GetLighteningName(index)) { State = StateType.Finish,
-            Select = index == m_select_index };
-        if (IsCut(index)) return plate;
+        var plate = new Arg(PlateType.Lightening, index, GetLighteningName(index))
+        {
+            State = StateType.Finish,
+            Select = index == m_select_index,
+        };
+        if (IsCut(index))
+            return plate;
         DressUp? cut = getDressUpInfo(index);
         string attention = getAttentionText(cut);
         return plate with
         {
-            State = attention == "" ? StateType.Enable : StateType.Disable, StringAttention = attention,
+            State = attention == "" ? StateType.Enable : StateType.Disable,
+            StringAttention = attention,
             StringInfo = MaterialsOf(cut),
         };
     }
@@ -37,18 +43,21 @@ public sealed partial class MenuDressUpLightening
     private Arg MeshPlate(int index)
     {
         var plate = new Arg(PlateType.Mesh, index, GetLighteningName(index));
-        if (!IsCut(index)) return plate with { State = StateType.Disable,
-            StringAttention = TextTable.GetText("TEXT_ID_ATTENTION_NO_LIGHTNING") };
-        int mesh = (int)(MenuPitboxManager.GetMachineDressUp(CreateMachineSetting(SelectMachineSlotIndex), GetDressUpLighteningType(index))
-            ?.value ?? 0);
+        if (!IsCut(index))
+            return plate with { State = StateType.Disable, StringAttention = TextTable.GetText("TEXT_ID_ATTENTION_NO_LIGHTNING") };
+        int mesh = (int)(
+            MenuPitboxManager.GetMachineDressUp(CreateMachineSetting(SelectMachineSlotIndex), GetDressUpLighteningType(index))?.value ?? 0
+        );
         return GetDressUpColorId(mesh) > 0 ? plate with { State = StateType.Finish, StringInfo = GetItemName(mesh) ?? "" } : plate;
     }
 
     /// <summary>The first thing that the player lacks for a cut.</summary>
     private static string getAttentionText(DressUp? cut)
     {
-        if (cut is null) return "";
-        if (UserDataHolder.UserInfo.Body.level < cut.requireLevel) return TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_LEVEL", cut.requireLevel);
+        if (cut is null)
+            return "";
+        if (UserDataHolder.UserInfo.Body.level < cut.requireLevel)
+            return TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_LEVEL", cut.requireLevel);
         SimpleItem? lacking = cut.requiredItemList.Find(static item => UserDataHolder.ItemList.GetItemQuantity(item.itemId) < item.quantity)
             ?? cut.consumeItemList.Find(static item => GetConsumeItemCount(item.itemId) < item.quantity);
         return lacking is null ? "" : TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_ITEM", GetItemName(lacking.itemId) ?? "", lacking.quantity);
@@ -56,7 +65,8 @@ public sealed partial class MenuDressUpLightening
 
     private void toLightening(int index)
     {
-        if (Builder is not { } builder || IsBuilding || builder.IsLighteningBody(index)) return;
+        if (Builder is not { } builder || IsBuilding || builder.IsLighteningBody(index))
+            return;
         CloseTriedCut();
         builder.SetToLighteningBody(index, true);
         Panel?.SetToLighteningBody(index, true);
@@ -67,7 +77,8 @@ public sealed partial class MenuDressUpLightening
 
     private void CloseTriedCut()
     {
-        if (m_select_index >= 0) Builder?.SetToLighteningBody(m_select_index, false);
+        if (m_select_index >= 0)
+            Builder?.SetToLighteningBody(m_select_index, false);
         ForgetTriedCut();
     }
 
@@ -79,16 +90,23 @@ public sealed partial class MenuDressUpLightening
 
     private void EndCutting()
     {
-        if (m_menu_type != MenuType.Lightening) return;
+        if (m_menu_type != MenuType.Lightening)
+            return;
         CloseTriedCut();
         m_manager.ModelMachine.OrNull()?.TeardownCameraEffectComponent();
     }
 
     private void OnClickedButtonExecute()
     {
-        if (getDressUpInfo(m_select_index) is not { } cut) return;
-        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Confirm, cut.effectList, () => WhenInFront(() => executeLightening(cut)),
-            null, MaterialsOf(cut));
+        if (getDressUpInfo(m_select_index) is not { } cut)
+            return;
+        MenuDressUpDialog.OpenScene(
+            MenuDressUpDialog.DialogType.Confirm,
+            cut.effectList,
+            () => WhenInFront(() => executeLightening(cut)),
+            null,
+            MaterialsOf(cut)
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -106,12 +124,15 @@ public sealed partial class MenuDressUpLightening
 
     private void executeLightening(DressUp cut)
     {
-        if (Body is not { } body) return;
+        if (Body is not { } body)
+            return;
         m_manager.RequestDressUpLightening(body.instanceId, cut.type, (is_cut, dress_ups) =>
         {
-            if (!is_cut || IsDestroyed) return;
+            if (!is_cut || IsDestroyed)
+                return;
             ForgetTriedCut();
-            List<StatusViewInfo> before = [], after = [];
+            List<StatusViewInfo> before = [],
+                after = [];
             if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(body.instanceId) is { } owned)
             {
                 before = MenuUpgradeList.ValuesOf(owned);
@@ -119,13 +140,22 @@ public sealed partial class MenuDressUpLightening
                 UserDataHolder.ItemListParts.ModifyItemData(owned);
                 after = MenuUpgradeList.ValuesOf(owned);
             }
-            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(Builder?.GetPartsSetting(PositionId.BODY),
-                Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
-            TextCutin.OpenScene(TextCutin.CutinType.Lightening, body.partsId,
+            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(
+                Builder?.GetPartsSetting(PositionId.BODY),
+                Builder?.GetPartsSetting(PositionId.VISUAL_BODY)
+            );
+            TextCutin.OpenScene(
+                TextCutin.CutinType.Lightening,
+                body.partsId,
                 [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
-                on_finished: () => { if (!IsDestroyed) WhenInFront(() => ShowResult(cut, before, after)); },
+                on_finished: () =>
+                {
+                    if (!IsDestroyed)
+                        WhenInFront(() => ShowResult(cut, before, after));
+                },
                 on_animetion_middle: () => m_manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
-                dressup_category: cut.type);
+                dressup_category: cut.type
+            );
         });
     }
 
@@ -136,7 +166,8 @@ public sealed partial class MenuDressUpLightening
         updateView();
         WaitSynchronizeAllIfNeeds(() =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             Panel?.UpdateView();
             updateView();
         });

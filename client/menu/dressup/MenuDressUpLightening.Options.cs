@@ -10,7 +10,14 @@ namespace Tavrin.Client.Menu;
 // nothing.
 public sealed partial class MenuDressUpLightening
 {
-    public enum BodyOptionType { Led, Doll, Wing, Cowl, Num }
+    public enum BodyOptionType
+    {
+        Led,
+        Doll,
+        Wing,
+        Cowl,
+        Num,
+    }
 
     private const int BodyOptionMax = (int)BodyOptionType.Num;
 
@@ -25,13 +32,23 @@ public sealed partial class MenuDressUpLightening
         };
         MachineParts? worn = Builder!.GetPartsSetting(position)?.parts;
         bool is_switch = type is PlateType.Wing or PlateType.Cowl;
-        string attention = !has_place ? "TEXT_ID_ATTENTION_DISABLE_EQUIP" : is_switch && worn is not null && !CheckDummyParts(worn.partsId)
-            ? "TEXT_ID_ATTENTION_EXIST_PARTS" : "";
-        return new Arg(type, (int)option, GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position),
-            false))
+        string attention =
+            !has_place ? "TEXT_ID_ATTENTION_DISABLE_EQUIP"
+            : is_switch && worn is not null && !CheckDummyParts(worn.partsId) ? "TEXT_ID_ATTENTION_EXIST_PARTS"
+            : "";
+        return new Arg(
+            type,
+            (int)option,
+            GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position), false)
+        )
         {
-            State = attention != "" ? StateType.Disable : !is_switch && worn is not null ? StateType.Finish : StateType.Enable,
-            Select = is_switch && worn is null, Parts = is_switch ? null : worn, StringAttention = TextTable.GetText(attention),
+            State =
+                attention != "" ? StateType.Disable
+                : !is_switch && worn is not null ? StateType.Finish
+                : StateType.Enable,
+            Select = is_switch && worn is null,
+            Parts = is_switch ? null : worn,
+            StringAttention = TextTable.GetText(attention),
             StringInfo = is_switch || worn is null ? "" : GetItemName(worn.partsId) ?? "",
         };
     }
@@ -40,21 +57,27 @@ public sealed partial class MenuDressUpLightening
     {
         if (option is BodyOptionType.Led or BodyOptionType.Doll)
             ToItems(option == BodyOptionType.Led ? MenuDressUpSelectItem.MenuType.Led : MenuDressUpSelectItem.MenuType.Doll, (int)option);
-        else equipOnOff(option == BodyOptionType.Wing ? BODY_OPTION_WING : BODY_OPTION_COWL);
+        else
+            equipOnOff(option == BodyOptionType.Wing ? BODY_OPTION_WING : BODY_OPTION_COWL);
     }
 
     private void equipOnOff(int position)
     {
         MachinePartsSetting? worn = Builder?.GetPartsSetting(position);
-        if (IsBuilding || worn is not null && !CheckDummyParts(worn)) return;
-        BodyOptions.Save(m_manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null,
-            () => { if (!IsDestroyed) StartRoutine(ShowWhenBuilt()); });
+        if (IsBuilding || worn is not null && !CheckDummyParts(worn))
+            return;
+        BodyOptions.Save(m_manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null, () =>
+        {
+            if (!IsDestroyed)
+                StartRoutine(ShowWhenBuilt());
+        });
     }
 
     /// <summary>What a body has a place for is read from its model.</summary>
     private IEnumerator ShowWhenBuilt()
     {
-        while (IsBuilding) yield return null;
+        while (IsBuilding)
+            yield return null;
         updateView();
     }
 }

@@ -8,7 +8,13 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuDressUpLightening : DressingScreen
 {
-    public enum MenuType { Lightening, Mesh, BodyOption, Num }
+    public enum MenuType
+    {
+        Lightening,
+        Mesh,
+        BodyOption,
+        Num,
+    }
 
     public sealed record Opening
     {
@@ -21,9 +27,14 @@ public sealed partial class MenuDressUpLightening : DressingScreen
 
     private static readonly string[] s_titles = ["TEXT_ID_LIGHTENING", "TEXT_ID_MESH", "TEXT_ID_UI_BODY_OPTIONS"];
 
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private RectTransform m_plate_parent_obj = null!;
-    [SceneData] private GameObject m_obj_no_data = null!;
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private RectTransform m_plate_parent_obj = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_data = null!;
 
     private readonly List<MenuDressUpLighteningPlate> m_plates = [];
     private MenuType m_menu_type = MenuType.Mesh;
@@ -35,25 +46,44 @@ public sealed partial class MenuDressUpLightening : DressingScreen
     private protected override VisualBodyManager? Look => m_visual_body_manager;
     private protected override bool IsTrying => m_select_index >= 0;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, List<DressUp>? dress_up_list,
-        int lightening_limit, VisualBodyManager? visual_body_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, new Opening
-        {
-            Manager = manager, Menu = menu_type, DressUps = dress_up_list, LighteningLimit = lightening_limit, Look = visual_body_manager,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        MenuType menu_type,
+        List<DressUp>? dress_up_list,
+        int lightening_limit,
+        VisualBodyManager? visual_body_manager
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.DressUpLightening,
+                new Opening
+                {
+                    Manager = manager,
+                    Menu = menu_type,
+                    DressUps = dress_up_list,
+                    LighteningLimit = lightening_limit,
+                    Look = visual_body_manager,
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_menu_type, m_dress_up_list, m_lightening_limit, m_visual_body_manager) =
-            (opening.Menu, opening.DressUps, opening.LighteningLimit, opening.Look);
+        (m_menu_type, m_dress_up_list, m_lightening_limit, m_visual_body_manager) = (
+            opening.Menu,
+            opening.DressUps,
+            opening.LighteningLimit,
+            opening.Look
+        );
         AskForDressing(needs, opening.Manager);
         needs.Footer(() => Keys);
     }
 
     protected override void Setup()
     {
-        if (m_menu_type == MenuType.Lightening) m_manager.ModelMachine.OrNull()?.SetupCameraEffectComponent();
+        if (m_menu_type == MenuType.Lightening)
+            m_manager.ModelMachine.OrNull()?.SetupCameraEffectComponent();
         m_text_title.text = s_titles[(int)m_menu_type];
         ShowMachine(MenuStatusMain.SceneType.TuneUpMachine);
         updateView();
@@ -61,32 +91,45 @@ public sealed partial class MenuDressUpLightening : DressingScreen
 
     private void updateView()
     {
-        int count = Body is null ? 0 : m_menu_type == MenuType.BodyOption ? BodyOptionMax : m_lightening_limit;
+        int count =
+            Body is null ? 0
+            : m_menu_type == MenuType.BodyOption ? BodyOptionMax
+            : m_lightening_limit;
         m_obj_no_data.SetActive(count < 1);
         for (int i = 0; i < count; i++)
         {
-            Arg arg = m_menu_type switch { MenuType.Lightening => CutPlate(i), MenuType.Mesh => MeshPlate(i),
-                _ => OptionPlate((BodyOptionType)i) };
-            if (i < m_plates.Count) m_plates[i].setArg(arg);
+            Arg arg = m_menu_type switch
+            {
+                MenuType.Lightening => CutPlate(i),
+                MenuType.Mesh => MeshPlate(i),
+                _ => OptionPlate((BodyOptionType)i),
+            };
+            if (i < m_plates.Count)
+                m_plates[i].setArg(arg);
             else if (MenuDressUpLighteningPlate.Instantiate(arg, m_plate_parent_obj, OnClickedButtonSelect) is { } plate)
                 m_plates.Add(plate);
         }
         m_footer.OrNull()?.ChangeSelect(Keys);
     }
 
-    private Footer.ChangeSelectInfo Keys => new(Footer.TopModeButtonType.Machine)
-    {
-        on_back = OnClickedButtonClose, text_execute = m_menu_type == MenuType.Lightening ? "TEXT_ID_EXECUTE_LIGHTENING" : "",
-        on_execute = m_menu_type == MenuType.Lightening && m_select_index >= 0 ? OnClickedButtonExecute : null,
-        prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
-    };
+    private Footer.ChangeSelectInfo Keys =>
+        new(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnClickedButtonClose,
+            text_execute = m_menu_type == MenuType.Lightening ? "TEXT_ID_EXECUTE_LIGHTENING" : "",
+            on_execute = m_menu_type == MenuType.Lightening && m_select_index >= 0 ? OnClickedButtonExecute : null,
+            prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
+        };
 
     private void OnClickedButtonSelect(int index)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_menu_type == MenuType.Lightening) toLightening(index);
-        else if (m_menu_type == MenuType.Mesh) ToItems(MenuDressUpSelectItem.MenuType.Mesh, index);
-        else ChooseOption((BodyOptionType)index);
+        if (m_menu_type == MenuType.Lightening)
+            toLightening(index);
+        else if (m_menu_type == MenuType.Mesh)
+            ToItems(MenuDressUpSelectItem.MenuType.Mesh, index);
+        else
+            ChooseOption((BodyOptionType)index);
     }
 
     private void ToItems(MenuDressUpSelectItem.MenuType menu, int index)
@@ -99,8 +142,10 @@ public sealed partial class MenuDressUpLightening : DressingScreen
     {
         m_flag_dressing_room = true;
         EndCutting();
-        if (m_visual_body_manager is null) MenuDressUpTop.ChangeScene(m_manager, m_dress_up_list, m_lightening_limit, false);
-        else MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
+        if (m_visual_body_manager is null)
+            MenuDressUpTop.ChangeScene(m_manager, m_dress_up_list, m_lightening_limit, false);
+        else
+            MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
@@ -114,8 +159,10 @@ public sealed partial class MenuDressUpLightening : DressingScreen
 
     protected override void OnDestroyed()
     {
-        if (!m_flag_dressing_room) MenuDressUpSelectItem.ResetDressupBody(Builder);
-        if (m_manager is not null) EndCutting();
+        if (!m_flag_dressing_room)
+            MenuDressUpSelectItem.ResetDressupBody(Builder);
+        if (m_manager is not null)
+            EndCutting();
         base.OnDestroyed();
     }
 }

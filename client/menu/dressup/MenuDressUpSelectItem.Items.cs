@@ -9,8 +9,16 @@ namespace Tavrin.Client.Menu;
 // Sprays, stickers and meshes. Anything can be tried; applying uses one up.
 public sealed partial class MenuDressUpSelectItem
 {
-    private sealed record ItemKind(int SubCategory, TextCutin.CutinType Cutin, string Title, string Execute, string Confirm, string Same,
-        string SameDefault, string Finish)
+    private sealed record ItemKind(
+        int SubCategory,
+        TextCutin.CutinType Cutin,
+        string Title,
+        string Execute,
+        string Confirm,
+        string Same,
+        string SameDefault,
+        string Finish
+    )
     {
         /// <summary>The item that puts the body back as it came.</summary>
         public int Default => SubCategory * ItemID.SUB_CATEGORY_BASE;
@@ -19,46 +27,81 @@ public sealed partial class MenuDressUpSelectItem
     /// <summary>By <see cref="MenuType"/>.</summary>
     private static readonly ItemKind[] s_kinds =
     [
-        new(SUB_CATEGORY_ITEM_STYLING_MESH, TextCutin.CutinType.Mesh, "TEXT_ID_MESH", "TEXT_ID_EXECUTE_MESH", "TEXT_ID_CONFIRM_MESH",
-            "TEXT_ID_ERROR_MESH", "TEXT_ID_ERROR_MESH_DEFAULT", "TEXT_ID_FINISH_MESH"),
-        new(SUB_CATEGORY_ITEM_SPRAY, TextCutin.CutinType.Color, "TEXT_ID_COLORLING", "TEXT_ID_EXECUTE_COLOR", "TEXT_ID_CONFIRM_BODY_COLOR",
-            "TEXT_ID_ERROR_COLOR", "TEXT_ID_ERROR_COLOR_DEFAULT", "TEXT_ID_FINISH_COLOR"),
-        new(SUB_CATEGORY_ITEM_STICKER, TextCutin.CutinType.Sticker, "TEXT_ID_STICKER", "TEXT_ID_EXECUTE_STICKER", "TEXT_ID_CONFIRM_STICKER",
-            "TEXT_ID_ERROR_STICKER", "TEXT_ID_ERROR_STICKER_DEFAULT", "TEXT_ID_FINISH_STIKCER"),
+        new(
+            SUB_CATEGORY_ITEM_STYLING_MESH,
+            TextCutin.CutinType.Mesh,
+            "TEXT_ID_MESH",
+            "TEXT_ID_EXECUTE_MESH",
+            "TEXT_ID_CONFIRM_MESH",
+            "TEXT_ID_ERROR_MESH",
+            "TEXT_ID_ERROR_MESH_DEFAULT",
+            "TEXT_ID_FINISH_MESH"
+        ),
+        new(
+            SUB_CATEGORY_ITEM_SPRAY,
+            TextCutin.CutinType.Color,
+            "TEXT_ID_COLORLING",
+            "TEXT_ID_EXECUTE_COLOR",
+            "TEXT_ID_CONFIRM_BODY_COLOR",
+            "TEXT_ID_ERROR_COLOR",
+            "TEXT_ID_ERROR_COLOR_DEFAULT",
+            "TEXT_ID_FINISH_COLOR"
+        ),
+        new(
+            SUB_CATEGORY_ITEM_STICKER,
+            TextCutin.CutinType.Sticker,
+            "TEXT_ID_STICKER",
+            "TEXT_ID_EXECUTE_STICKER",
+            "TEXT_ID_CONFIRM_STICKER",
+            "TEXT_ID_ERROR_STICKER",
+            "TEXT_ID_ERROR_STICKER_DEFAULT",
+            "TEXT_ID_FINISH_STIKCER"
+        ),
     ];
 
     private ItemKind Kind => s_kinds[(int)Menu];
 
-    private int DressUpType => Menu switch
-    {
-        MenuType.Color => DRESS_UP_TYPE_COLOR,
-        MenuType.Sticker => DRESS_UP_TYPE_STICKER,
-        _ => GetDressUpLighteningType(m_given!.SelectSlotIndex),
-    };
+    private int DressUpType =>
+        Menu switch
+        {
+            MenuType.Color => DRESS_UP_TYPE_COLOR,
+            MenuType.Sticker => DRESS_UP_TYPE_STICKER,
+            _ => GetDressUpLighteningType(m_given!.SelectSlotIndex),
+        };
 
     private void FindWornItem()
     {
         m_select_id_backup = Worn(CreateMachineSetting(SelectMachineSlotIndex));
         m_select_id = Worn(Builder?.GetSettingsResult());
-        if (m_select_id == 0 && m_select_id_backup != 0) m_select_id = Kind.Default;
+        if (m_select_id == 0 && m_select_id_backup != 0)
+            m_select_id = Kind.Default;
 
-        long Worn(MachineSetting? machine) => MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item
-            && item != Kind.Default ? item : 0;
+        long Worn(MachineSetting? machine) =>
+            MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item && item != Kind.Default ? item : 0;
     }
 
     private void ExecuteItem()
     {
-        int item_id = (int)m_select_id, applied = GetDressUpColorId((int)m_select_id_backup);
+        int item_id = (int)m_select_id,
+            applied = GetDressUpColorId((int)m_select_id_backup);
         if (GetDressUpColorId(item_id) == applied)
             InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
         else if (checkConsumeItemCount(item_id))
-            InstantiateMessageBoxYesNo(TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""),
-            yes => { if (yes) RequestItem(item_id); }, Kind.Title);
+            InstantiateMessageBoxYesNo(
+                TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""),
+                yes =>
+                {
+                    if (yes)
+                        RequestItem(item_id);
+                },
+                Kind.Title
+            );
     }
 
     private bool checkConsumeItemCount(int item_id)
     {
-        if (GetConsumeItemCount(item_id) > 0) return true;
+        if (GetConsumeItemCount(item_id) > 0)
+            return true;
         string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, false));
         InstantiateMessageBox(Kind.Title, lack, true, "TEXT_ID_GO_TO_SHOP", ToShop, "TEXT_ID_CANCEL", null);
         return false;
@@ -74,13 +117,20 @@ public sealed partial class MenuDressUpSelectItem
 
     private void RequestItem(int item_id)
     {
-        if (Body is not { } body) return;
-        if (Menu == MenuType.Color) m_manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
-        else if (Menu == MenuType.Sticker) m_manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
+        if (Body is not { } body)
+            return;
+        if (Menu == MenuType.Color)
+            m_manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
+        else if (Menu == MenuType.Sticker)
+            m_manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
         else if (DressUpType >= 0 && m_given!.SelectSlotIndex < m_given.LighteningLimit)
             m_manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
 
-        void Answered(bool is_applied) { if (is_applied && !IsDestroyed) OnApplied(body, item_id); }
+        void Answered(bool is_applied)
+        {
+            if (is_applied && !IsDestroyed)
+                OnApplied(body, item_id);
+        }
     }
 
     private void OnApplied(MachineParts body, int item_id)
@@ -93,9 +143,18 @@ public sealed partial class MenuDressUpSelectItem
         m_select_id_backup = item_id;
         UserDataHolder.MachineList.SetDirty();
         UserDataHolder.ItemListParts.SetDirty(body.partsId);
-        TextCutin.OpenScene(Kind.Cutin, body.partsId, [item_id],
-            on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType,
-            photos: [m_before, Photograph()]);
+        TextCutin.OpenScene(
+            Kind.Cutin,
+            body.partsId,
+            [item_id],
+            on_finished: () =>
+            {
+                if (!IsDestroyed)
+                    InstantiateMessageBoxOk(Kind.Finish, GoBack);
+            },
+            dressup_category: DressUpType,
+            photos: [m_before, Photograph()]
+        );
         m_before = null;
     }
 
@@ -104,7 +163,8 @@ public sealed partial class MenuDressUpSelectItem
 
     private Sprite? Photograph()
     {
-        const int WIDTH = 512, HEIGHT = 332;
+        const int WIDTH = 512,
+            HEIGHT = 332;
         return m_manager.ModelMachine.OrNull()?.CreateThumbnail(WIDTH, HEIGHT);
     }
 

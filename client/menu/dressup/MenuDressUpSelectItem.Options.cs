@@ -10,7 +10,8 @@ public sealed partial class MenuDressUpSelectItem
     /// <returns>The model has it.</returns>
     private bool changeBodyOption(long instance_id)
     {
-        if (Builder is not { } builder) return false;
+        if (Builder is not { } builder)
+            return false;
         builder.SetParts(Position, GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)), out _);
         Look?.ReadBack();
         return (builder.GetPartsSetting(Position)?.parts?.instanceId ?? 0) == instance_id;
@@ -19,25 +20,34 @@ public sealed partial class MenuDressUpSelectItem
     private void OnClickedButtonRemove()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (changeSelectId(0)) executeBodyOption();
+        if (changeSelectId(0))
+            executeBodyOption();
     }
 
     private void executeBodyOption()
     {
-        if (m_select_id == m_select_id_backup) GoBack();
-        else BodyOptions.Save(m_manager, Look, Position, Builder?.GetPartsSetting(Position)?.parts, () =>
-        {
-            m_select_id_backup = m_select_id;
-            if (!IsDestroyed) GoBack();
-        });
+        if (m_select_id == m_select_id_backup)
+            GoBack();
+        else
+            BodyOptions.Save(m_manager, Look, Position, Builder?.GetPartsSetting(Position)?.parts, () =>
+            {
+                m_select_id_backup = m_select_id;
+                if (!IsDestroyed)
+                    GoBack();
+            });
     }
 
     private void OnClickedButtonInventory()
     {
         ParamInfo way_back = WayBack;
         applyBackupData();
-        MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position,
-            prev_manager: way_back);
+        MenuInventoryList.ChangeScene(
+            m_manager,
+            MenuInventoryList.TabType.Open,
+            MenuInventoryList.ListType.DressUp,
+            Position,
+            prev_manager: way_back
+        );
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

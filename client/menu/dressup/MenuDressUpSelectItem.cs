@@ -9,23 +9,42 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuDressUpSelectItem : DressingScreen
 {
-    public enum MenuType { Mesh, Color, Sticker, Led, Doll, Num }
+    public enum MenuType
+    {
+        Mesh,
+        Color,
+        Sticker,
+        Led,
+        Doll,
+        Num,
+    }
 
     /// <summary>What the screen opens with; the shop and the inventory keep it to open this screen again.</summary>
     /// <param name="SelectSlotIndex">Which cut a mesh is for.</param>
     /// <param name="DressUpRoom">What the model wore that wasn't applied.</param>
-    public sealed record ParamInfo(MenuPitboxManager? Manager, MenuType MenuType, int SelectSlotIndex, List<DressUp>? DressUpList,
+    public sealed record ParamInfo(
+        MenuPitboxManager? Manager,
+        MenuType MenuType,
+        int SelectSlotIndex,
+        List<DressUp>? DressUpList,
         int LighteningLimit,
-        List<MachineDressUp>? DressUpRoom, VisualBodyManager? VBManager);
+        List<MachineDressUp>? DressUpRoom,
+        VisualBodyManager? VBManager
+    );
 
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private Label m_text_choice = null!;
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_choice = null!;
 
     private ParamInfo? m_given;
     private MenuPitboxSelectItem? m_select_item;
+
     /// <summary>What the model shows and what the server has: items by their id, lights and drivers by instance; 0 = none, or as from the
     /// box.</summary>
-    private long m_select_id, m_select_id_backup;
+    private long m_select_id,
+        m_select_id_backup;
 
     private MenuType Menu => m_given!.MenuType;
     private protected override SceneID Behind => SceneID.PitboxSelectItem;
@@ -33,13 +52,21 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     private protected override bool IsTrying => IsBodyOption && m_select_id != m_select_id_backup;
     private bool IsBodyOption => Menu is MenuType.Led or MenuType.Doll;
     private int Position => Menu == MenuType.Led ? BODY_OPTION_LED : BODY_OPTION_DRIVER;
-    private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null
-        ? MenuPitboxManager.GetDressupListDiffarence(Builder?.GetSettingsResult().DeepClone()) : null };
+    private ParamInfo WayBack =>
+        m_given! with
+        {
+            DressUpRoom = Look is null ? MenuPitboxManager.GetDressupListDiffarence(Builder?.GetSettingsResult().DeepClone()) : null,
+        };
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list,
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        MenuType menu_type,
+        int slot_index,
+        List<DressUp>? dress_up_list,
         int lightening_limit,
-        List<MachineDressUp>? dress_up_room, VisualBodyManager? visual_body_manager) =>
-        ChangeScene(new ParamInfo(manager, menu_type, slot_index, dress_up_list, lightening_limit, dress_up_room, visual_body_manager));
+        List<MachineDressUp>? dress_up_room,
+        VisualBodyManager? visual_body_manager
+    ) => ChangeScene(new ParamInfo(manager, menu_type, slot_index, dress_up_list, lightening_limit, dress_up_room, visual_body_manager));
 
     public static SceneRequest? ChangeScene(ParamInfo opening) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, opening);
@@ -52,21 +79,33 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         needs.Then(() =>
         {
             ChangeDressup(Builder, m_given.DressUpRoom);
-            if (IsBodyOption) m_select_id = m_select_id_backup = Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
-            else FindWornItem();
-            needs.Scene(MenuPitboxSelectItem.AddScene(
-                IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,
-                IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory,
-                m_select_id > 0 ? [m_select_id] : [], null, m_manager.SortInfoManager, m_manager.QivInfoManager,
-                on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null));
+            if (IsBodyOption)
+                m_select_id = m_select_id_backup = Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
+            else
+                FindWornItem();
+            needs.Scene(
+                MenuPitboxSelectItem.AddScene(
+                    IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,
+                    IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory,
+                    m_select_id > 0 ? [m_select_id] : [],
+                    null,
+                    m_manager.SortInfoManager,
+                    m_manager.QivInfoManager,
+                    on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null
+                )
+            );
         });
-        needs.Footer(() => new(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnClickedButtonClose, text_execute = IsBodyOption ? "TEXT_ID_EQUIP_PARTS" : Kind.Execute,
-            on_execute = OnClickedButtonExecute,
-            text_sub = IsBodyOption ? "TEXT_ID_REMOVE_PARTS" : "", on_sub = IsBodyOption ? OnClickedButtonRemove : null,
-            prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
-        });
+        needs.Footer(() =>
+            new(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = IsBodyOption ? "TEXT_ID_EQUIP_PARTS" : Kind.Execute,
+                on_execute = OnClickedButtonExecute,
+                text_sub = IsBodyOption ? "TEXT_ID_REMOVE_PARTS" : "",
+                on_sub = IsBodyOption ? OnClickedButtonRemove : null,
+                prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            }
+        );
     }
 
     protected override void Setup()
@@ -75,8 +114,10 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         m_text_title.text = IsBodyOption ? "TEXT_ID_POSITION_" + Position : Kind.Title;
         ShowMachine(MenuStatusMain.SceneType.TuneUpMachine);
-        if (Menu == MenuType.Led) TurnMachineTo(REAR_PLATE);
-        if (Menu == MenuType.Mesh) TurnMachineToCut(m_given!.SelectSlotIndex);
+        if (Menu == MenuType.Led)
+            TurnMachineTo(REAR_PLATE);
+        if (Menu == MenuType.Mesh)
+            TurnMachineToCut(m_given!.SelectSlotIndex);
         updateView();
     }
 
@@ -87,14 +128,18 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
         CanExecute = m_select_id > 0;
     }
 
-    [CalledOnSceneFront] private void OnFront() => m_select_item.OrNull()?.UpdateView();
+    [CalledOnSceneFront]
+    private void OnFront() => m_select_item.OrNull()?.UpdateView();
 
     private void OnClickedButtonSelect(ItemInfo info)
     {
         long id = IsBodyOption ? info.InstanceId : info.ItemId;
-        if (id == m_select_id) return;
-        if (!IsBodyOption && m_select_id == m_select_id_backup) m_before ??= Photograph();
-        if (!changeSelectId(id)) return;
+        if (id == m_select_id)
+            return;
+        if (!IsBodyOption && m_select_id == m_select_id_backup)
+            m_before ??= Photograph();
+        if (!changeSelectId(id))
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
         DressingIcons.CheckOnly(m_select_item, info);
         updateView();
@@ -102,8 +147,10 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
 
     private bool changeSelectId(long id)
     {
-        if (!IsBodyOption) Wear(Builder, DressUpType, (int)id);
-        else if (!changeBodyOption(id)) return false;
+        if (!IsBodyOption)
+            Wear(Builder, DressUpType, (int)id);
+        else if (!changeBodyOption(id))
+            return false;
         m_select_id = id;
         return true;
     }
@@ -111,9 +158,12 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     private void OnClickedButtonExecute()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_select_id < 1) return;
-        if (IsBodyOption) executeBodyOption();
-        else ExecuteItem();
+        if (m_select_id < 1)
+            return;
+        if (IsBodyOption)
+            executeBodyOption();
+        else
+            ExecuteItem();
     }
 
     // Ways out. A light or driver that was only tried always comes off; colours stay for the next dress-up screen.
@@ -121,17 +171,26 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     private void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (IsBodyOption) changeSelectId(m_select_id_backup);
+        if (IsBodyOption)
+            changeSelectId(m_select_id_backup);
         GoBack();
     }
 
     private void GoBack()
     {
         (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
-        if (Menu == MenuType.Led) TurnMachineTo(CHASSIS);
-        if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_manager, list, limit, false);
-        else MenuDressUpLightening.ChangeScene(m_manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption
-            : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
+        if (Menu == MenuType.Led)
+            TurnMachineTo(CHASSIS);
+        if (Menu is MenuType.Color or MenuType.Sticker)
+            MenuDressUpTop.ChangeScene(m_manager, list, limit, false);
+        else
+            MenuDressUpLightening.ChangeScene(
+                m_manager,
+                IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption : MenuDressUpLightening.MenuType.Mesh,
+                list,
+                limit,
+                Look
+            );
     }
 
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
@@ -143,6 +202,7 @@ public sealed partial class MenuDressUpSelectItem : DressingScreen
     private void applyBackupData()
     {
         ResetDressupBody(Builder);
-        if (IsBodyOption) changeSelectId(m_select_id_backup);
+        if (IsBodyOption)
+            changeSelectId(m_select_id_backup);
     }
 }

@@ -10,28 +10,46 @@ public sealed class MenuDressUpTop : DressingScreen
     public sealed record Opening
     {
         public MenuPitboxManager? Manager { get; init; }
+
         /// <summary>The cuts that the body offers; none = they are asked for.</summary>
         public List<DressUp>? DressUps { get; init; }
         public int LighteningLimit { get; init; }
+
         /// <summary>The machine is shown over the whole screen at once.</summary>
         public bool IsPreview { get; init; }
     }
 
-    [SceneData] private ButtonEx[] m_button_list = [];
-    [SceneData] private GameObject m_obj_trying = null!;
+    [SceneData]
+    private ButtonEx[] m_button_list = [];
+
+    [SceneData]
+    private GameObject m_obj_trying = null!;
 
     private List<DressUp>? m_dress_up_list;
     private int m_lightening_limit;
-    private bool m_flag_preview, m_flag_dressing_room;
+    private bool m_flag_preview,
+        m_flag_dressing_room;
 
     private protected override VisualBodyManager? Look => null;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, List<DressUp>? dress_up_list, int lightening_limit,
-        bool flag_preview) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpTop, new Opening
-        {
-            Manager = manager, DressUps = dress_up_list, LighteningLimit = lightening_limit, IsPreview = flag_preview,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        List<DressUp>? dress_up_list,
+        int lightening_limit,
+        bool flag_preview
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.DressUpTop,
+                new Opening
+                {
+                    Manager = manager,
+                    DressUps = dress_up_list,
+                    LighteningLimit = lightening_limit,
+                    IsPreview = flag_preview,
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -39,7 +57,8 @@ public sealed class MenuDressUpTop : DressingScreen
         (m_dress_up_list, m_lightening_limit, m_flag_preview) = (opening.DressUps, opening.LighteningLimit, opening.IsPreview);
         AskForDressing(needs, opening.Manager);
         m_manager.PrevManager = null;
-        if (m_dress_up_list is null) needs.Then(() => AskForCuts(needs));
+        if (m_dress_up_list is null)
+            needs.Then(() => AskForCuts(needs));
         needs.Footer(() => new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, flag_esc_home = true });
     }
 
@@ -47,38 +66,46 @@ public sealed class MenuDressUpTop : DressingScreen
     private void AskForCuts(Needs needs)
     {
         (m_dress_up_list, m_lightening_limit) = ([], 0);
-        if (Body is { } body) needs.Answer((Action done) => m_manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
-        {
-            (m_dress_up_list, m_lightening_limit) = (list, limit);
-            done();
-        }));
+        if (Body is { } body)
+            needs.Answer((Action done) => m_manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
+                    {
+                        (m_dress_up_list, m_lightening_limit) = (list, limit);
+                        done();
+                    }));
     }
 
     protected override void Setup()
     {
         ShowMachine(MenuStatusMain.SceneType.OtherDetail, has_arrows: true);
         TurnMachineTo(Definitions.PositionId.CHASSIS);
-        if (m_flag_preview) Panel?.OnClickedButtonPreview();
+        if (m_flag_preview)
+            Panel?.OnClickedButtonPreview();
         updateView();
         executeTutorial();
     }
 
     private void updateView()
     {
-        foreach (ButtonEx button in m_button_list) button.IsInteractable = Body is not null;
+        foreach (ButtonEx button in m_button_list)
+            button.IsInteractable = Body is not null;
         m_obj_trying.SetActive(MenuPitboxManager.GetDressupListDiffarence(Builder?.GetSettingsResult()) is { Count: > 0 });
     }
 
     private protected override void OnMachineChanged() => Fetch(AskForCuts, updateView);
 
     public void OnClickedButtonLightening() => ToPlates(MenuDressUpLightening.MenuType.Lightening);
+
     public void OnClickedButtonMesh() => ToPlates(MenuDressUpLightening.MenuType.Mesh);
+
     public void OnClickedButtonBodyOption() => ToPlates(MenuDressUpLightening.MenuType.BodyOption);
+
     public void OnClickedButtonColor() => ToItems(MenuDressUpSelectItem.MenuType.Color);
+
     public void OnClickedButtonSticker() => ToItems(MenuDressUpSelectItem.MenuType.Sticker);
 
     private void ToPlates(MenuDressUpLightening.MenuType menu) =>
         GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, null));
+
     private void ToItems(MenuDressUpSelectItem.MenuType menu) =>
         GoOn(manager => MenuDressUpSelectItem.ChangeScene(manager, menu, -1, m_dress_up_list, m_lightening_limit, null, null));
 
@@ -87,12 +114,20 @@ public sealed class MenuDressUpTop : DressingScreen
 
     private void GoOn(Action<MenuPitboxManager> change_scene)
     {
-        if (Builder is null) return;
-        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } machine && machine.machineId != s_told_machine_id
-            && new VisualBodySetting(machine.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting)
+        if (Builder is null)
+            return;
+        if (
+            MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } machine
+            && machine.machineId != s_told_machine_id
+            && new VisualBodySetting(machine.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting
+        )
         {
             s_told_machine_id = machine.machineId;
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DRESSUP_BELOW_VISUAL_BODY", () => { if (!IsDestroyed) GoOn(change_scene); });
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DRESSUP_BELOW_VISUAL_BODY", () =>
+            {
+                if (!IsDestroyed)
+                    GoOn(change_scene);
+            });
             return;
         }
         m_flag_dressing_room = true;
@@ -102,7 +137,8 @@ public sealed class MenuDressUpTop : DressingScreen
 
     public void OnClickedButtonVisualBody()
     {
-        if (Builder is not null) MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.DressUp, null);
+        if (Builder is not null)
+            MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.DressUp, null);
     }
 
     public void OnClickedButtonClose()
@@ -121,19 +157,26 @@ public sealed class MenuDressUpTop : DressingScreen
     {
         if (m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToDressUp1) is { } page)
             page.AddFinishedEvent(_ => on_finished?.Invoke());
-        else on_finished?.Invoke();
+        else
+            on_finished?.Invoke();
     }
 
-    private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((_, _, _, flag_web_view) =>
-    {
-        if (IsDestroyed) return;
-        if (flag_web_view) openSceneWebView(executeTutorial);
-        MenuTutorialManager.ClearTutorial(null);
-    });
+    private void executeTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, flag_web_view) =>
+            {
+                if (IsDestroyed)
+                    return;
+                if (flag_web_view)
+                    openSceneWebView(executeTutorial);
+                MenuTutorialManager.ClearTutorial(null);
+            }
+        );
 
     protected override void OnDestroyed()
     {
-        if (!m_flag_dressing_room) MenuDressUpSelectItem.ResetDressupBody(Builder);
+        if (!m_flag_dressing_room)
+            MenuDressUpSelectItem.ResetDressupBody(Builder);
         base.OnDestroyed();
     }
 }

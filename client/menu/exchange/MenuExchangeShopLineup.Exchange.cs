@@ -14,16 +14,20 @@ public sealed partial class MenuExchangeShopLineup
     private void Select(ExchangeContents contents)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (MaximumOf(contents) < 1 || contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is not { } price) return;
+        if (MaximumOf(contents) < 1 || contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is not { } price)
+            return;
         MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => new Purchase
-        {
-            Scene = m_scene_object, Title = contents.name, Items = contents.contentsItemList, Price = price,
-            Most = Math.Min(MaximumOf(contents), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity)),
-            Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, on_answer),
-            BuyAndOpen = (count, on_answer) =>
-                m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, on_answer),
-            OnBought = (count, added) => Finish(contents, count, added),
-        }.Begin());
+            {
+                Scene = m_scene_object,
+                Title = contents.name,
+                Items = contents.contentsItemList,
+                Price = price,
+                Most = Math.Min(MaximumOf(contents), MenuUtility.GetConsumeItemCount(price.itemId) / Math.Max(1, price.quantity)),
+                Buy = (count, on_answer) => m_manager.RequestExchangeExchangeContents(contents.contentsId, count, on_answer),
+                BuyAndOpen = (count, on_answer) =>
+                    m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, count, on_answer),
+                OnBought = (count, added) => Finish(contents, count, added),
+            }.Begin());
     }
 
     private void Finish(ExchangeContents contents, int quantity, List<SimpleItem> added)
@@ -31,10 +35,13 @@ public sealed partial class MenuExchangeShopLineup
         contents.exchangeCount += quantity;
         MenuUtility.SetDirty(contents.consumeItem!.itemId);
         added.ForEach(MenuUtility.SetDirtyForItem);
-        Fetch(static needs =>
-        {
-            UserDataHolder.ItemList.SynchronizeAllIfNeeds();
-            needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
-        }, UpdateView);
+        Fetch(
+            static needs =>
+            {
+                UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+                needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+            },
+            UpdateView
+        );
     }
 }

@@ -9,27 +9,44 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.ExchangeShopLineup;
     private const int PLATES_A_LINE = 3;
-    private enum LimitType { None = 0, Daily = 1, Period = 10 }
+
+    private enum LimitType
+    {
+        None = 0,
+        Daily = 1,
+        Period = 10,
+    }
 
     /// <summary>What the player has to pay with.</summary>
     public sealed class Possession : Component
     {
-        [SceneData] private Label m_number = null!;
-        [SceneData] private Image m_image = null!;
+        [SceneData]
+        private Label m_number = null!;
+
+        [SceneData]
+        private Image m_image = null!;
 
         public void Show(SimpleItem? item)
         {
             GameObject.SetActive(item is not null);
-            if (item is null) return;
+            if (item is null)
+                return;
             m_number.Text = MenuUtility.GetConsumeItemCount(item.itemId, 0).ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_image, item.itemId);
         }
     }
 
-    [SceneData] private ExchangeShopCategoryPlate m_category_plate = null!;
-    [SceneData] private Possession m_possession = null!;
-    [SceneData] private ReuseScrollList m_reuse_list = null!;
-    [SceneData] private GameObject m_obj_sold_out = null!;
+    [SceneData]
+    private ExchangeShopCategoryPlate m_category_plate = null!;
+
+    [SceneData]
+    private Possession m_possession = null!;
+
+    [SceneData]
+    private ReuseScrollList m_reuse_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_sold_out = null!;
 
     private MenuExchangeShopManager m_manager = null!;
     private int m_select_category = -1;
@@ -39,6 +56,7 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, category_id);
 
     private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
+
     private static int LeftOf(ExchangeContents contents) => contents.exchangeCountLimit - contents.exchangeCount;
 
     protected override string StateIn => "CM_SceneFadeIn";
@@ -52,8 +70,15 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         if (m_manager.LineupCategory?.categoryId != m_select_category)
             needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
-        needs.Then(() => needs.Table(m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct()
-            .Select(UserDataHolder.ItemList.GetItemListCategory).OfType<UserDataBase>()));
+        needs.Then(() =>
+            needs.Table(
+                m_manager
+                    .LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId))
+                    .Distinct()
+                    .Select(UserDataHolder.ItemList.GetItemListCategory)
+                    .OfType<UserDataBase>()
+            )
+        );
     }
 
     protected override void Setup()
@@ -78,20 +103,33 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     {
         if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate)
             return;
-        plate.ChangeItem("", contents.name, contents.contentsItemList, contents.consumeItem?.itemId ?? 0,
-            contents.consumeItem?.quantity ?? 0, 0, 0, IsLimited(contents) ? LeftOf(contents) : -1, 0, 0,
-            () => Select(contents), () =>
+        plate.ChangeItem(
+            "",
+            contents.name,
+            contents.contentsItemList,
+            contents.consumeItem?.itemId ?? 0,
+            contents.consumeItem?.quantity ?? 0,
+            0,
+            0,
+            IsLimited(contents) ? LeftOf(contents) : -1,
+            0,
+            0,
+            () => Select(contents),
+            () =>
             {
                 SoundUtility.PlayMenuSE_NORMALDECIDE();
                 MenuShopTop.CreateConfirmDialogItemList(contents.name, contents.contentsItemList);
-            }, contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0);
+            },
+            contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0
+        );
     }
 
     private void onClickedButtonClose()
     {
         if (m_manager.BackSceneId == SceneID.SeasonCupTop)
             MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
-        else MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
+        else
+            MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

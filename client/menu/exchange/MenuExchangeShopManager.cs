@@ -11,11 +11,19 @@ public sealed class MenuExchangeShopManager
     /// <summary>The categories of one tab. Some only show while the player has something to pay with.</summary>
     public sealed class TabCategoryList(List<ExchangeCategory> category_list, int tab_type, ItemList item_list)
     {
-        public enum DisplayFlag { Always = 1, OnlyHaveConsumeItem = 2 }
+        public enum DisplayFlag
+        {
+            Always = 1,
+            OnlyHaveConsumeItem = 2,
+        }
 
-        private readonly List<ExchangeCategory> m_visible = category_list.FindAll(category => category.tabType == tab_type
-            && (category.exchangeDisplayFlag != (int)DisplayFlag.OnlyHaveConsumeItem
-            || category.exchangeItemList?.Exists(item => item_list.GetItemQuantity(item.itemId) != 0) == true));
+        private readonly List<ExchangeCategory> m_visible = category_list.FindAll(category =>
+            category.tabType == tab_type
+            && (
+                category.exchangeDisplayFlag != (int)DisplayFlag.OnlyHaveConsumeItem
+                || category.exchangeItemList?.Exists(item => item_list.GetItemQuantity(item.itemId) != 0) == true
+            )
+        );
 
         public int Count => m_visible.Count;
         public ExchangeCategory? this[int index] => m_visible.ElementAtOrDefault(index);
@@ -25,6 +33,7 @@ public sealed class MenuExchangeShopManager
     private readonly SingleRequest m_requests = new();
 
     public SceneObject? SecneObject { get; set; }
+
     /// <summary>In the order in which the server names them.</summary>
     public List<int> ValidTabList { get; private set; } = [];
     public int SelectedTabType { get; set; }
@@ -32,6 +41,7 @@ public sealed class MenuExchangeShopManager
     public List<SimpleItem> LineupExchangeItemList { get; private set; } = [];
     public List<ExchangeContents> LineupExchangeLineup { get; private set; } = [];
     public SceneID BackSceneId { get; set; } = SceneID.ExchangeShopTop;
+
     /// <summary>What that screen needs to stand again.</summary>
     public object? PrevManager { get; set; }
     public ItemList ItemList { get; set; } = UserDataHolder.ItemList;
@@ -39,57 +49,74 @@ public sealed class MenuExchangeShopManager
     public static MenuExchangeShopManager GetInstance() => new();
 
     public List<ExchangeCategory>? GetAllCategoryList() => m_top_category_list;
+
     public TabCategoryList GetTabCategoryList(int tab_type) => new(m_top_category_list ?? [], tab_type, ItemList);
+
     public string GetTabName(int tab_type) => GetTabCategoryList(tab_type)[0]?.tabName ?? "";
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
-        m_requests.Send(SecneObject, command, request, answered);
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+        where T : ApiTavrinResponse, new() => m_requests.Send(SecneObject, command, request, answered);
 
     /// <summary>Calls back when it is also known what the player has to pay with.</summary>
     public void RequestExchangeTop(Action<bool> on_received) =>
         Send<ApiTavrinResponseExchangeTop>("exchange/top", new ApiTavrinRequestExchangeTop(), answer =>
-    {
-        if (answer is null)
         {
-            on_received(false);
-            return;
-        }
-        m_top_category_list = answer.categoryList ?? [];
-        ValidTabList = [.. m_top_category_list.Select(static category => category.tabType).Distinct()];
-        if (ValidTabList.Count > 0 && !ValidTabList.Contains(SelectedTabType)) SelectedTabType = ValidTabList[0];
-        CoroutineHelper.StartStaticCoroutine(SynchronizeMeans(m_top_category_list, on_received));
-    });
+            if (answer is null)
+            {
+                on_received(false);
+                return;
+            }
+            m_top_category_list = answer.categoryList ?? [];
+            ValidTabList = [.. m_top_category_list.Select(static category => category.tabType).Distinct()];
+            if (ValidTabList.Count > 0 && !ValidTabList.Contains(SelectedTabType))
+                SelectedTabType = ValidTabList[0];
+            CoroutineHelper.StartStaticCoroutine(SynchronizeMeans(m_top_category_list, on_received));
+        });
 
     private IEnumerator SynchronizeMeans(List<ExchangeCategory> categories, Action<bool> on_received)
     {
-        foreach (int item_id in categories.SelectMany(static category => category.exchangeItemList ?? [])
-            .Select(static item => item.itemId))
+        foreach (
+            int item_id in categories.SelectMany(static category => category.exchangeItemList ?? []).Select(static item => item.itemId)
+        )
         {
-            if (ItemList.GetItemListCategory(ItemID.GetCategory(item_id))
-                ?.GetItemListSubCategory(ItemID.GetSubCategory(item_id)) is not { } table) continue;
-            if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
-            while (table.IsSynchronizing()) yield return null;
+            if (
+                ItemList.GetItemListCategory(ItemID.GetCategory(item_id))?.GetItemListSubCategory(ItemID.GetSubCategory(item_id))
+                is not { } table
+            )
+                continue;
+            if (table.NeedsSynchronize() && !table.IsSynchronizing())
+                table.Synchronize();
+            while (table.IsSynchronizing())
+                yield return null;
         }
         on_received.SafeInvoke(true);
     }
 
     public void RequestExchangeLineup(int category_id, Action<bool> on_received) =>
         Send<ApiTavrinResponseExchangeLineup>("exchange/lineup", new ApiTavrinRequestExchangeLineup { categoryId = category_id }, answer =>
-    {
-        if (answer is not null) (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) =
-            (answer.category ?? new ExchangeCategory(), answer.exchangeItemList ?? [], answer.exchangeLineup ?? []);
-        on_received(answer is not null);
-    });
+        {
+            if (answer is not null)
+                (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) = (
+                    answer.category ?? new ExchangeCategory(),
+                    answer.exchangeItemList ?? [],
+                    answer.exchangeLineup ?? []
+                );
+            on_received(answer is not null);
+        });
 
     /// <summary>Answers what was added; none when it has failed.</summary>
     public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send<ApiTavrinResponseExchangeExchangeContents>("exchange/exchangeContents",
-        new ApiTavrinRequestExchangeExchangeContents { contentsId = contents_id, quantity = quantity }, answer =>
-            on_received(answer is null ? null : answer.addItemList ?? []));
+        Send<ApiTavrinResponseExchangeExchangeContents>(
+            "exchange/exchangeContents",
+            new ApiTavrinRequestExchangeExchangeContents { contentsId = contents_id, quantity = quantity },
+            answer => on_received(answer is null ? null : answer.addItemList ?? [])
+        );
 
     /// <summary>Boxes are opened at once.</summary>
     public void RequestExchangeExchangeContentsAndOpenedParts(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send<ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>("exchange/exchangeContentsAndOpenedParts",
-            new ApiTavrinRequestExchangeExchangeContentsAndOpenedParts { contentsId = contents_id, quantity = quantity }, answer =>
-                on_received(answer is null ? null : answer.addItemList ?? []));
+        Send<ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>(
+            "exchange/exchangeContentsAndOpenedParts",
+            new ApiTavrinRequestExchangeExchangeContentsAndOpenedParts { contentsId = contents_id, quantity = quantity },
+            answer => on_received(answer is null ? null : answer.addItemList ?? [])
+        );
 }

@@ -6,20 +6,33 @@ public sealed class MenuExchangeShopTop : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.ExchangeShopTop;
 
-    [SceneData] private GameObject m_obj_tab = null!;
-    [SceneData] private Image[] m_tab_image = [];
+    [SceneData]
+    private GameObject m_obj_tab = null!;
+
+    [SceneData]
+    private Image[] m_tab_image = [];
+
     /// <summary>Chosen, and not.</summary>
-    [SceneData] private Sprite[] m_tab_sprite = [];
-    [SceneData] private ReuseScrollList m_reuse_list = null!;
-    [SceneData] private GameObject m_obj_sold_out = null!;
-    [SceneData] private ItemList m_item_list = null!;
+    [SceneData]
+    private Sprite[] m_tab_sprite = [];
+
+    [SceneData]
+    private ReuseScrollList m_reuse_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_sold_out = null!;
+
+    [SceneData]
+    private ItemList m_item_list = null!;
 
     private MenuExchangeShopManager m_manager = null!;
     private List<int> orderby_valid_tab_list = [];
 
-    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, SceneID back_scene_id = SCENE_ID,
-        object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
+    public static SceneRequest? ChangeScene(
+        MenuExchangeShopManager? manager,
+        SceneID back_scene_id = SCENE_ID,
+        object? prev_manager = null
+    ) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
 
     protected override string StateIn => "CM_SceneFadeIn";
     protected override bool HasBackGround => false;
@@ -27,17 +40,25 @@ public sealed class MenuExchangeShopTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
-        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) =
-            (m_scene_object, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
+        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (
+            m_scene_object,
+            arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID,
+            arg.ElementAtOrDefault(2)
+        );
         if (m_manager.GetAllCategoryList() is null)
         {
             m_manager.ItemList = m_item_list;
             needs.Answer(m_manager.RequestExchangeTop);
         }
-        bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList
-            or SceneID.SeasonCupTop;
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null,
-            flag_esc_home = !has_way_back });
+        bool has_way_back =
+            m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop)
+            {
+                on_back = has_way_back ? OnClickedButtonClose : null,
+                flag_esc_home = !has_way_back,
+            }
+        );
     }
 
     protected override void Setup()
@@ -68,23 +89,27 @@ public sealed class MenuExchangeShopTop : MenuScreen
         {
             bool is_selected = orderby_valid_tab_list[i] == m_manager.SelectedTabType;
             m_tab_image[i].Sprite = m_tab_sprite[is_selected ? 0 : 1];
-            if (m_tab_image[i].GetComponent<ButtonEx>() is { } button) button.Enabled = !is_selected;
+            if (m_tab_image[i].GetComponent<ButtonEx>() is { } button)
+                button.Enabled = !is_selected;
         }
     }
 
     private void UpdatePlate(int index, GameObject row)
     {
-        if (m_manager.GetTabCategoryList(m_manager.SelectedTabType)[index] is not { } category) return;
-        row.GetComponentInChildren<ExchangeShopCategoryPlate>()?.SetupPlate(category, () =>
-        {
-            MenuExchangeShopLineup.ChangeScene(m_manager, category.categoryId);
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-        });
+        if (m_manager.GetTabCategoryList(m_manager.SelectedTabType)[index] is not { } category)
+            return;
+        row.GetComponentInChildren<ExchangeShopCategoryPlate>()
+            ?.SetupPlate(category, () =>
+            {
+                MenuExchangeShopLineup.ChangeScene(m_manager, category.categoryId);
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+            });
     }
 
     public void OnTabClicked(int index)
     {
-        if (index >= orderby_valid_tab_list.Count) return;
+        if (index >= orderby_valid_tab_list.Count)
+            return;
         m_manager.SelectedTabType = orderby_valid_tab_list[index];
         m_reuse_list.ScrollPos = 1;
         UpdateView();
@@ -98,12 +123,18 @@ public sealed class MenuExchangeShopTop : MenuScreen
             case SceneID.InventoryList when m_manager.PrevManager is MenuInventoryList.ParamInfo list:
                 MenuInventoryList.ChangeScene(list);
                 break;
-            case SceneID.InventoryList: MenuInventoryTop.ChangeScene(null); break;
-            case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1,
-                null); break;
-            case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+            case SceneID.InventoryList:
+                MenuInventoryTop.ChangeScene(null);
                 break;
-            default: WaysOfParts.Return(m_manager.PrevManager); break;
+            case SceneID.TuneUpSetting:
+                MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1, null);
+                break;
+            case SceneID.SeasonCupTop:
+                MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+                break;
+            default:
+                WaysOfParts.Return(m_manager.PrevManager);
+                break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

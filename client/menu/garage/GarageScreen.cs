@@ -16,10 +16,18 @@ public abstract class GarageScreen : MenuScreen
     private protected virtual SceneID Behind => SceneID.PitboxMachineSlot;
     private protected MenuPitboxMachineSlot? Panel => m_manager?.MachineSlot.OrNull();
     private protected MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
+
     /// <summary>The build on the table, kept or not.</summary>
     private protected MachineSetting? Current => Builder?.GetSettingsResult();
     private protected bool IsBuilding => m_manager.ModelMachine.OrNull() is { FlagWaitBuildMachine: true };
-    private protected bool CanExecute { set { if (Footer.GetFacade() is { } footer) footer.ExecuteButtonInteractable = value; } }
+    private protected bool CanExecute
+    {
+        set
+        {
+            if (Footer.GetFacade() is { } footer)
+                footer.ExecuteButtonInteractable = value;
+        }
+    }
 
     /// <summary>What the screen came with, or what the panel that stands there works with.</summary>
     private protected static MenuPitboxManager FindManager(object? given) =>
@@ -33,8 +41,10 @@ public abstract class GarageScreen : MenuScreen
         m_manager.SetupBgm(false);
         m_scene_object.IsFrontOf = Behind;
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
-        if (m_manager.ModelMachine == null) needs.Scene(ModelMachine.AddScene());
-        if (Panel is null) needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
+        if (m_manager.ModelMachine == null)
+            needs.Scene(ModelMachine.AddScene());
+        if (Panel is null)
+            needs.Scene(MenuPitboxMachineSlot.AddScene(m_manager));
         needs.Then(() =>
         {
             (m_manager.ModelMachine, m_manager.MachineSlot) = (ModelMachine.GetFacade(), MenuPitboxMachineSlot.GetFacade());
@@ -46,23 +56,34 @@ public abstract class GarageScreen : MenuScreen
     /// <summary>Puts another build on the table; none leaves it as it stands.</summary>
     private protected void AskForBuild(Needs needs, MachineSetting? setting)
     {
-        if (setting is not null) needs.Then(() =>
-            needs.Answer((Action done) => m_manager.ChangeMachineSetting(setting, _ => done(), true, false)));
+        if (setting is not null)
+            needs.Then(() => needs.Answer((Action done) => m_manager.ChangeMachineSetting(setting, _ => done(), true, false)));
     }
 
     /// <summary>The panel as this screen needs it.</summary>
-    private protected void TakePanel(MenuStatusMain.SceneType status = MenuStatusMain.SceneType.Invalid, bool has_preview = true,
-        bool has_details = true, bool has_test_race = false, bool has_arrows = false, bool has_naming = false)
+    private protected void TakePanel(
+        MenuStatusMain.SceneType status = MenuStatusMain.SceneType.Invalid,
+        bool has_preview = true,
+        bool has_details = true,
+        bool has_test_race = false,
+        bool has_arrows = false,
+        bool has_naming = false
+    )
     {
-        if (Panel is not { } panel) return;
+        if (Panel is not { } panel)
+            return;
         panel.SetTableOffset(0);
         panel.SetActiveTestRace(has_test_race);
         panel.SetActiveDetail(has_preview);
         panel.SetActiveDetail2(has_details);
         panel.SetActiveArrow(has_arrows);
         panel.SetActiveNaming(has_naming);
-        (panel.OnClickedButtonAr, panel.OnClickedButtonArrow, panel.OnRenamed, panel.OnEvolutionItem) =
-            (ToTable, OnMachineChanged, OnRenamed, OnEvolutionItem);
+        (panel.OnClickedButtonAr, panel.OnClickedButtonArrow, panel.OnRenamed, panel.OnEvolutionItem) = (
+            ToTable,
+            OnMachineChanged,
+            OnRenamed,
+            OnEvolutionItem
+        );
         panel.DefaultFlagWithMachineShadow = true;
         panel.ChangePartsSceneType(status);
         panel.StartAnimation();
@@ -72,10 +93,17 @@ public abstract class GarageScreen : MenuScreen
 
     private protected virtual void ToTable(MenuPitboxPreview? preview, MachineSetting setting) =>
         MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
+
     private protected virtual void OnMachineChanged() { }
+
     private protected virtual void OnRenamed() { }
-    private protected virtual void OnEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2,
-        MenuUtility.ItemInfo? item) { }
+
+    private protected virtual void OnEvolutionItem(
+        MenuUtility.EvolutionAvailableItemObtainType type,
+        int param1,
+        int param2,
+        MenuUtility.ItemInfo? item
+    ) { }
 
     private protected void TurnMachineTo(int position_id)
     {
@@ -84,23 +112,30 @@ public abstract class GarageScreen : MenuScreen
     }
 
     /// <summary>The panel stays when this screen goes: what it tells must be gone before the next one comes.</summary>
-    private protected void HideStatus(Action then) => Fetch(needs =>
-    {
-        if (Panel is { } panel) needs.Answer((Action done) => panel.SetActiveStatus(false, done));
-    }, () =>
-    {
-        m_has_hidden_status = true;
-        then();
-    });
+    private protected void HideStatus(Action then) =>
+        Fetch(
+            needs =>
+            {
+                if (Panel is { } panel)
+                    needs.Answer((Action done) => panel.SetActiveStatus(false, done));
+            },
+            () =>
+            {
+                m_has_hidden_status = true;
+                then();
+            }
+        );
 
     protected override void OnDestroyed()
     {
-        if (Panel is not { } panel) return;
+        if (Panel is not { } panel)
+            return;
         // The next screen may have taken the panel already: its handlers stay.
         panel.OnClickedButtonAr -= ToTable;
         panel.OnClickedButtonArrow -= OnMachineChanged;
         panel.OnRenamed -= OnRenamed;
         panel.OnEvolutionItem -= OnEvolutionItem;
-        if (!m_has_hidden_status) panel.SetActiveStatus(false);
+        if (!m_has_hidden_status)
+            panel.SetActiveStatus(false);
     }
 }

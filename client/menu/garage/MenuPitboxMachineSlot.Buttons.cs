@@ -9,22 +9,35 @@ public sealed partial class MenuPitboxMachineSlot
 {
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
 
-    [SceneData] private GameObject? m_obj_preview;
-    [SceneData] private GameObject? m_obj_detail;
-    [SceneData] private TextTableText? m_text_button_detail;
-    [SceneData] private GameObject? m_obj_test_race;
-    [SceneData] private ButtonEx? m_button_naming;
+    [SceneData]
+    private GameObject? m_obj_preview;
+
+    [SceneData]
+    private GameObject? m_obj_detail;
+
+    [SceneData]
+    private TextTableText? m_text_button_detail;
+
+    [SceneData]
+    private GameObject? m_obj_test_race;
+
+    [SceneData]
+    private ButtonEx? m_button_naming;
 
     private int m_lightening_select_index = -1;
     private bool m_is_lightening;
 
     public Action? OnRenamed { get; set; }
+
     /// <summary>What the preview's way to the table does; none = the usual.</summary>
     public Action<MenuPitboxPreview?, MachineSetting>? OnClickedButtonAr { get; set; }
 
     public void SetActiveTestRace(bool is_active) => m_obj_test_race.OrNull()?.SetActive(is_active);
+
     public void SetActiveDetail2(bool is_active) => m_obj_detail.OrNull()?.SetActive(is_active);
+
     public void SetActiveNaming(bool is_active) => m_button_naming.OrNull()?.GameObject.SetActive(is_active);
+
     public void SetActivePitIcon(bool is_active) => m_image_pit_icon.OrNull()?.GameObject.SetActive(is_active);
 
     public void SetActiveDetail(bool is_active)
@@ -50,44 +63,71 @@ public sealed partial class MenuPitboxMachineSlot
 
     public SceneRequest? OpenPreview()
     {
-        if (Builder?.GetSettingsResult() is not { } setting || m_manager!.ModelMachine is { FlagWaitBuildMachine: true }) return null;
-        SceneRequest? request = MenuPitboxPreview.OpenScene(setting, OnClickedButtonAr, WornBody ?? m_manager.GetVisualBodySettingForEdit(),
-            m_lightening_select_index, m_is_lightening);
-        if (request is null) return null;
+        if (Builder?.GetSettingsResult() is not { } setting || m_manager!.ModelMachine is { FlagWaitBuildMachine: true })
+            return null;
+        SceneRequest? request = MenuPitboxPreview.OpenScene(
+            setting,
+            OnClickedButtonAr,
+            WornBody ?? m_manager.GetVisualBodySettingForEdit(),
+            m_lightening_select_index,
+            m_is_lightening
+        );
+        if (request is null)
+            return null;
         m_flag_model_machine_update_rotation = false;
         return request.AddFinishedEvent(_ => m_flag_model_machine_update_rotation = true);
     }
 
-    public void OnEndInputNickname() => MenuUtility.OpenSceneNamingForMachine(MenuUtility.SelectMachineSlotIndex, is_named =>
-    {
-        if (is_named) updateView();
-        OnRenamed?.Invoke();
-    }, true, true, Builder);
+    public void OnEndInputNickname() =>
+        MenuUtility.OpenSceneNamingForMachine(
+            MenuUtility.SelectMachineSlotIndex,
+            is_named =>
+            {
+                if (is_named)
+                    updateView();
+                OnRenamed?.Invoke();
+            },
+            true,
+            true,
+            Builder
+        );
 
     /// <summary>Runs the machine as it is kept. One that can't run says why.</summary>
     public void OnClickedButtonTestRace()
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
-        if (Builder?.GetSettingsResult() is not { } edited || MenuUtility.CreateMachineSetting(slot) is not { } stored) return;
-        m_manager!.OnPrevClickedChangeSceneButton(edited, (goes, is_kept) =>
-        {
-            if (!goes) return;
-            List<MachinePartsSetting> parts = (is_kept ? edited : stored).machinePartsSettingList;
-            if (!RaceUtility.IsValidAccessoryPartsSetting(parts)) Refuse("TEXT_ID_ERROR_INVALID_PARTS_SETTING", is_kept);
-            else if (!RaceUtility.HasRequirePartsSetting(parts)) Refuse("TEXT_ID_NOT_HAS_REQUIRE_SETTING", is_kept);
-            else
+        if (Builder?.GetSettingsResult() is not { } edited || MenuUtility.CreateMachineSetting(slot) is not { } stored)
+            return;
+        m_manager!.OnPrevClickedChangeSceneButton(
+            edited,
+            (goes, is_kept) =>
             {
-                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun,
-                    [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
-                    new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
-            }
-        }, ASK_BEFORE_LEAVING);
+                if (!goes)
+                    return;
+                List<MachinePartsSetting> parts = (is_kept ? edited : stored).machinePartsSettingList;
+                if (!RaceUtility.IsValidAccessoryPartsSetting(parts))
+                    Refuse("TEXT_ID_ERROR_INVALID_PARTS_SETTING", is_kept);
+                else if (!RaceUtility.HasRequirePartsSetting(parts))
+                    Refuse("TEXT_ID_NOT_HAS_REQUIRE_SETTING", is_kept);
+                else
+                {
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                    MenuRaceSelectManageScene.ChangeScene(
+                        null,
+                        RaceType.TestRun,
+                        [new EntryInfo(slot, Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID)],
+                        new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager }
+                    );
+                }
+            },
+            ASK_BEFORE_LEAVING
+        );
     }
 
     private static void Refuse(string reason, bool is_kept)
     {
         MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: true);
-        if (is_kept && Footer.GetFacade() is { } footer) footer.ExecuteButtonInteractable = false;
+        if (is_kept && Footer.GetFacade() is { } footer)
+            footer.ExecuteButtonInteractable = false;
     }
 }

@@ -12,32 +12,67 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuPitboxMachineSlot : Component
 {
-    public enum FacadeType { MachineSlot, Num }
+    public enum FacadeType
+    {
+        MachineSlot,
+        Num,
+    }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private RenderTextureController m_render_texture_controller = null!;
-    [SceneData] private RectTransform? m_obj_table;
-    [SceneData] private Sprite[] m_sprite_pit_icons = [];
-    [SceneData] private Image? m_image_pit_icon;
-    [SceneData] private Label? m_text_machine_name;
-    [SceneData] private Label? m_text_nickname;
-    [SceneData] private Label? m_text_score;
-    [SceneData] private GameObject? m_obj_no_machine;
-    [SceneData] private GameObject? m_obj_arrow_l;
-    [SceneData] private GameObject? m_obj_arrow_r;
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private RenderTextureController m_render_texture_controller = null!;
+
+    [SceneData]
+    private RectTransform? m_obj_table;
+
+    [SceneData]
+    private Sprite[] m_sprite_pit_icons = [];
+
+    [SceneData]
+    private Image? m_image_pit_icon;
+
+    [SceneData]
+    private Label? m_text_machine_name;
+
+    [SceneData]
+    private Label? m_text_nickname;
+
+    [SceneData]
+    private Label? m_text_score;
+
+    [SceneData]
+    private GameObject? m_obj_no_machine;
+
+    [SceneData]
+    private GameObject? m_obj_arrow_l;
+
+    [SceneData]
+    private GameObject? m_obj_arrow_r;
+
     /// <summary>One for each machine; the selected one's is bright.</summary>
-    [SceneData] private GameObject? m_obj_navi_on;
-    [SceneData] private GameObject? m_obj_navi_off;
-    [SceneData] private GameObject? m_visual_body_report_icon;
+    [SceneData]
+    private GameObject? m_obj_navi_on;
+
+    [SceneData]
+    private GameObject? m_obj_navi_off;
+
+    [SceneData]
+    private GameObject? m_visual_body_report_icon;
 
     private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
     private PreviewCamera? m_machine_preview_camera;
-    private bool m_flag_with_machine_shadow = true, m_flag_model_machine_update_rotation = true;
+    private bool m_flag_with_machine_shadow = true,
+        m_flag_model_machine_update_rotation = true;
 
     public MenuPitboxManager? Manager => m_manager;
     public SceneObject SceneObject => m_scene_object;
+
     /// <summary>The first machine stands.</summary>
     public bool FlagSetup { get; private set; }
     public Action? OnClickedButtonArrow { get; set; }
@@ -57,6 +92,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     public static MenuPitboxMachineSlot? GetFacade(FacadeType type = FacadeType.MachineSlot) =>
         type == FacadeType.MachineSlot ? SceneStock.GetSceneObject(SceneID.PitboxMachineSlot)?.FindFacade<MenuPitboxMachineSlot>() : null;
+
     public static SceneRequest? AddScene(MenuPitboxManager manager) =>
         SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.PitboxMachineSlot, manager);
 
@@ -65,7 +101,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
     {
         m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuPitboxManager;
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         m_manager.MachineSlot = this;
         StartRoutine(wait());
     }
@@ -79,7 +116,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
         needs.Table(UserDataHolder.MachineList);
         needs.Scene(model);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
+        if (needs.HasFailed)
+            yield break;
         m_manager!.ModelMachine = ModelMachine.GetFacade();
         setup();
     }
@@ -99,7 +137,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
         int slot = MenuUtility.SelectMachineSlotIndex < SlotCount ? MenuUtility.SelectMachineSlotIndex : 0;
         if (m_manager.GetVisualBodySettingForEdit() is { } worn && MenuUtility.CreateMachineSetting(slot) is { } stored)
             ChangeMachineSetting(worn.CreateMachineSettingAppliedVisualInfo(stored), _ => FlagSetup = true, true);
-        else changeMachineSlot(slot, true, () => FlagSetup = true);
+        else
+            changeMachineSlot(slot, true, () => FlagSetup = true);
     }
 
     /// <summary>The machine's camera draws for this panel again.</summary>
@@ -107,47 +146,62 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     protected override void OnUpdate()
     {
-        foreach (GameObject beside in m_obj_beside) beside.SetActive(!CheckFlagActiveStatus());
-        if (!m_machine_preview_camera.IsAlive() || !FlagSetup || !m_flag_model_machine_update_rotation) return;
-        m_machine_preview_camera.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
-            ?.GameObject == m_render_texture_controller.GameObject);
+        foreach (GameObject beside in m_obj_beside)
+            beside.SetActive(!CheckFlagActiveStatus());
+        if (!m_machine_preview_camera.IsAlive() || !FlagSetup || !m_flag_model_machine_update_rotation)
+            return;
+        m_machine_preview_camera.UpdateAction(
+            UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_render_texture_controller.GameObject
+        );
         m_manager?.ModelMachine.OrNull()?.UpdateRotation();
     }
 
     private void changeMachineSlot(int slot, bool force, Action? on_finished)
     {
         bool is_other = force || slot != MenuUtility.SelectMachineSlotIndex;
-        m_manager?.ChangeMachineSlot(slot, force, _ =>
-        {
-            if (is_other)
+        m_manager?.ChangeMachineSlot(
+            slot,
+            force,
+            _ =>
             {
-                ShowStatus();
-                updateView();
-            }
-            on_finished?.Invoke();
-        }, DefaultFlagWithMachineShadow);
+                if (is_other)
+                {
+                    ShowStatus();
+                    updateView();
+                }
+                on_finished?.Invoke();
+            },
+            DefaultFlagWithMachineShadow
+        );
     }
 
     public void OnClickedButtonArrowL() => Turn(-1);
+
     public void OnClickedButtonArrowR() => Turn(1);
 
     /// <summary>Unsaved changes are asked about first.</summary>
     private void Turn(int way)
     {
-        if (SlotCount < 2 || m_manager is null) return;
+        if (SlotCount < 2 || m_manager is null)
+            return;
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        m_manager.OnPrevClickedChangeSceneButton(goes =>
-        {
-            if (!goes || IsDestroyed) return;
-            changeMachineSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, null);
-            updateView();
-            OnClickedButtonArrow?.Invoke();
-        }, ASK_BEFORE_LEAVING);
+        m_manager.OnPrevClickedChangeSceneButton(
+            goes =>
+            {
+                if (!goes || IsDestroyed)
+                    return;
+                changeMachineSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, null);
+                updateView();
+                OnClickedButtonArrow?.Invoke();
+            },
+            ASK_BEFORE_LEAVING
+        );
     }
 
     public void StartAnimation()
     {
-        if (m_obj_base.ActiveSelf) return;
+        if (m_obj_base.ActiveSelf)
+            return;
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn");
     }
@@ -156,7 +210,11 @@ public sealed partial class MenuPitboxMachineSlot : Component
     public void Hide() => m_obj_base.SetActive(false);
 
     /// <summary>Moves the machine down for screens that have more to say above it.</summary>
-    public void SetTableOffset(float down) { if (m_obj_table.IsAlive()) m_obj_table.AnchoredPosition = new Vector2(0, -down); }
+    public void SetTableOffset(float down)
+    {
+        if (m_obj_table.IsAlive())
+            m_obj_table.AnchoredPosition = new Vector2(0, -down);
+    }
 
     public void SetActiveArrow(bool is_active)
     {
@@ -165,23 +223,31 @@ public sealed partial class MenuPitboxMachineSlot : Component
     }
 
     public void SetCameraPosition(int position_id) => m_machine_preview_camera.OrNull()?.SetTuneUpCameraTarget(position_id);
+
     public void SetMachineRotation(int position_id) => m_manager?.ModelMachine.OrNull()?.SetRotation(position_id);
+
     public void FinishRotation() => m_manager?.ModelMachine.OrNull()?.FinishRotation();
 
     public void EnterVisualBody(bool flg, Action<GameObject?>? on_finished)
     {
-        if (m_manager is null) on_finished?.Invoke(null);
-        else m_manager.EnterVisualBody(flg, made =>
-        {
-            UpdateVisualBodyReportIcon();
-            on_finished?.Invoke(made);
-        });
+        if (m_manager is null)
+            on_finished?.Invoke(null);
+        else
+            m_manager.EnterVisualBody(flg, made =>
+            {
+                UpdateVisualBodyReportIcon();
+                on_finished?.Invoke(made);
+            });
     }
 
     /// <summary>The machine wears a second body, or would.</summary>
     public void UpdateVisualBodyReportIcon() =>
-        m_visual_body_report_icon.OrNull()?.SetActive(WornBody?.currentVisualSettingInfo.existsVisualSetting == true
-        || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true);
+        m_visual_body_report_icon
+            .OrNull()
+            ?.SetActive(
+                WornBody?.currentVisualSettingInfo.existsVisualSetting == true
+                    || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true
+            );
 
     private VisualBodySetting? WornBody => m_manager?.GetVisualBodySetting();
 
@@ -197,38 +263,65 @@ public sealed partial class MenuPitboxMachineSlot : Component
         MachineSetting? shown = Builder?.GetSettingsResult();
         int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
         m_obj_no_machine.OrNull()?.SetActive(shown is null);
-        if (m_text_machine_name.IsAlive()) m_text_machine_name.Text = shown is null ? ""
-            : MenuUtility.GetMachineName(shown.machinePartsSettingList);
-        if (m_text_nickname.IsAlive()) m_text_nickname.Text = shown?.name ?? "";
+        if (m_text_machine_name.IsAlive())
+            m_text_machine_name.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
+        if (m_text_nickname.IsAlive())
+            m_text_nickname.Text = shown?.name ?? "";
         // its values count for nothing
         bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true;
-        if (m_text_score.IsAlive()) m_text_score.Text = shown is null ? "" : wears_second ? ScoreOf(slot)
-            : m_customize_instance_list is null
-            ? ScoreOf(shown)
-            : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
-        if (m_image_pit_icon.IsAlive() && slot < m_sprite_pit_icons.Length) m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
-        if (m_text_button_detail.IsAlive()) m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
+        if (m_text_score.IsAlive())
+            m_text_score.Text =
+                shown is null ? ""
+                : wears_second ? ScoreOf(slot)
+                : m_customize_instance_list is null ? ScoreOf(shown)
+                : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
+        if (m_image_pit_icon.IsAlive() && slot < m_sprite_pit_icons.Length)
+            m_image_pit_icon.Sprite = m_sprite_pit_icons[slot];
+        if (m_text_button_detail.IsAlive())
+            m_text_button_detail.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
         MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
         UpdateVisualBodyReportIcon();
-        if (m_status.IsAlive() && m_status.GameObject.ActiveInHierarchy) m_status.UpdateView();
+        if (m_status.IsAlive() && m_status.GameObject.ActiveInHierarchy)
+            m_status.UpdateView();
     }
 
     /// <summary>The same number as in the panel with the machine's parameters.</summary>
-    public static string ScoreOf(MachineSetting machine) => ScoreOf(machine,
-        MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList));
+    public static string ScoreOf(MachineSetting machine) =>
+        ScoreOf(
+            machine,
+            MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList)
+        );
 
     /// <summary>One of the basic parameters that the score is made of.</summary>
     public static string BasicOf(MachineSetting machine, int basic_id) =>
-        StatusUtility.GetBasicParameterInfoList(StatusUtility.GetMachineStatusViewInfoList(machine, null,
-        MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList), -1))
-        .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id) is { } found
-        ? ((int)found.Total.ShapeCorrectionNum).ToCommaString() : "";
+        StatusUtility
+            .GetBasicParameterInfoList(
+                StatusUtility.GetMachineStatusViewInfoList(
+                    machine,
+                    null,
+                    MenuStatusMain.GetDefaultAccessory(
+                        machine.machinePartsSettingList,
+                        UserDataHolder.MachineList.Body?.defaultAccessoryList
+                    ),
+                    -1
+                )
+            )
+            .Find(basic => basic.Total.ItemRaceParamUnits.paramUnitsId == basic_id)
+            is { } found
+            ? ((int)found.Total.ShapeCorrectionNum).ToCommaString()
+            : "";
 
     public static string ScoreOf(int slot) =>
         MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
 
-    private static string ScoreOf(MachineSetting machine, List<int>? add_params, List<CustomizeInstance>? customize = null,
-        int style_over_limit = -1) =>
-        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params,
-        style_over_limit)) is { } score ? ((int)score.ShapeCorrectionNum).ToCommaString() : "";
+    private static string ScoreOf(
+        MachineSetting machine,
+        List<int>? add_params,
+        List<CustomizeInstance>? customize = null,
+        int style_over_limit = -1
+    ) =>
+        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params, style_over_limit))
+            is { } score
+            ? ((int)score.ShapeCorrectionNum).ToCommaString()
+            : "";
 }

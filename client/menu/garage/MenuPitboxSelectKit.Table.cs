@@ -8,24 +8,39 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuPitboxSelectKit
 {
     private const int AnimationFrame = 10;
-    private const float ALPHA_ACTIVE = 1, ALPHA_NOT_ACTIVE = 0.6f;
+    private const float ALPHA_ACTIVE = 1,
+        ALPHA_NOT_ACTIVE = 0.6f;
     private static readonly float[] DegList = [270, 0, 90, 180];
 
-    [SceneData] private Image[] m_obj_kit = [];
-    [SceneData] private Image m_kit_inner_box = null!;
+    [SceneData]
+    private Image[] m_obj_kit = [];
 
-    private readonly List<Sprite?> m_kit_outer_image = [], m_kit_inner_image = [];
-    private Vector3[] m_pos_kit_image = [], m_scale_kit_image = [];
+    [SceneData]
+    private Image m_kit_inner_box = null!;
+
+    private readonly List<Sprite?> m_kit_outer_image = [],
+        m_kit_inner_image = [];
+    private Vector3[] m_pos_kit_image = [],
+        m_scale_kit_image = [];
     private int m_select_index;
     private bool m_flag_enable_change = true;
 
     private IEnumerator LoadPictures()
     {
-        const string MENU_ICON = "Assets/Data/Bundle/xxxxx/Menu/Icon", KIT = "Assets/Data/Bundle/xxxxx/Kit";
-        (AssetBundleFileRequest<Sprite>? outer, AssetBundleFileRequest<Sprite>? inner)[] loads = [.. KIT_ID_LIST.Select(id => (
-            m_scene_object.LoadFromAssetBundle<Sprite>(MENU_ICON, $"Texture/Large/{id}.png"),
-            m_scene_object.LoadFromAssetBundle<Sprite>(KIT,
-                string.Create(CultureInfo.InvariantCulture, $"{id % 100000 / 100:D3}/Materials/{id}.png"))))];
+        const string MENU_ICON = "Assets/Data/Bundle/xxxxx/Menu/Icon",
+            KIT = "Assets/Data/Bundle/xxxxx/Kit";
+        (AssetBundleFileRequest<Sprite>? outer, AssetBundleFileRequest<Sprite>? inner)[] loads =
+        [
+            .. KIT_ID_LIST.Select(id =>
+                (
+                    m_scene_object.LoadFromAssetBundle<Sprite>(MENU_ICON, $"Texture/Large/{id}.png"),
+                    m_scene_object.LoadFromAssetBundle<Sprite>(
+                        KIT,
+                        string.Create(CultureInfo.InvariantCulture, $"{id % 100000 / 100:D3}/Materials/{id}.png")
+                    )
+                )
+            ),
+        ];
         while (Array.Exists(loads, static load => load.outer is { is_completed: false } || load.inner is { is_completed: false }))
             yield return null;
         m_kit_outer_image.AddRange(loads.Select(static load => load.outer?.asset));
@@ -41,7 +56,8 @@ public sealed partial class MenuPitboxSelectKit
     /// <summary>The lower a box stands, the nearer it is.</summary>
     private void SortByDepth()
     {
-        foreach (Image kit in m_obj_kit.OrderByDescending(static kit => kit.Transform.LocalPosition.Y)) kit.Transform.SetAsLastSibling();
+        foreach (Image kit in m_obj_kit.OrderByDescending(static kit => kit.Transform.LocalPosition.Y))
+            kit.Transform.SetAsLastSibling();
     }
 
     private void updateView()
@@ -62,16 +78,28 @@ public sealed partial class MenuPitboxSelectKit
 
     protected override void OnUpdate()
     {
-        if (!m_flag_enable_change || m_pos_kit_image.Length == 0
-            || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)) return;
+        if (
+            !m_flag_enable_change
+            || m_pos_kit_image.Length == 0
+            || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)
+        )
+            return;
         switch (CommonInput.GetDigitalCrossFlick())
         {
-            case CommonInput.DigitalCrossFlick.LEFT: changeMachine(1); break;
-            case CommonInput.DigitalCrossFlick.RIGHT: changeMachine(-1); break;
+            case CommonInput.DigitalCrossFlick.LEFT:
+                changeMachine(1);
+                break;
+            case CommonInput.DigitalCrossFlick.RIGHT:
+                changeMachine(-1);
+                break;
         }
     }
 
-    public void OnClickedButtonArrow(int step) { if (m_flag_enable_change) changeMachine(step); }
+    public void OnClickedButtonArrow(int step)
+    {
+        if (m_flag_enable_change)
+            changeMachine(step);
+    }
 
     private void changeMachine(int step)
     {
@@ -90,9 +118,12 @@ public sealed partial class MenuPitboxSelectKit
             for (int i = 0; i < count; i++)
             {
                 int target = (count + i - step) % count;
-                float from = DegList[i], to = DegList[target];
-                if (step > 0 && from < to) to -= 360;
-                if (step < 0 && to < from) to += 360;
+                float from = DegList[i],
+                    to = DegList[target];
+                if (step > 0 && from < to)
+                    to -= 360;
+                if (step < 0 && to < from)
+                    to += 360;
                 Image kit = m_obj_kit[i];
                 kit.Transform.LocalPosition = getTargetPos(float.Lerp(from, to, share));
                 kit.Transform.LocalScale = Vector3.Lerp(m_scale_kit_image[i], m_scale_kit_image[target], share);
@@ -108,7 +139,8 @@ public sealed partial class MenuPitboxSelectKit
 
     private Vector3 getTargetPos(float degrees)
     {
-        float front = m_pos_kit_image[0].Y, radius = 1.1f * (m_pos_kit_image[1].Y - front);
+        float front = m_pos_kit_image[0].Y,
+            radius = 1.1f * (m_pos_kit_image[1].Y - front);
         (float sin, float cos) = MathF.SinCos(degrees * MathF.PI / 180);
         return new Vector3(radius * cos, front + radius / 2 + radius / 2 * sin, 0);
     }

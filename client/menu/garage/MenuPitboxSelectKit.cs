@@ -8,20 +8,39 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuPitboxSelectKit : MenuScreen
 {
-    public enum SceneType { RacerCreateSelectKit, RacerCreateBuildKit, PitboxSelectKit, PitboxBuildKit, Num, Invalid = -1 }
+    public enum SceneType
+    {
+        RacerCreateSelectKit,
+        RacerCreateBuildKit,
+        PitboxSelectKit,
+        PitboxBuildKit,
+        Num,
+        Invalid = -1,
+    }
 
-    private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700], s_select_numbers = [4, 3, 1, 2];
+    private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700],
+        s_select_numbers = [4, 3, 1, 2];
     private static readonly int SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
-        SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"), SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
-    private const int LASER_KIT = 20113000, MUSIC_BOXING = 33;
+        SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"),
+        SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
+    private const int LASER_KIT = 20113000,
+        MUSIC_BOXING = 33;
 
-    [SceneData] private Label m_text_caution = null!;
-    [SceneData] private Label m_text_kit_name = null!;
-    [SceneData] private Label m_text_kit_description = null!;
+    [SceneData]
+    private Label m_text_caution = null!;
+
+    [SceneData]
+    private Label m_text_kit_name = null!;
+
+    [SceneData]
+    private Label m_text_kit_description = null!;
+
     /// <summary>What only a player who chooses needs.</summary>
-    [SceneData] private GameObject[] m_obj_choice = [];
+    [SceneData]
+    private GameObject[] m_obj_choice = [];
 
     private SceneType m_scene_type = SceneType.Invalid;
+
     /// <summary>Place of the kit among those that wait, each box counted, as at home.</summary>
     private int m_param;
     private bool m_flag_request;
@@ -35,18 +54,22 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.ElementAtOrDefault(0) is SceneType type) m_scene_type = type;
-        if (arg.ElementAtOrDefault(1) is int param) m_param = param;
+        if (arg.ElementAtOrDefault(0) is SceneType type)
+            m_scene_type = type;
+        if (arg.ElementAtOrDefault(1) is int param)
+            m_param = param;
         needs.Table(UserDataHolder.MachineList);
         needs.Then(LoadPictures());
     }
 
     private IEnumerator PlayToEnd(int state)
     {
-        if (!m_animator.IsAlive()) yield break;
+        if (!m_animator.IsAlive())
+            yield break;
         m_animator.Play(state, 0, 0);
         m_animator.Advance(0);
-        while (!m_animator.IsEnd()) yield return null;
+        while (!m_animator.IsEnd())
+            yield return null;
     }
 
     protected override void Setup()
@@ -66,8 +89,10 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             updateView();
             requestBuildKit(go_on);
         }
-        else updateView();
-        if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial(null);
+        else
+            updateView();
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            MenuTutorialManager.ExecuteTutorial(null);
     }
 
     private static void GoHome(int slot)
@@ -90,17 +115,22 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
         SoundUtility.PlayMenuSE_GENERALPRESS();
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_KIT", yes =>
         {
-            if (yes) requestSelectKit();
-            else m_flag_enable_change = true;
+            if (yes)
+                requestSelectKit();
+            else
+                m_flag_enable_change = true;
         });
     }
 
     private void requestSelectKit()
     {
-        if (m_flag_request) return;
+        if (m_flag_request)
+            return;
         m_flag_request = true;
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] });
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] }
+        );
         call.OnError.AddListener(_ =>
         {
             m_flag_request = false;
@@ -116,18 +146,21 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     private void TakeKit()
     {
         UserDataHolder.ItemListUnopenedParts.SetDirty();
-        Fetch(static needs => needs.Table(UserDataHolder.ItemListUnopenedParts), () =>
-        {
-            if (m_scene_type == SceneType.RacerCreateSelectKit)
+        Fetch(
+            static needs => needs.Table(UserDataHolder.ItemListUnopenedParts),
+            () =>
             {
-                m_param = 0;
-                requestBuildKit(static () => MenuRacerCreate.ChangeScene());
-                return;
+                if (m_scene_type == SceneType.RacerCreateSelectKit)
+                {
+                    m_param = 0;
+                    requestBuildKit(static () => MenuRacerCreate.ChangeScene());
+                    return;
+                }
+                UserDataHolder.UserInfo.SetDirty();
+                MenuTutorialManager.ClearTutorial(null);
+                Fetch(needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)), static () => GoHome(MenuUtility.GetMachineCount()));
             }
-            UserDataHolder.UserInfo.SetDirty();
-            MenuTutorialManager.ClearTutorial(null);
-            Fetch(needs => needs.Then(PlayToEnd(SELECT_KIT_OUT)), static () => GoHome(MenuUtility.GetMachineCount()));
-        });
+        );
     }
 
     private void requestBuildKit(Action on_finished)
@@ -138,10 +171,23 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             return;
         }
-        foreach (GameObject part in m_obj_choice) part.SetActive(false);
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList =
-                [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
+        foreach (GameObject part in m_obj_choice)
+            part.SetActive(false);
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new ConsumeItem
+                    {
+                        itemId = kit.itemId,
+                        rarity = kit.rarity,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         call.IsForceBackToTitleOnError = true;
         call.OnSuccess.AddListener(_ =>
         {
@@ -155,8 +201,11 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
     private IEnumerator procWaitOpenKitAnimation()
     {
         m_flag_enable_change = false;
-        if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit) yield return PlayToEnd(SELECT_KIT_OUT2);
-        else while (!m_animator.IsEnd()) yield return null;
+        if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit)
+            yield return PlayToEnd(SELECT_KIT_OUT2);
+        else
+            while (!m_animator.IsEnd())
+                yield return null;
         SoundUtility.PlayBGM(MUSIC_BOXING);
         SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Open);
         yield return PlayToEnd(SELECT_KIT_OPEN);

@@ -9,15 +9,16 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuInventoryGarageTop : MenuScreen
 {
-
     private MenuPitboxManager? m_manager;
     private MoveInfo m_move_info = new();
     private List<PartsPresetData> m_lost_parts_list = [];
     private List<StorageInfo> m_storage_info_list = [];
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MoveInfo? move_info = null,
-        List<PartsPresetData>? lost_parts_list = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        MoveInfo? move_info = null,
+        List<PartsPresetData>? lost_parts_list = null
+    ) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -27,29 +28,51 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
         manager.SceneObject = m_scene_object;
         manager.SetupBgm(true);
         List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];
-        if (lost.Count > 0) needs.Answer((Action<bool> done) => manager.RequestStorageExist(lost, found =>
-        {
-            foreach (StorageItem item in found ?? []) MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
-            done(found is not null);
-        }));
-        needs.Answer((Action<bool> done) => manager.RequestStorageCount(counts =>
-        {
-            m_storage_info_list = counts ?? m_storage_info_list;
-            done(counts is not null);
-        }));
+        if (lost.Count > 0)
+            needs.Answer((Action<bool> done) => manager.RequestStorageExist(lost, found =>
+                    {
+                        foreach (StorageItem item in found ?? [])
+                            MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
+                        done(found is not null);
+                    }));
+        needs.Answer(
+            (Action<bool> done) =>
+                manager.RequestStorageCount(counts =>
+                {
+                    m_storage_info_list = counts ?? m_storage_info_list;
+                    done(counts is not null);
+                })
+        );
         needs.Table(UserDataHolder.ItemListParts);
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose,
-            text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_EXECUTE_GARAGE",
+                on_execute = OnClickedButtonExecute,
+            }
+        );
     }
 
-    private static Item Copy(StorageItem item) => new()
-    {
-        itemId = item.itemId, rarity = item.rarity, instanceItemId = item.instanceItemId, status = item.status,
-        lockQuantity = item.lockQuantity, quantity = item.quantity, obtainTime = item.obtainTime,
-        recyclePrice = item.recyclePrice, limitedTime = item.limitedTime, baseRarity = item.baseRarity,
-        evolutionLevel = item.evolutionLevel, dressUpList = item.dressUpList, customizeList = item.customizeList,
-        bodySkillList = item.bodySkillList, awakeningSkillList = item.awakeningSkillList,
-    };
+    private static Item Copy(StorageItem item) =>
+        new()
+        {
+            itemId = item.itemId,
+            rarity = item.rarity,
+            instanceItemId = item.instanceItemId,
+            status = item.status,
+            lockQuantity = item.lockQuantity,
+            quantity = item.quantity,
+            obtainTime = item.obtainTime,
+            recyclePrice = item.recyclePrice,
+            limitedTime = item.limitedTime,
+            baseRarity = item.baseRarity,
+            evolutionLevel = item.evolutionLevel,
+            dressUpList = item.dressUpList,
+            customizeList = item.customizeList,
+            bodySkillList = item.bodySkillList,
+            awakeningSkillList = item.awakeningSkillList,
+        };
 
     protected override void Setup()
     {
@@ -57,7 +80,8 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
         manager.QivInfoManager?.SetupQivInfo();
         ChooseLostParts(manager);
         CountPlaces();
-        if (m_lost_parts_list.Count > 0) TellOfLostParts();
+        if (m_lost_parts_list.Count > 0)
+            TellOfLostParts();
         UpdateView();
     }
 
@@ -66,28 +90,43 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
     {
         GarageInfo? first = null;
         foreach (GarageInfo storage in m_move_info.GarageInfoList.Where(static place => place.GarageType == GarageType.Garage))
-            foreach (PartsPresetData lost in m_lost_parts_list.ToArray())
-            {
-                if (MenuUtility.GetItemDataStorage(lost.instanceItemId, storage.GarageNumber) is not { } item) continue;
-                (storage.PartsList ??= []).Add(new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1,
-                    MenuUtility.GetAwakenedSkillRank(item), false,
-                    MenuUtility.GetIconPartsBanType(item, manager.GetRacePartsRegulationList(), manager.GetRaceEffectRegulationList(),
-                        manager.GetPartsUseCountList())));
-                m_lost_parts_list.Remove(lost);
-                first ??= storage;
-            }
-        if (first is not null) m_move_info.ChangeGarageType(ListType.ListTo, first);
+        foreach (PartsPresetData lost in m_lost_parts_list.ToArray())
+        {
+            if (MenuUtility.GetItemDataStorage(lost.instanceItemId, storage.GarageNumber) is not { } item)
+                continue;
+            (storage.PartsList ??= []).Add(
+                new MenuUtility.ItemInfo(
+                    item.instanceItemId,
+                    item.itemId,
+                    item.rarity,
+                    -1,
+                    MenuUtility.GetAwakenedSkillRank(item),
+                    false,
+                    MenuUtility.GetIconPartsBanType(
+                        item,
+                        manager.GetRacePartsRegulationList(),
+                        manager.GetRaceEffectRegulationList(),
+                        manager.GetPartsUseCountList()
+                    )
+                )
+            );
+            m_lost_parts_list.Remove(lost);
+            first ??= storage;
+        }
+        if (first is not null)
+            m_move_info.ChangeGarageType(ListType.ListTo, first);
     }
 
     private void CountPlaces()
     {
         foreach (GarageInfo place in m_move_info.GarageInfoList)
         {
-            StorageInfo? storage = place.GarageType == GarageType.Garage
-                ? m_storage_info_list.Find(one => one.storageNumber == place.GarageNumber) : null;
-            (place.GarageCurrentCount, place.GarageMaxCount) = place.GarageType == GarageType.ItemListParts
-                ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
-                : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
+            StorageInfo? storage =
+                place.GarageType == GarageType.Garage ? m_storage_info_list.Find(one => one.storageNumber == place.GarageNumber) : null;
+            (place.GarageCurrentCount, place.GarageMaxCount) =
+                place.GarageType == GarageType.ItemListParts
+                    ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
+                    : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
         }
     }
 
@@ -97,24 +136,36 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_CAUTION_LOST_PARTS"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+            return;
         dialog.AddPartsObj(list);
         foreach (PartsPresetData lost in m_lost_parts_list)
-            if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true,
-            true)) is { } plate) list.AddPlateObj(plate.GameObject);
+            if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true, true)) is { } plate)
+                list.AddPlateObj(plate.GameObject);
     }
 
     public void OnClickedButtonClose()
     {
         switch (m_move_info.EntranceType)
         {
-            case EntranceType.InventoryTop: MenuInventoryTop.ChangeScene(m_manager); break;
-            case EntranceType.InventorPartsList: MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage,
-                MenuInventoryList.ListType.InventoryQiv); break;
-            case EntranceType.Setting: MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null); break;
-            case EntranceType.Preset: MenuPresetQiv.ChangeScene(m_manager); break;
-            case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;
-            case EntranceType.RacePvpEntry: MenuPvpRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuPvpManager); break;
+            case EntranceType.InventoryTop:
+                MenuInventoryTop.ChangeScene(m_manager);
+                break;
+            case EntranceType.InventorPartsList:
+                MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv);
+                break;
+            case EntranceType.Setting:
+                MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null);
+                break;
+            case EntranceType.Preset:
+                MenuPresetQiv.ChangeScene(m_manager);
+                break;
+            case EntranceType.RaceEntry:
+                MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager);
+                break;
+            case EntranceType.RacePvpEntry:
+                MenuPvpRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuPvpManager);
+                break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

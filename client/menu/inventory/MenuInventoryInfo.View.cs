@@ -12,38 +12,88 @@ public sealed partial class MenuInventoryInfo
     private const int StyleLvMaxRarity = 7;
     private static readonly int[] STORAGES = [STORAGE_NUMBER_FREE, 1, 2];
 
-    [SceneData] private Image m_image_thumbnail = null!;
-    [SceneData] private Image m_image_thumbnail_evolution = null!;
-    [SceneData] private Image m_image_evolution_plate = null!;
-    [SceneData] private Image m_image_evolution_mark = null!;
-    [SceneData] private Image m_image_rarity = null!;
-    [SceneData] private Sprite?[] m_sprite_rarity = [];
-    [SceneData] private Image m_image_trophy_name = null!;
-    [SceneData] private Image m_image_my_plate_l = null!;
-    [SceneData] private GameObject m_obj_awakening_skill = null!;
+    [SceneData]
+    private Image m_image_thumbnail = null!;
+
+    [SceneData]
+    private Image m_image_thumbnail_evolution = null!;
+
+    [SceneData]
+    private Image m_image_evolution_plate = null!;
+
+    [SceneData]
+    private Image m_image_evolution_mark = null!;
+
+    [SceneData]
+    private Image m_image_rarity = null!;
+
+    [SceneData]
+    private Sprite?[] m_sprite_rarity = [];
+
+    [SceneData]
+    private Image m_image_trophy_name = null!;
+
+    [SceneData]
+    private Image m_image_my_plate_l = null!;
+
+    [SceneData]
+    private GameObject m_obj_awakening_skill = null!;
+
     /// <summary>The lowest digit first.</summary>
-    [SceneData] private Image[] m_image_awakening_skill = [];
-    [SceneData] private Sprite?[] m_sprite_awakening_skill = [];
-    [SceneData] private GameObject m_obj_no_base = null!;
-    [SceneData] private Image[] m_image_no_list = [];
-    [SceneData] private IconPartsEffect m_icon_parts_effect = null!;
+    [SceneData]
+    private Image[] m_image_awakening_skill = [];
 
-    [SceneData] private GameObject m_obj_series_logo = null!;
-    [SceneData] private Image m_image_series_logo = null!;
+    [SceneData]
+    private Sprite?[] m_sprite_awakening_skill = [];
 
-    [SceneData] private GameObject m_obj_base_view_type = null!;
+    [SceneData]
+    private GameObject m_obj_no_base = null!;
+
+    [SceneData]
+    private Image[] m_image_no_list = [];
+
+    [SceneData]
+    private IconPartsEffect m_icon_parts_effect = null!;
+
+    [SceneData]
+    private GameObject m_obj_series_logo = null!;
+
+    [SceneData]
+    private Image m_image_series_logo = null!;
+
+    [SceneData]
+    private GameObject m_obj_base_view_type = null!;
+
     /// <summary>At first, and at its best.</summary>
-    [SceneData] private GameObject[] m_obj_view_type = [];
-    [SceneData] private Label m_text_view_type_description = null!;
+    [SceneData]
+    private GameObject[] m_obj_view_type = [];
 
-    [SceneData] private GameObject m_obj_unopened_parts_count = null!;
-    [SceneData] private Label m_text_parts_count = null!;
-    [SceneData] private Label m_text_parts_count_all = null!;
-    [SceneData] private Label m_text_parts_count_opened = null!;
-    [SceneData] private Label m_text_parts_count_unopened = null!;
-    [SceneData] private Label m_text_parts_count_storage = null!;
-    [SceneData] private GameObject m_obj_parts_count_storage = null!;
-    [SceneData] private GameObject m_obj_button_storage = null!;
+    [SceneData]
+    private Label m_text_view_type_description = null!;
+
+    [SceneData]
+    private GameObject m_obj_unopened_parts_count = null!;
+
+    [SceneData]
+    private Label m_text_parts_count = null!;
+
+    [SceneData]
+    private Label m_text_parts_count_all = null!;
+
+    [SceneData]
+    private Label m_text_parts_count_opened = null!;
+
+    [SceneData]
+    private Label m_text_parts_count_unopened = null!;
+
+    [SceneData]
+    private Label m_text_parts_count_storage = null!;
+
+    [SceneData]
+    private GameObject m_obj_parts_count_storage = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_storage = null!;
 
     private void ShowItem(int item_id, int rarity)
     {
@@ -57,19 +107,24 @@ public sealed partial class MenuInventoryInfo
             Show(m_image_awakening_skill[i], m_sprite_awakening_skill.ElementAtOrDefault(digits % 10));
         m_icon_parts_effect.SetEffect(GetItemEffectId(item_id));
         m_obj_series_logo.SetActive(false);
-        MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item_id,
-            has_logo => { if (!IsDestroyed) m_obj_series_logo.SetActive(has_logo); });
+        MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item_id, has_logo =>
+        {
+            if (!IsDestroyed)
+                m_obj_series_logo.SetActive(has_logo);
+        });
         UpdateViewType();
         UpdateCounts();
     }
 
     private static AwakeningSkillMaster? SkillOfSoul(int item_id) =>
         CheckItemAwakeningSoul(item_id) && MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(item_id) is { skillId: > 0 } row
-        ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(row.skillId) : null;
+            ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(row.skillId)
+            : null;
 
     private static void Show(Image image, Sprite? sprite)
     {
-        if (sprite is not null) image.Sprite = sprite;
+        if (sprite is not null)
+            image.Sprite = sprite;
         image.GameObject.SetActive(sprite is not null);
     }
 
@@ -77,8 +132,18 @@ public sealed partial class MenuInventoryInfo
     private void ShowPictures(int item_id, AwakeningSkillMaster? soul)
     {
         int kind = ItemID.GetSubCategory(item_id);
-        foreach (Image image in new[] { m_image_thumbnail, m_image_thumbnail_evolution, m_image_evolution_plate, m_image_evolution_mark,
-            m_image_trophy_name, m_image_my_plate_l }) image.GameObject.SetActive(false);
+        foreach (
+            Image image in new[]
+            {
+                m_image_thumbnail,
+                m_image_thumbnail_evolution,
+                m_image_evolution_plate,
+                m_image_evolution_mark,
+                m_image_trophy_name,
+                m_image_my_plate_l,
+            }
+        )
+            image.GameObject.SetActive(false);
         m_obj_no_base.SetActive(kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK);
         switch (kind)
         {
@@ -127,7 +192,8 @@ public sealed partial class MenuInventoryInfo
         {
             bool is_shown = number > 0;
             digit.GameObject.SetActive(is_shown);
-            if (is_shown) LoadCommonSprite(digit, $"CM_booknumber_{number % 10}");
+            if (is_shown)
+                LoadCommonSprite(digit, $"CM_booknumber_{number % 10}");
             number /= 10;
         }
     }
@@ -136,7 +202,8 @@ public sealed partial class MenuInventoryInfo
 
     public void OnClickedButtonStatusModeChange()
     {
-        if (!m_status.IsAlive()) return;
+        if (!m_status.IsAlive())
+            return;
         m_status.FlagViewStyleLevelMax = !m_status.FlagViewStyleLevelMax;
         m_status.UpdateView();
         UpdateViewType();
@@ -144,29 +211,42 @@ public sealed partial class MenuInventoryInfo
 
     private void UpdateViewType()
     {
-        if (m_arg.ItemInfo is not { } item) return;
-        bool is_shown = ItemID.GetSubCategory(item.ItemId) == SUB_CATEGORY_UNOPENED_BODY
+        if (m_arg.ItemInfo is not { } item)
+            return;
+        bool is_shown =
+            ItemID.GetSubCategory(item.ItemId) == SUB_CATEGORY_UNOPENED_BODY
             && m_status.OrNull()?.SelectTabType == MenuStatusMain.TabType.Parameter;
         m_obj_base_view_type.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         bool is_best = m_status!.FlagViewStyleLevelMax;
-        for (int i = 0; i < m_obj_view_type.Length; i++) m_obj_view_type[i].SetActive(i == (is_best ? 1 : 0));
-        m_text_view_type_description.Text = is_best ? TextTable.GetText("TEXT_ID_STYLE_LV_MAX_DESCRIPTION",
-            GetStyleLvInfoByBodyParts(item.ItemId, StyleLvMaxRarity, 0)?.LimitLv ?? 0)
+        for (int i = 0; i < m_obj_view_type.Length; i++)
+            m_obj_view_type[i].SetActive(i == (is_best ? 1 : 0));
+        m_text_view_type_description.Text = is_best
+            ? TextTable.GetText(
+                "TEXT_ID_STYLE_LV_MAX_DESCRIPTION",
+                GetStyleLvInfoByBodyParts(item.ItemId, StyleLvMaxRarity, 0)?.LimitLv ?? 0
+            )
             : TextTable.GetText("TEXT_ID_STYLE_LV_INIT_DESCRIPTION", 0);
     }
 
     // Counts. What lies in the storages is only known once the player asks.
 
-    public void OnClickedButtonStorage() =>
-        WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), false, () => { if (!IsDestroyed) UpdateCounts(); });
+    public void OnClickedButtonStorage() => WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), false, () =>
+        {
+            if (!IsDestroyed)
+                UpdateCounts();
+        });
 
     private void UpdateCounts()
     {
         int item_id = m_arg.ItemInfo?.ItemId ?? 0;
         m_obj_unopened_parts_count.SetActive(ItemID.GetCategory(item_id) is CATEGORY_PARTS or CATEGORY_UNOPENED);
-        if (!m_obj_unopened_parts_count.ActiveSelf) return;
-        int part = ConvertUnopenedPartsIDtoPartsID(item_id), opened = GetAllPartsCount(part), unopened = GetAllUnopenedPartsCount(part);
+        if (!m_obj_unopened_parts_count.ActiveSelf)
+            return;
+        int part = ConvertUnopenedPartsIDtoPartsID(item_id),
+            opened = GetAllPartsCount(part),
+            unopened = GetAllUnopenedPartsCount(part);
         bool knows_storage = !UserDataHolder.StorageItemListStock.NeedsSynchronize();
         int stored = knows_storage ? STORAGES.Sum(number => GetAllStoragePartsCount(part, number)) : 0;
         m_text_parts_count.Text = TextTable.GetText("TEXT_ID_INVENTORY_PARTS_COUNT_ALL", GetItemName(part) ?? "");

@@ -10,7 +10,13 @@ public sealed partial class MenuInventoryInfo : Component
     public const string RESOURCE_PATH = "Menu/Inventory/MenuInventoryInfo";
 
     /// <summary>Where it was opened from.</summary>
-    public enum InfoType { Inventory, Icon, SectionAdvice, Num }
+    public enum InfoType
+    {
+        Inventory,
+        Icon,
+        SectionAdvice,
+        Num,
+    }
 
     public sealed class Arg(InfoType info_type, MenuUtility.ItemInfo? item_info)
     {
@@ -22,16 +28,25 @@ public sealed partial class MenuInventoryInfo : Component
         public List<AwakeningSkillSlot>? AwakeningSkillList { get; set; }
         public int StyleOverLimitCount { get; set; } = -1;
         public RectTransform? Parent { get; set; }
+
         /// <summary>The player wants to go where an evolution item can be had.</summary>
         public EventList<(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2)> OnEvolutionItem { get; } = new();
+
         /// <summary>Once, when the panel has gone.</summary>
         public Action? OnFinished { get; set; }
     }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private RawImage m_back_image = null!;
-    [SceneData] private RectTransform m_obj_info = null!;
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private RawImage m_back_image = null!;
+
+    [SceneData]
+    private RectTransform m_obj_info = null!;
 
     private Arg m_arg = null!;
     private MenuStatusMain? m_status;
@@ -40,23 +55,31 @@ public sealed partial class MenuInventoryInfo : Component
 
     public static MenuInventoryInfo? Instantiate(Arg? arg)
     {
-        if (IsExist || arg?.ItemInfo is not { } item || !CheckEnableInventoryInfoItem(item.ItemId)
-            || Widget.Make<MenuInventoryInfo>(RESOURCE_PATH) is not { } made) return null;
+        if (
+            IsExist
+            || arg?.ItemInfo is not { } item
+            || !CheckEnableInventoryInfoItem(item.ItemId)
+            || Widget.Make<MenuInventoryInfo>(RESOURCE_PATH) is not { } made
+        )
+            return null;
         IsExist = true;
         made.Apply(arg, item);
         return made;
     }
 
     /// <summary>Some items say everything on their icon.</summary>
-    public static bool CheckEnableInventoryInfoItem(int item_id) => ItemID.GetCategory(item_id) switch
-    {
-        CATEGORY_COURSE_SECTION => ItemID.GetSubCategory(item_id) is SUB_CATEGORY_COURSE_SECTION_3_LANE
-            or SUB_CATEGORY_COURSE_SECTION_5_LANE or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
-            or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE,
-        CATEGORY_CONSUME_ITEM => !MenuUtility.CheckSubCategoryGats(item_id),
-        CATEGORY_MONEY => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_MONEY_PREFECTURE_EXP,
-        _ => true,
-    };
+    public static bool CheckEnableInventoryInfoItem(int item_id) =>
+        ItemID.GetCategory(item_id) switch
+        {
+            CATEGORY_COURSE_SECTION => ItemID.GetSubCategory(item_id)
+                is SUB_CATEGORY_COURSE_SECTION_3_LANE
+                    or SUB_CATEGORY_COURSE_SECTION_5_LANE
+                    or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
+                    or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE,
+            CATEGORY_CONSUME_ITEM => !MenuUtility.CheckSubCategoryGats(item_id),
+            CATEGORY_MONEY => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_MONEY_PREFECTURE_EXP,
+            _ => true,
+        };
 
     private void Apply(Arg arg, MenuUtility.ItemInfo item)
     {
@@ -64,15 +87,23 @@ public sealed partial class MenuInventoryInfo : Component
         m_obj_base.SetActive(false);
         m_back_image.Enabled = false;
         this.PlaceBelow(arg.Parent.OrNull() ?? DialogRoot.GetInstance?.RectTransform);
-        var status = new MenuStatusMain.Arg(arg.InfoType switch
+        var status = new MenuStatusMain.Arg(
+            arg.InfoType switch
+            {
+                InfoType.Inventory => MenuStatusMain.SceneType.InventoryInfo,
+                InfoType.Icon => MenuStatusMain.SceneType.HoldIconInfo,
+                _ => MenuStatusMain.SceneType.SectionAdvice,
+            },
+            item,
+            null,
+            m_obj_info
+        )
         {
-            InfoType.Inventory => MenuStatusMain.SceneType.InventoryInfo,
-            InfoType.Icon => MenuStatusMain.SceneType.HoldIconInfo,
-            _ => MenuStatusMain.SceneType.SectionAdvice,
-        }, item, null, m_obj_info)
-        {
-            CustomizeInstance = arg.CustomizeInstance, BodySkillSlotList = arg.BodySkillSlotList, DressUpList = arg.DressUpList,
-            AwakeningSkillList = arg.AwakeningSkillList, StyleOverLimitCount = arg.StyleOverLimitCount,
+            CustomizeInstance = arg.CustomizeInstance,
+            BodySkillSlotList = arg.BodySkillSlotList,
+            DressUpList = arg.DressUpList,
+            AwakeningSkillList = arg.AwakeningSkillList,
+            StyleOverLimitCount = arg.StyleOverLimitCount,
         };
         status.OnClickedButtonTab.AddListener(UpdateViewType);
         status.OnEvolutionItem.AddListener(arg.OnEvolutionItem.Invoke);
@@ -96,7 +127,8 @@ public sealed partial class MenuInventoryInfo : Component
         m_animator.OrNull()?.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeOut", 0, () =>
         {
-            if (!IsDestroyed) Destroy(GameObject);
+            if (!IsDestroyed)
+                Destroy(GameObject);
             on_closed?.Invoke();
         });
     }

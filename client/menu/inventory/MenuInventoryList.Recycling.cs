@@ -10,7 +10,8 @@ namespace Tavrin.Client.Menu;
 // Items go back to the maker for coins and material.
 public sealed partial class MenuInventoryList
 {
-    private const int RESET_CARDS = 80400000, EACH_CARD = 100;
+    private const int RESET_CARDS = 80400000,
+        EACH_CARD = 100;
 
     private void requestSellItem(Action<bool>? on_finished = null)
     {
@@ -21,18 +22,34 @@ public sealed partial class MenuInventoryList
             on_finished?.Invoke(false);
             return;
         }
-        InstantiateSellList(shown, counts, () =>
-            m_manager.RequestSellItem([.. m_select_info_list.Select(static one =>
-            new SimpleItem { itemId = (int)one.Id, rarity = one.Rarity, quantity = one.Count })], received =>
-        {
-            if (received is null || IsDestroyed)
-            {
-                on_finished?.Invoke(false);
-                return;
-            }
-            foreach (SelectInfo one in m_select_info_list) TakeAway((int)one.Id, one.Rarity, one.Count);
-            FinishRecycling(received, on_finished);
-        }), () => on_finished?.Invoke(false), false);
+        InstantiateSellList(
+            shown,
+            counts,
+            () =>
+                m_manager.RequestSellItem(
+                    [
+                        .. m_select_info_list.Select(static one => new SimpleItem
+                        {
+                            itemId = (int)one.Id,
+                            rarity = one.Rarity,
+                            quantity = one.Count,
+                        }),
+                    ],
+                    received =>
+                    {
+                        if (received is null || IsDestroyed)
+                        {
+                            on_finished?.Invoke(false);
+                            return;
+                        }
+                        foreach (SelectInfo one in m_select_info_list)
+                            TakeAway((int)one.Id, one.Rarity, one.Count);
+                        FinishRecycling(received, on_finished);
+                    }
+                ),
+            () => on_finished?.Invoke(false),
+            false
+        );
     }
 
     private void requestSellInstanceItem(Action<bool>? on_finished = null)
@@ -44,15 +61,34 @@ public sealed partial class MenuInventoryList
             on_finished?.Invoke(false);
             return;
         }
-        List<ItemInfo> shown = [.. parts.Select(static part =>
-            new ItemInfo(part.instanceItemId, part.itemId, part.rarity, -1, GetAwakenedSkillRank(part), false))];
-        InstantiateSellList(shown, null, () =>
-        {
-            List<SimpleInstanceItem> sold = [.. parts.Select(static part =>
-                new SimpleInstanceItem { instanceItemId = part.instanceItemId, itemId = part.itemId })];
-            if (is_stored) m_manager.RequestStorageSellInstanceItem(sold, Finish);
-            else m_manager.RequestSellInstanceItem(sold, Finish);
-        }, () => on_finished?.Invoke(false), is_stored);
+        List<ItemInfo> shown =
+        [
+            .. parts.Select(static part => new ItemInfo(
+                part.instanceItemId,
+                part.itemId,
+                part.rarity,
+                -1,
+                GetAwakenedSkillRank(part),
+                false
+            )),
+        ];
+        InstantiateSellList(
+            shown,
+            null,
+            () =>
+            {
+                List<SimpleInstanceItem> sold =
+                [
+                    .. parts.Select(static part => new SimpleInstanceItem { instanceItemId = part.instanceItemId, itemId = part.itemId }),
+                ];
+                if (is_stored)
+                    m_manager.RequestStorageSellInstanceItem(sold, Finish);
+                else
+                    m_manager.RequestSellInstanceItem(sold, Finish);
+            },
+            () => on_finished?.Invoke(false),
+            is_stored
+        );
 
         void Finish(List<Item>? received)
         {
@@ -62,9 +98,13 @@ public sealed partial class MenuInventoryList
                 return;
             }
             setupStatus(null);
-            if (GetSelectGarageInfo() is { } place) TakeOutOfMove(place, parts);
-            if (is_stored) SetDirtyItemDataStorage(GetGarageNumber());
-            else foreach (Item part in parts) UserDataHolder.ItemListParts.SetDirty(part);
+            if (GetSelectGarageInfo() is { } place)
+                TakeOutOfMove(place, parts);
+            if (is_stored)
+                SetDirtyItemDataStorage(GetGarageNumber());
+            else
+                foreach (Item part in parts)
+                    UserDataHolder.ItemListParts.SetDirty(part);
             FinishRecycling(received, on_finished);
         }
     }
@@ -80,14 +120,18 @@ public sealed partial class MenuInventoryList
     private void FinishRecycling(List<Item> received, Action<bool>? on_finished)
     {
         ClearSelection();
-        foreach (Item item in received) SetDirty(item.itemId);
+        foreach (Item item in received)
+            SetDirty(item.itemId);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Item_Selling);
         int storage = GetGarageNumber();
         WaitSynchronizeAllIfNeeds(() =>
         {
-            if (IsDestroyed) return;
-            if (storage < 0) Tell();
-            else WaitSynchronizeItemStorage(m_scene_object, storage, false, Tell);
+            if (IsDestroyed)
+                return;
+            if (storage < 0)
+                Tell();
+            else
+                WaitSynchronizeItemStorage(m_scene_object, storage, false, Tell);
         });
 
         void Tell()
@@ -100,13 +144,22 @@ public sealed partial class MenuInventoryList
     /// <summary>Asks before items are given away, and shows what comes back for them. Without anything coming back there is no
     /// question.</summary>
     /// <param name="is_storage_list">The items lie in a storage.</param>
-    public static SelectDialog? InstantiateSellList(List<ItemInfo> items, List<int>? quantity_list, Action? on_execute, Action? on_close,
-        bool is_storage_list)
+    public static SelectDialog? InstantiateSellList(
+        List<ItemInfo> items,
+        List<int>? quantity_list,
+        Action? on_execute,
+        Action? on_close,
+        bool is_storage_list
+    )
     {
         List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
-        rewards = GetItemIconInfoList([.. getSellItem(items, quantity_list, is_storage_list) ?? []]);
-        if (sold.Count == 0 || rewards.Count == 0 || InstantiateSelectDialog("TEXT_ID_RECYCLING", "TEXT_ID_OK", on_execute,
-            "TEXT_ID_CANCEL", on_close) is not { } dialog) return null;
+            rewards = GetItemIconInfoList([.. getSellItem(items, quantity_list, is_storage_list) ?? []]);
+        if (
+            sold.Count == 0
+            || rewards.Count == 0
+            || InstantiateSelectDialog("TEXT_ID_RECYCLING", "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close) is not { } dialog
+        )
+            return null;
         string message = TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING");
         if (items.Exists(static item => CheckAwakened(item.InstanceId, item.ItemId)))
             message += "\n" + GetColorText(TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING_AWAKEND_PARTS"), "ff0000");
@@ -121,9 +174,12 @@ public sealed partial class MenuInventoryList
 
     private static void AddIcons(SelectDialog dialog, List<TypePlate.IconInfo> icons)
     {
-        if (icons.Count == 1) dialog.AddPartsObj(
-            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", true, null,
-            null)));
+        if (icons.Count == 1)
+            dialog.AddPartsObj(
+                TypePlate.Instantiate(
+                    new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", true, null, null)
+                )
+            );
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, true)) is { } list)
         {
             dialog.AddPartsObj(list);
@@ -134,38 +190,61 @@ public sealed partial class MenuInventoryList
     /// <summary>Equal things for different items stand apart.</summary>
     internal static List<SimpleItem>? getSellItem(List<ItemInfo>? items, List<int>? quantity_list, bool is_storage_list)
     {
-        if (items is null || quantity_list is not null && quantity_list.Count != items.Count) return null;
+        if (items is null || quantity_list is not null && quantity_list.Count != items.Count)
+            return null;
         List<SimpleItem> rewards = [];
-        if (MasterDataHolder.ItemRecycleEvolutionExp is not { } table) return rewards;
+        if (MasterDataHolder.ItemRecycleEvolutionExp is not { } table)
+            return rewards;
         for (int i = 0; i < items.Count; i++)
         {
             ItemInfo item = items[i];
             int count = quantity_list?[i] ?? 1;
-            if (count < 1) continue;
+            if (count < 1)
+                continue;
             ItemRarityRecycleEvolutionExpMaster? row = table.Rows.FirstOrDefault(row => row.rarity == item.Rarity);
             Add(ResetCardOf(item.ItemId), count * row?.rewardResetCardQuantity ?? 0);
             Add(GetEvolutionItemId(item.ItemId), count * row?.rewardQuantity ?? 0);
-            Add(MONEY_COIN, count * (ItemID.GetCategory(item.ItemId) switch
-            {
-                CATEGORY_PARTS => GetItemPartsParamMaster(item.ItemId)?.recycleAddCoinQuantity ?? 0,
-                CATEGORY_UNOPENED => GetItemUnopendedPartsParamMaster(item.ItemId)?.recycleAddCoinQuantity ?? 0,
-                _ => 0,
-            }));
+            Add(
+                MONEY_COIN,
+                count
+                    * (
+                        ItemID.GetCategory(item.ItemId) switch
+                        {
+                            CATEGORY_PARTS => GetItemPartsParamMaster(item.ItemId)?.recycleAddCoinQuantity ?? 0,
+                            CATEGORY_UNOPENED => GetItemUnopendedPartsParamMaster(item.ItemId)?.recycleAddCoinQuantity ?? 0,
+                            _ => 0,
+                        }
+                    )
+            );
             foreach (AwakeningSkillSlot slot in GetAwakenedSkillSlotList(item.InstanceId, item.ItemId, is_storage_list) ?? [])
                 if (slot is { skillId: > 0, skillLevel: > 0 })
-                Add(MasterDataHolder.MasterDataItemAwakeningSoulParam?.Rows.FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId
-                ?? 0, count);
+                    Add(
+                        MasterDataHolder.MasterDataItemAwakeningSoulParam?.Rows.FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId
+                            ?? 0,
+                        count
+                    );
         }
         return rewards;
 
         void Add(int item_id, int quantity)
         {
-            if (item_id > 0 && quantity > 0) rewards.Add(new SimpleItem { itemId = item_id, rarity = 1, quantity = quantity });
+            if (item_id > 0 && quantity > 0)
+                rewards.Add(
+                    new SimpleItem
+                    {
+                        itemId = item_id,
+                        rarity = 1,
+                        quantity = quantity,
+                    }
+                );
         }
     }
 
     private static int ResetCardOf(int item_id) =>
         MasterDataHolder.ItemCategoryGroup?.Rows.FirstOrDefault(row =>
-        row.subCategory == ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id))) is { } group
-        ? RESET_CARDS + group.categoryGroupId * EACH_CARD : 0;
+            row.subCategory == ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id))
+        )
+            is { } group
+            ? RESET_CARDS + group.categoryGroupId * EACH_CARD
+            : 0;
 }

@@ -10,15 +10,20 @@ namespace Tavrin.Client.Menu;
 // A body's style is raised past its limit with other parts. The list changes for that in place, and for unpacking material once more.
 public sealed partial class MenuInventoryList
 {
-    private Item? Target => m_prev_manager is StyleLvOverLimitParam { TargetInstanceId: > 0 } param
-        ? MenuUtility.GetItemDataParts(param.TargetInstanceId) : null;
+    private Item? Target =>
+        m_prev_manager is StyleLvOverLimitParam { TargetInstanceId: > 0 } param
+            ? MenuUtility.GetItemDataParts(param.TargetInstanceId)
+            : null;
+
     private static StyleInfo? StyleOf(Item part) => GetStyleLvInfoByBodyParts(part.itemId, part.rarity, part.styleLevelOverLimitCount);
 
     private List<long>? getIgnoreIdList() =>
         m_select_item_type == ListType.StyleLvOverLimit && m_prev_manager is StyleLvOverLimitParam param ? [param.TargetInstanceId] : null;
 
-    private StyleMaster? getTargetStyleMaster() => m_select_item_type == ListType.StyleLvOverLimit && Target is { } target
-        ? MasterDataHolder.MasterDataStyle?.GetData(GetItemStyleId(target.itemId)) : null;
+    private StyleMaster? getTargetStyleMaster() =>
+        m_select_item_type == ListType.StyleLvOverLimit && Target is { } target
+            ? MasterDataHolder.MasterDataStyle?.GetData(GetItemStyleId(target.itemId))
+            : null;
 
     /// <summary>Steps that are left.</summary>
     private int getStyleLvOverLimitMax() =>
@@ -26,66 +31,128 @@ public sealed partial class MenuInventoryList
 
     private void executeStyleLvOverLimit(Action<bool>? on_finished = null)
     {
-        if (Target is not { } target || StyleOf(target) is not { } style || m_manager is not { } manager) return;
-        List<Item> material = [.. m_select_info_list.Select(static one => MenuUtility.GetItemDataParts(one.Id)?.DeepClone())
-            .OfType<Item>()];
+        if (Target is not { } target || StyleOf(target) is not { } style || m_manager is not { } manager)
+            return;
+        List<Item> material =
+        [
+            .. m_select_info_list.Select(static one => MenuUtility.GetItemDataParts(one.Id)?.DeepClone()).OfType<Item>(),
+        ];
         if (material.Count == 0)
         {
             on_finished?.Invoke(false);
             return;
         }
-        if (InstantiateSelectDialog("TEXT_ID_STYLE_LV_OVER_LIMIT", "TEXT_ID_OK", Execute, "TEXT_ID_CANCEL",
-            () => on_finished?.Invoke(false)) is not { } dialog) return;
+        if (
+            InstantiateSelectDialog("TEXT_ID_STYLE_LV_OVER_LIMIT", "TEXT_ID_OK", Execute, "TEXT_ID_CANCEL", () =>
+                on_finished?.Invoke(false)
+            )
+            is not { } dialog
+        )
+            return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STYLE_LV_OVER_LIMIT_FINAL_CONFIRM", true)));
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
-        dialog.AddPartsObj(TitleText.Instantiate(
-            new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM_TARGET_TITLE")));
+        dialog.AddPartsObj(
+            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM_TARGET_TITLE"))
+        );
         dialog.AddPartsObj(InstantiateSpacer());
-        dialog.AddPartsObj(SpendLayout.Instantiate(new SpendLayout.Arg(target.itemId, target.rarity,
-            "TEXT_ID_STYLE_LV_OVER_LIMIT_CONSUME_ITEM_DESCRIPTION", style.MaxLv, style.MaxLv + material.Count, true)));
+        dialog.AddPartsObj(
+            SpendLayout.Instantiate(
+                new SpendLayout.Arg(
+                    target.itemId,
+                    target.rarity,
+                    "TEXT_ID_STYLE_LV_OVER_LIMIT_CONSUME_ITEM_DESCRIPTION",
+                    style.MaxLv,
+                    style.MaxLv + material.Count,
+                    true
+                )
+            )
+        );
         dialog.AddPartsObj(InstantiateSpacer(Spacer.SpacerType.Large));
-        dialog.AddPartsObj(TitleText.Instantiate(
-            new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM_CONSUME_TITLE")));
+        dialog.AddPartsObj(
+            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM_CONSUME_TITLE"))
+        );
         dialog.AddPartsObj(InstantiateSpacer());
-        dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Rarity,
-            GetItemIconInfoList(material, null), "", true, null, null)));
+        dialog.AddPartsObj(
+            TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    -1,
+                    TypePlate.SortKeyType.Invalid,
+                    false,
+                    ItemIconType.Rarity,
+                    GetItemIconInfoList(material, null),
+                    "",
+                    true,
+                    null,
+                    null
+                )
+            )
+        );
 
-        void Execute() => manager.RequestStyleLvOverLimit(target.instanceItemId, [.. material.Select(static part => part.instanceItemId)],
-            is_raised =>
-        {
-            if (!is_raised || IsDestroyed) on_finished?.Invoke(false);
-            else WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, true, () =>
+        void Execute() =>
+            manager.RequestStyleLvOverLimit(target.instanceItemId, [.. material.Select(static part => part.instanceItemId)], is_raised =>
             {
-                setupStatus(null);
-                int before = style.OverLimitCount;
-                MenuUpgradeEvolutionResult.AddScene(target, () =>
-                {
-                    if (IsDestroyed) return;
-                    ClearSelection();
-                    Relist();
-                    on_finished?.Invoke(true);
-                }, style.MaxLv - before, before, before + material.Count);
+                if (!is_raised || IsDestroyed)
+                    on_finished?.Invoke(false);
+                else
+                    WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, true, () =>
+                    {
+                        setupStatus(null);
+                        int before = style.OverLimitCount;
+                        MenuUpgradeEvolutionResult.AddScene(
+                            target,
+                            () =>
+                            {
+                                if (IsDestroyed)
+                                    return;
+                                ClearSelection();
+                                Relist();
+                                on_finished?.Invoke(true);
+                            },
+                            style.MaxLv - before,
+                            before,
+                            before + material.Count
+                        );
+                    });
             });
-        });
     }
 
     private void changeListType(ListType wanted)
     {
         (TabType tab, int category, object? prev, long detail)? next = (m_select_item_type, wanted, m_prev_manager) switch
         {
-            (ListType.InventoryQiv, ListType.StyleLvOverLimit, _) when m_select_info_list.FirstOrDefault() is { } first =>
-                (TabType.StyleLvOverLimit, ALL, new StyleLvOverLimitParam { TargetInstanceId = first.Id }, 0),
-            (ListType.StyleLvOverLimit, ListType.SubInventoryUnopened, _) =>
-                (TabType.Open, ConvertPositionCategoryIndexToPostionId(m_select_category_type),
-                new SubInventoryParamInfo { ListType = m_select_item_type, SelectCategory = m_select_category_type,
-                    PrebManager = m_prev_manager }, 0),
-            (ListType.StyleLvOverLimit, ListType.InventoryQiv, StyleLvOverLimitParam target) =>
-                (TabType.Detail, ALL, null, target.TargetInstanceId),
-            (ListType.SubInventoryUnopened, ListType.StyleLvOverLimit, SubInventoryParamInfo detour) =>
-                (TabType.StyleLvOverLimit, ALL, detour.PrebManager, 0),
+            (ListType.InventoryQiv, ListType.StyleLvOverLimit, _) when m_select_info_list.FirstOrDefault() is { } first => (
+                TabType.StyleLvOverLimit,
+                ALL,
+                new StyleLvOverLimitParam { TargetInstanceId = first.Id },
+                0
+            ),
+            (ListType.StyleLvOverLimit, ListType.SubInventoryUnopened, _) => (
+                TabType.Open,
+                ConvertPositionCategoryIndexToPostionId(m_select_category_type),
+                new SubInventoryParamInfo
+                {
+                    ListType = m_select_item_type,
+                    SelectCategory = m_select_category_type,
+                    PrebManager = m_prev_manager,
+                },
+                0
+            ),
+            (ListType.StyleLvOverLimit, ListType.InventoryQiv, StyleLvOverLimitParam target) => (
+                TabType.Detail,
+                ALL,
+                null,
+                target.TargetInstanceId
+            ),
+            (ListType.SubInventoryUnopened, ListType.StyleLvOverLimit, SubInventoryParamInfo detour) => (
+                TabType.StyleLvOverLimit,
+                ALL,
+                detour.PrebManager,
+                0
+            ),
             _ => null,
         };
-        if (next is not { } to) return;
+        if (next is not { } to)
+            return;
         SceneID grid = MenuPitboxSelectItem.GetSceneId(GridSize);
         (m_select_item_type, m_default_select_category, m_prev_manager, m_select_item) = (wanted, to.category, to.prev, null);
         m_select_info_list.Clear();
@@ -100,7 +167,8 @@ public sealed partial class MenuInventoryList
 
         void Reload()
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_opening = m_opening with { TabType = to.tab, SelectId = to.detail, Rarity = 0 };
             Fetch(AskForList, Setup);
         }

@@ -7,36 +7,67 @@ namespace Tavrin.Client.Menu;
 // A garage fills up with parts that the player has several times over.
 public sealed partial class MenuInventoryList
 {
-    private const int MANY_PARTS = 400, KEPT_TWINS = 2, RARE = 4;
+    private const int MANY_PARTS = 400,
+        KEPT_TWINS = 2,
+        RARE = 4;
 
     /// <summary>With a garage that is nearly full, who recycles is spared the ticking.</summary>
     private void OfferTwins()
     {
-        if (m_select_tab_type != TabType.Recycling || m_select_item_type != ListType.InventoryQiv || GetPartsCount() < MANY_PARTS) return;
-        if (SpareTwins(UserDataHolder.ItemListParts) is not { Count: > 0 } twins) return;
+        if (m_select_tab_type != TabType.Recycling || m_select_item_type != ListType.InventoryQiv || GetPartsCount() < MANY_PARTS)
+            return;
+        if (SpareTwins(UserDataHolder.ItemListParts) is not { Count: > 0 } twins)
+            return;
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UI_RECYCLE_TWINS", GetPartsCount(), twins.Count), yes =>
         {
-            if (!yes || IsDestroyed) return;
-            m_select_info_list.AddRange(twins.Select(static part =>
-                new SelectInfo { Id = part.instanceItemId, Rarity = part.rarity, Count = 1 }));
-            requestSellInstanceItem(is_done => { if (!is_done && !IsDestroyed) ClearSelection(); });
+            if (!yes || IsDestroyed)
+                return;
+            m_select_info_list.AddRange(
+                twins.Select(static part => new SelectInfo
+                {
+                    Id = part.instanceItemId,
+                    Rarity = part.rarity,
+                    Count = 1,
+                })
+            );
+            requestSellInstanceItem(is_done =>
+            {
+                if (!is_done && !IsDestroyed)
+                    ClearSelection();
+            });
         });
     }
 
     /// <summary>Plain parts that nothing was done to, beyond as many as one machine can use.</summary>
     internal static List<Item> SpareTwins(IEnumerable<Item> parts) =>
-    [
-        .. parts.GroupBy(static part => part.itemId)
-            .SelectMany(static twins => twins.OrderByDescending(IsKept).ThenByDescending(static part => part.rarity)
-            .Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key))))
-            .Where(static part => !IsKept(part)),
-    ];
+        [
+            .. parts
+                .GroupBy(static part => part.itemId)
+                .SelectMany(static twins =>
+                    twins
+                        .OrderByDescending(IsKept)
+                        .ThenByDescending(static part => part.rarity)
+                        .Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key)))
+                )
+                .Where(static part => !IsKept(part)),
+        ];
 
-    private static bool IsKept(Item part) => part.status != PARTS_STATUS_NONE || part.rarity >= RARE || part.evolutionLevel > 0
-        || part.customizeList is { Count: > 0 } || part.awakeningSkillList is { Count: > 0 }
-        || part.dressUpList is { Count: > 0 } || part.styleLevelOverLimitCount > 0 || part.instanceItemId == PartsInstanceIdRentalBody;
+    private static bool IsKept(Item part) =>
+        part.status != PARTS_STATUS_NONE
+        || part.rarity >= RARE
+        || part.evolutionLevel > 0
+        || part.customizeList is { Count: > 0 }
+        || part.awakeningSkillList is { Count: > 0 }
+        || part.dressUpList is { Count: > 0 }
+        || part.styleLevelOverLimitCount > 0
+        || part.instanceItemId == PartsInstanceIdRentalBody;
 
-    private static int PlacesOf(int item_id) => GetItemPartsParamMaster(item_id) is not { } part ? 0
-        : MasterDataHolder.MachinePositionPropriety?.Rows.Where(row => row.proprietyGroupId == part.proprietyGroupId)
-        .DistinctBy(static row => row.positionId).Count() ?? 0;
+    private static int PlacesOf(int item_id) =>
+        GetItemPartsParamMaster(item_id) is not { } part
+            ? 0
+            : MasterDataHolder
+                .MachinePositionPropriety?.Rows.Where(row => row.proprietyGroupId == part.proprietyGroupId)
+                .DistinctBy(static row => row.positionId)
+                .Count()
+                ?? 0;
 }

@@ -5,17 +5,51 @@ public sealed partial class MenuInventoryList
 {
     public enum ListType
     {
-        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, OpenQiv, TuneUp, InventoryEvolution, DressUp, Tradition,
-        TransplantBase, TransplantConsume, InventoryGarageOut, InventoryGarageIn,
-        AwakeningBase, TeamRentalBodySelectItem, VisualBody, StyleLvOverLimit, SubInventoryUnopened, Num, Invalid = -1,
+        InventoryUnopened,
+        InventoryQiv,
+        InventoryConsume,
+        InventoryTool,
+        OpenQiv,
+        TuneUp,
+        InventoryEvolution,
+        DressUp,
+        Tradition,
+        TransplantBase,
+        TransplantConsume,
+        InventoryGarageOut,
+        InventoryGarageIn,
+        AwakeningBase,
+        TeamRentalBodySelectItem,
+        VisualBody,
+        StyleLvOverLimit,
+        SubInventoryUnopened,
+        Num,
+        Invalid = -1,
     }
 
-    public enum TabType { Detail, Open, Recycling, Garage, GotoGarage, StyleLvOverLimit, Num, Invalid = -1 }
+    public enum TabType
+    {
+        Detail,
+        Open,
+        Recycling,
+        Garage,
+        GotoGarage,
+        StyleLvOverLimit,
+        Num,
+        Invalid = -1,
+    }
 
     public const int SelectIconMax = 20;
 
-    public static readonly string[] TabTypeName = ["TEXT_ID_EXECUTE_DETAIL", "TEXT_ID_EXECUTE_OPEN", "TEXT_ID_EXECUTE_RECYCLING",
-        "TEXT_ID_TO_SELECT", "TEXT_ID_GOTO_GARAGE", "TEXT_ID_STYLE_LV_OVER_LIMIT"];
+    public static readonly string[] TabTypeName =
+    [
+        "TEXT_ID_EXECUTE_DETAIL",
+        "TEXT_ID_EXECUTE_OPEN",
+        "TEXT_ID_EXECUTE_RECYCLING",
+        "TEXT_ID_TO_SELECT",
+        "TEXT_ID_GOTO_GARAGE",
+        "TEXT_ID_STYLE_LV_OVER_LIMIT",
+    ];
 
     /// <summary>What the list opens with; another screen keeps it to come back here.</summary>
     public sealed record ParamInfo
@@ -23,8 +57,10 @@ public sealed partial class MenuInventoryList
         public MenuPitboxManager? PitboxManager { get; set; }
         public ListType ListType { get; set; } = ListType.Invalid;
         public TabType TabType { get; set; }
+
         /// <summary>A position for parts, a kind of item for the others; -1 for the first.</summary>
         public int SelectCategory { get; set; } = -1;
+
         /// <summary>Told of at once: an instance, or an item for counted ones.</summary>
         public long SelectId { get; set; }
         public int Rarity { get; set; }
@@ -57,30 +93,54 @@ public sealed partial class MenuInventoryList
     }
 
     /// <summary>Lists of unopened parts, from wherever they were asked for.</summary>
-    private static bool IsOpenGroup(ListType type) => type is ListType.InventoryUnopened or ListType.OpenQiv or ListType.TuneUp
-        or ListType.DressUp or ListType.Tradition or ListType.TransplantBase
-        or ListType.TransplantConsume or ListType.AwakeningBase or ListType.TeamRentalBodySelectItem or ListType.VisualBody
-        or ListType.SubInventoryUnopened;
+    private static bool IsOpenGroup(ListType type) =>
+        type
+            is ListType.InventoryUnopened
+                or ListType.OpenQiv
+                or ListType.TuneUp
+                or ListType.DressUp
+                or ListType.Tradition
+                or ListType.TransplantBase
+                or ListType.TransplantConsume
+                or ListType.AwakeningBase
+                or ListType.TeamRentalBodySelectItem
+                or ListType.VisualBody
+                or ListType.SubInventoryUnopened;
 
-    public static TabType[]? GetTabTypeSetting(ListType type) => type switch
-    {
-        _ when IsOpenGroup(type) => [TabType.Detail, TabType.Recycling, TabType.Open],
-        ListType.InventoryQiv => [TabType.Detail, TabType.Recycling, TabType.GotoGarage],
-        ListType.InventoryConsume or ListType.InventoryTool or ListType.InventoryEvolution => [TabType.Detail],
-        ListType.InventoryGarageOut or ListType.InventoryGarageIn => [TabType.Recycling, TabType.Garage],
-        ListType.StyleLvOverLimit => [TabType.StyleLvOverLimit],
-        _ => null,
-    };
+    public static TabType[]? GetTabTypeSetting(ListType type) =>
+        type switch
+        {
+            _ when IsOpenGroup(type) => [TabType.Detail, TabType.Recycling, TabType.Open],
+            ListType.InventoryQiv => [TabType.Detail, TabType.Recycling, TabType.GotoGarage],
+            ListType.InventoryConsume or ListType.InventoryTool or ListType.InventoryEvolution => [TabType.Detail],
+            ListType.InventoryGarageOut or ListType.InventoryGarageIn => [TabType.Recycling, TabType.Garage],
+            ListType.StyleLvOverLimit => [TabType.StyleLvOverLimit],
+            _ => null,
+        };
 
     /// <param name="category">A position for parts, a kind of item for the others; -1 for the first.</param>
     /// <param name="detail_id">Shown at once.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, TabType tab_type, ListType list_type, int category = -1,
-        long detail_id = 0, int detail_rarity = 0, object? prev_manager = null) =>
-        ChangeScene(new ParamInfo
-        {
-            PitboxManager = manager, TabType = tab_type, ListType = list_type, SelectCategory = category, SelectId = detail_id,
-            Rarity = detail_rarity, PrevManager = prev_manager,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        TabType tab_type,
+        ListType list_type,
+        int category = -1,
+        long detail_id = 0,
+        int detail_rarity = 0,
+        object? prev_manager = null
+    ) =>
+        ChangeScene(
+            new ParamInfo
+            {
+                PitboxManager = manager,
+                TabType = tab_type,
+                ListType = list_type,
+                SelectCategory = category,
+                SelectId = detail_id,
+                Rarity = detail_rarity,
+                PrevManager = prev_manager,
+            }
+        );
 
     public static SceneRequest? ChangeScene(ParamInfo opening) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, opening);

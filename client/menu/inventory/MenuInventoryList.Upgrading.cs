@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 // From a part's details to all that makes it better.
 public sealed partial class MenuInventoryList
 {
-    [SceneData] private RectTransform m_obj_sub_menu = null!;
+    [SceneData]
+    private RectTransform m_obj_sub_menu = null!;
 
     private MenuPitboxSubMenu? m_sub_menu;
 
@@ -13,13 +14,23 @@ public sealed partial class MenuInventoryList
     {
         bool is_shown = item is not null && m_select_item_type == ListType.InventoryQiv && m_select_tab_type == TabType.Detail;
         m_obj_sub_menu.GameObject.SetActive(is_shown);
-        if (!is_shown) return;
-        var ways = new MenuPitboxSubMenu.Arg((PositionCategoryIndex)m_select_category_type, item, () => Customize(item!),
-            () => Evolve(item!), () => ToWorkshop(SceneID.WorkshopTraditionMain, item!),
-            () => ToWorkshop(SceneID.WorkshopTransplantMain, item!), () => ToWorkshop(SceneID.WorkshopAwakeningMain, item!), () =>
-                RaiseStyle(item!), m_obj_sub_menu);
-        if (m_sub_menu.OrNull() is { } shown) shown.ChangeInfo(ways.ButtonInfoList);
-        else m_sub_menu = MenuPitboxSubMenu.Instantiate(ways);
+        if (!is_shown)
+            return;
+        var ways = new MenuPitboxSubMenu.Arg(
+            (PositionCategoryIndex)m_select_category_type,
+            item,
+            () => Customize(item!),
+            () => Evolve(item!),
+            () => ToWorkshop(SceneID.WorkshopTraditionMain, item!),
+            () => ToWorkshop(SceneID.WorkshopTransplantMain, item!),
+            () => ToWorkshop(SceneID.WorkshopAwakeningMain, item!),
+            () => RaiseStyle(item!),
+            m_obj_sub_menu
+        );
+        if (m_sub_menu.OrNull() is { } shown)
+            shown.ChangeInfo(ways.ButtonInfoList);
+        else
+            m_sub_menu = MenuPitboxSubMenu.Instantiate(ways);
     }
 
     private int ShownPosition => ConvertPositionCategoryIndexToPostionId(m_select_category_type);
@@ -27,23 +38,45 @@ public sealed partial class MenuInventoryList
     private void Customize(ItemInfo part)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUpgradeList.ChangeScene(m_manager, ShownPosition, part.InstanceId, MenuUpgradeList.MenuType.InventoryDetail, -1, null, null,
-            null);
+        MenuUpgradeList.ChangeScene(
+            m_manager,
+            ShownPosition,
+            part.InstanceId,
+            MenuUpgradeList.MenuType.InventoryDetail,
+            -1,
+            null,
+            null,
+            null
+        );
     }
 
-    private void Evolve(ItemInfo part) => InstantiateEvolutionDialog(part, m_manager, null, evolved =>
-    {
-        if (evolved is null || IsDestroyed) return;
-        m_select_item?.UpdateView(false);
-        setupStatus(m_select_item?.GetItemInfo(evolved.InstanceId, evolved.Rarity) ?? evolved);
-        updateView(true);
-    }, (type, param1, param2) => onClickedButtonEvolutionItem(type, param1, param2, part, null));
+    private void Evolve(ItemInfo part) =>
+        InstantiateEvolutionDialog(
+            part,
+            m_manager,
+            null,
+            evolved =>
+            {
+                if (evolved is null || IsDestroyed)
+                    return;
+                m_select_item?.UpdateView(false);
+                setupStatus(m_select_item?.GetItemInfo(evolved.InstanceId, evolved.Rarity) ?? evolved);
+                updateView(true);
+            },
+            (type, param1, param2) => onClickedButtonEvolutionItem(type, param1, param2, part, null)
+        );
 
     private void ToWorkshop(SceneID room, ItemInfo part)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager is { } manager) WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1),
-            MenuWorkshopSelectItem.EntranceType.Inventry, ShownPosition);
+        if (m_manager is { } manager)
+            WorkshopRoads.Enter(
+                room,
+                manager,
+                new MenuWorkshopSelectItem.SelectItemInfo(part, 1),
+                MenuWorkshopSelectItem.EntranceType.Inventry,
+                ShownPosition
+            );
     }
 
     private void RaiseStyle(ItemInfo body)

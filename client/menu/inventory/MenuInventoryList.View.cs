@@ -5,19 +5,36 @@ namespace Tavrin.Client.Menu;
 // What can be done here (tabs), the footer's keys, and the counts.
 public sealed partial class MenuInventoryList
 {
-    private const int HEAD_TOP = 252, GAP = 16;
+    private const int HEAD_TOP = 252,
+        GAP = 16;
 
-    [SceneData] private RectTransform m_parent_obj_select_tab = null!;
-    [SceneData] private Label m_text_parts_count = null!;
-    [SceneData] private Label m_text_parts_max = null!;
-    [SceneData] private Label m_text_garage_parts_count = null!;
-    [SceneData] private Label m_text_garage_parts_max = null!;
-    [SceneData] private GameObject m_obj_possetion_item = null!;
-    [SceneData] private UIImageContainer m_image_select_garage = null!;
+    [SceneData]
+    private RectTransform m_parent_obj_select_tab = null!;
+
+    [SceneData]
+    private Label m_text_parts_count = null!;
+
+    [SceneData]
+    private Label m_text_parts_max = null!;
+
+    [SceneData]
+    private Label m_text_garage_parts_count = null!;
+
+    [SceneData]
+    private Label m_text_garage_parts_max = null!;
+
+    [SceneData]
+    private GameObject m_obj_possetion_item = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_select_garage = null!;
+
     /// <summary>All that stands above the grid.</summary>
-    [SceneData] private RectTransform m_obj_head = null!;
+    [SceneData]
+    private RectTransform m_obj_head = null!;
 
-    [SceneData] private ButtonEx[] m_button_tab = [];
+    [SceneData]
+    private ButtonEx[] m_button_tab = [];
 
     private void ShowTabs()
     {
@@ -26,7 +43,8 @@ public sealed partial class MenuInventoryList
         for (int i = 0; i < m_button_tab.Length; i++)
         {
             m_button_tab[i].GameObject.SetActive(i < tabs.Length);
-            if (i >= tabs.Length) continue;
+            if (i >= tabs.Length)
+                continue;
             m_button_tab[i].GetComponentInChildren<Label>(true)!.Text = TextTable.GetText(TabTypeName[(int)tabs[i]]);
             m_button_tab[i].GetComponentInChildren<UIImageContainer>(true)!.Index = tabs[i] == m_select_tab_type ? 0 : 1;
         }
@@ -34,7 +52,8 @@ public sealed partial class MenuInventoryList
 
     public void OnClickedButtonTab(int index)
     {
-        if (GetTabTypeSetting(m_select_item_type)?.ElementAtOrDefault(index) == m_select_tab_type) return;
+        if (GetTabTypeSetting(m_select_item_type)?.ElementAtOrDefault(index) == m_select_tab_type)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Change(index);
     }
@@ -42,13 +61,19 @@ public sealed partial class MenuInventoryList
     /// <summary>Another action forgets what was ticked for this one.</summary>
     private void Change(int index)
     {
-        if (GetTabTypeSetting(m_select_item_type) is not { } tabs) return;
+        if (GetTabTypeSetting(m_select_item_type) is not { } tabs)
+            return;
         if (m_select_info_list.Count == 0)
         {
             Go();
             executeTutorial();
         }
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_OPERATION", yes => { if (yes) Go(); });
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_OPERATION", yes =>
+            {
+                if (yes)
+                    Go();
+            });
 
         void Go()
         {
@@ -60,7 +85,8 @@ public sealed partial class MenuInventoryList
 
     private void changeTabType(TabType tab_type)
     {
-        if (tab_type == m_select_tab_type) return;
+        if (tab_type == m_select_tab_type)
+            return;
         m_select_tab_type = tab_type;
         ClearSelection();
         updateViewSubMenu(null);
@@ -79,56 +105,73 @@ public sealed partial class MenuInventoryList
             TabType.StyleLvOverLimit when m_select_item_type == ListType.StyleLvOverLimit => "TEXT_ID_STYLE_LV_OVER_LIMIT_EXECUT_BUTTON",
             _ => "",
         };
-        bool is_of_bodies = m_select_item_type == ListType.InventoryQiv
-            && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
+        bool is_of_bodies =
+            m_select_item_type == ListType.InventoryQiv && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
         return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose,
-            text_execute = execute, on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
-            text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "", on_sub = is_of_bodies ? OnRentalBodyButton : null,
+            text_execute = execute,
+            on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
+            text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "",
+            on_sub = is_of_bodies ? OnRentalBodyButton : null,
             prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit
-                ? onPrevClickedChangeSceneButton : null,
+                ? onPrevClickedChangeSceneButton
+                : null,
         };
     }
 
     private void updateView(bool flag_update_list = false, bool flag_setup_list = false)
     {
-        if (flag_update_list) m_select_item?.UpdateView(flag_setup_list);
+        if (flag_update_list)
+            m_select_item?.UpdateView(flag_setup_list);
         m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
         m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         m_text_garage_parts_count.Text = m_storage_count.ToCommaString();
         m_text_garage_parts_max.Text = m_storage_count_max.ToCommaString();
         m_image_select_garage.GameObject.SetActive(m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn);
-        m_image_select_garage.Index = m_select_item_type == ListType.InventoryGarageOut && GetSelectGarageInfo() is { } storage
-            ? storage.GarageNumber == STORAGE_NUMBER_FREE ? 1 : storage.GarageNumber + 1 : 0;
-        if (m_footer is not null) m_footer.ExecuteButtonInteractable = m_select_tab_type == TabType.Garage ? HasOtherSelection
-            : m_select_info_list.Count > 0;
+        m_image_select_garage.Index =
+            m_select_item_type == ListType.InventoryGarageOut && GetSelectGarageInfo() is { } storage
+                ? storage.GarageNumber == STORAGE_NUMBER_FREE
+                    ? 1
+                    : storage.GarageNumber + 1
+                : 0;
+        if (m_footer is not null)
+            m_footer.ExecuteButtonInteractable = m_select_tab_type == TabType.Garage ? HasOtherSelection : m_select_info_list.Count > 0;
         m_status.OrNull()?.UpdateView();
     }
 
     /// <summary>The grid begins below the head, which grows when it tells of an item.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_select_item.OrNull() is not { } grid || !m_obj_base.ActiveSelf) return;
+        if (m_select_item.OrNull() is not { } grid || !m_obj_base.ActiveSelf)
+            return;
         bool tells = m_status.OrNull()?.GameObject.ActiveSelf == true;
         m_parent_obj_select_category.GameObject.SetActive(!tells); // both together leave no room for the grid
-        if (!tells) m_obj_sub_menu.GameObject.SetActive(false);
+        if (!tells)
+            m_obj_sub_menu.GameObject.SetActive(false);
         grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 
     private void executeTutorial(Footer.SceneNameParam param = Footer.SceneNameParam.Invalid, SelectDialog? dialog = null) =>
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-    {
-        MenuTutorialManager.InstantiateViewArrowObject(ButtonOf(button_id, dialog), arrow_position, arrow_type, () => executeTutorial());
-        MenuTutorialManager.ClearTutorial(null);
-    }, dialog, param);
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                MenuTutorialManager.InstantiateViewArrowObject(ButtonOf(button_id, dialog), arrow_position, arrow_type, () =>
+                    executeTutorial()
+                );
+                MenuTutorialManager.ClearTutorial(null);
+            },
+            dialog,
+            param
+        );
 
-    private GameObject? ButtonOf(int button_id, SelectDialog? dialog) => button_id switch
-    {
-        80000 => dialog.OrNull()?.GetButtonObject(button_id),
-        80002 or 80005 or 1 or 3 or 4 or 5 or 6 or 200 => m_footer?.GetButtonObject(button_id),
-        90000 => m_select_item?.GetButtonObject(button_id),
-        90104 => m_obj_possetion_item,
-        _ => null,
-    };
+    private GameObject? ButtonOf(int button_id, SelectDialog? dialog) =>
+        button_id switch
+        {
+            80000 => dialog.OrNull()?.GetButtonObject(button_id),
+            80002 or 80005 or 1 or 3 or 4 or 5 or 6 or 200 => m_footer?.GetButtonObject(button_id),
+            90000 => m_select_item?.GetButtonObject(button_id),
+            90104 => m_obj_possetion_item,
+            _ => null,
+        };
 }

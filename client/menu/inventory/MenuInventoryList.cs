@@ -12,14 +12,18 @@ public sealed partial class MenuInventoryList : MenuScreen
     private MenuPitboxSelectItem? m_select_item;
     private TabType m_select_tab_type = TabType.Invalid;
     private ListType m_select_item_type = ListType.Invalid;
+
     /// <summary>What the caller asked for.</summary>
     private int m_default_select_category = -1;
     private object? m_prev_manager;
-    private int m_storage_count, m_storage_count_max;
+    private int m_storage_count,
+        m_storage_count_max;
     private ParamInfo m_opening = new();
 
-    private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
-        or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
+    private MenuPitboxSelectItem.ListType GridSize =>
+        m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn
+            ? MenuPitboxSelectItem.ListType.Normal
+            : MenuPitboxSelectItem.ListType.Large;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -28,9 +32,10 @@ public sealed partial class MenuInventoryList : MenuScreen
         (m_select_item_type, m_default_select_category) = (m_opening.ListType, m_opening.SelectCategory);
         if (m_manager is null)
         {
-            MenuPitboxMachineSlot? panel = MenuPitboxMachineSlot.GetFacade();
+            var panel = MenuPitboxMachineSlot.GetFacade();
             m_manager = panel?.Manager ?? MenuPitboxManager.Instantiate();
-            if (m_manager.MachineSlot == null) m_manager.MachineSlot = panel;
+            if (m_manager.MachineSlot == null)
+                m_manager.MachineSlot = panel;
         }
         m_manager.SceneObject = m_scene_object;
         m_manager.SetupBgm(true);
@@ -63,11 +68,16 @@ public sealed partial class MenuInventoryList : MenuScreen
     private List<UserDataBase> TablesOf(ListType type)
     {
         List<UserDataBase> tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
-        if (IsOpenGroup(type)) tables.Add(UserDataHolder.ItemListUnopenedParts);
-        else if (type == ListType.InventoryConsume) tables.Add(UserDataHolder.ItemListConsumeItem);
-        else if (type == ListType.InventoryTool) tables.AddRange([UserDataHolder.ItemListKeyItem, UserDataHolder.ItemListCustomizeItem]);
-        else tables.Add(UserDataHolder.ItemListEvolution);
-        if (UserDataHolder.StorageItemListStock.Get(GetGarageNumber()) is { } storage) tables.Add(storage);
+        if (IsOpenGroup(type))
+            tables.Add(UserDataHolder.ItemListUnopenedParts);
+        else if (type == ListType.InventoryConsume)
+            tables.Add(UserDataHolder.ItemListConsumeItem);
+        else if (type == ListType.InventoryTool)
+            tables.AddRange([UserDataHolder.ItemListKeyItem, UserDataHolder.ItemListCustomizeItem]);
+        else
+            tables.Add(UserDataHolder.ItemListEvolution);
+        if (UserDataHolder.StorageItemListStock.Get(GetGarageNumber()) is { } storage)
+            tables.Add(storage);
         return tables;
     }
 
@@ -76,33 +86,51 @@ public sealed partial class MenuInventoryList : MenuScreen
     {
         if (m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn)
         {
-            MenuInventoryGarageTop.GarageInfo? storage = m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo()
-                : GetOtherGarageInfo();
+            MenuInventoryGarageTop.GarageInfo? storage =
+                m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo() : GetOtherGarageInfo();
             (m_storage_count, m_storage_count_max) = (storage?.GarageCurrentCount ?? 0, storage?.GarageMaxCount ?? 0);
         }
-        else needs.Answer((Action done) => manager.RequestStorageCount(storages =>
-        {
-            (m_storage_count, m_storage_count_max) =
-                (storages?.Sum(static one => one.quantity) ?? 0, storages?.Sum(static one => one.maxQuantity) ?? 0);
-            done();
-        }));
+        else
+            needs.Answer(
+                (Action done) =>
+                    manager.RequestStorageCount(storages =>
+                    {
+                        (m_storage_count, m_storage_count_max) = (
+                            storages?.Sum(static one => one.quantity) ?? 0,
+                            storages?.Sum(static one => one.maxQuantity) ?? 0
+                        );
+                        done();
+                    })
+            );
     }
 
-    private SceneRequest? AddGrid(MenuPitboxManager manager) => AddScene(m_select_item_type switch
-    {
-        ListType.InventoryQiv or ListType.InventoryGarageIn => SelectType.InventoryQiv,
-        ListType.InventoryConsume => SelectType.InventoryConsume,
-        ListType.InventoryTool => SelectType.InventoryTool,
-        ListType.InventoryEvolution => SelectType.InventoryEvolution,
-        ListType.InventoryGarageOut => SelectType.InventoryGarage,
-        ListType.StyleLvOverLimit => SelectType.StyleAttribute,
-        _ => SelectType.InventoryUnopened,
-    }, m_select_category_type, null, null, manager.SortInfoManager, manager.QivInfoManager, GridSize,
-        m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
-        text_no_item: m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM" : "TEXT_ID_NO_ITEM",
-        regulation_details: manager.GetRacePartsRegulationList(), regulation_effects: manager.GetRaceEffectRegulationList(),
-        parts_use_counts: manager.GetPartsUseCountList(), garage_number: GetGarageNumber(),
-        ignore_id_list: getIgnoreIdList(), style: getTargetStyleMaster());
+    private SceneRequest? AddGrid(MenuPitboxManager manager) =>
+        AddScene(
+            m_select_item_type switch
+            {
+                ListType.InventoryQiv or ListType.InventoryGarageIn => SelectType.InventoryQiv,
+                ListType.InventoryConsume => SelectType.InventoryConsume,
+                ListType.InventoryTool => SelectType.InventoryTool,
+                ListType.InventoryEvolution => SelectType.InventoryEvolution,
+                ListType.InventoryGarageOut => SelectType.InventoryGarage,
+                ListType.StyleLvOverLimit => SelectType.StyleAttribute,
+                _ => SelectType.InventoryUnopened,
+            },
+            m_select_category_type,
+            null,
+            null,
+            manager.SortInfoManager,
+            manager.QivInfoManager,
+            GridSize,
+            m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
+            text_no_item: m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM" : "TEXT_ID_NO_ITEM",
+            regulation_details: manager.GetRacePartsRegulationList(),
+            regulation_effects: manager.GetRaceEffectRegulationList(),
+            parts_use_counts: manager.GetPartsUseCountList(),
+            garage_number: GetGarageNumber(),
+            ignore_id_list: getIgnoreIdList(),
+            style: getTargetStyleMaster()
+        );
 
     protected override void Setup()
     {
@@ -110,13 +138,20 @@ public sealed partial class MenuInventoryList : MenuScreen
         changeTabType(m_opening.TabType);
         ShowTabs();
         m_select_item?.SetOnClickEvent(OnClickedButtonIcon);
-        if (m_opening.SelectId < 1) updateViewSubMenu(null);
-        else MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
-        {
-            if (m_select_item?.GetItemInfo(m_opening.SelectId, m_opening.Rarity) is { } item) setupStatus(item);
-        });
+        if (m_opening.SelectId < 1)
+            updateViewSubMenu(null);
+        else
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, () =>
+            {
+                if (m_select_item?.GetItemInfo(m_opening.SelectId, m_opening.Rarity) is { } item)
+                    setupStatus(item);
+            });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);
-        MenuUtility.WaitCount(2, () => { if (!IsDestroyed) executeTutorial(); }); // the icons come with the next frame
+        MenuUtility.WaitCount(2, () =>
+        {
+            if (!IsDestroyed)
+                executeTutorial();
+        }); // the icons come with the next frame
     }
 }

@@ -13,6 +13,8 @@ public sealed class MenuLoginBonusManager
 
     public static MenuLoginBonusManager GetInstance() => new();
 
-    public void RequestLoginBonus(Action<bool>? on_recieved) => m_requests.Ask<ApiTavrinResponseLoginBonusLogin>(SceneObject,
-        "loginBonus/login", null, on_recieved, answer => LoginBonusList = [.. answer.loginBonusList ?? []]);
+    public void RequestLoginBonus(Action<bool>? on_recieved) =>
+        m_requests.Ask<ApiTavrinResponseLoginBonusLogin>(SceneObject, "loginBonus/login", null, on_recieved, answer =>
+            LoginBonusList = [.. answer.loginBonusList ?? []]
+        );
 }

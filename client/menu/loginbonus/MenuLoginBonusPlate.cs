@@ -8,19 +8,50 @@ public sealed class MenuLoginBonusPlate : Component
     public const string TEMPLATE_PATH = "Menu/LoginBonus/MenuLoginBonusPlate";
 
     /// <summary>A later day, one that is past, today, tomorrow.</summary>
-    public enum StateType { Normal, Acquired, Get, Next, Num }
-    public enum PlateType { Normal, Rare, Num }
+    public enum StateType
+    {
+        Normal,
+        Acquired,
+        Get,
+        Next,
+        Num,
+    }
+
+    public enum PlateType
+    {
+        Normal,
+        Rare,
+        Num,
+    }
+
     public sealed record Arg(List<SimpleItem>? ItemList, int Day, StateType StateType, PlateType PlateType, RectTransform? Parent);
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private IconParts m_icon_item = null!;
-    [SceneData] private GameObject m_obj_acquired = null!;
-    [SceneData] private GameObject m_obj_get = null!;
-    [SceneData] private GameObject m_obj_next = null!;
-    [SceneData] private Label m_text_day = null!;
-    [SceneData] private Image m_image_plate = null!;
-    [SceneData] private Sprite[] m_sprite_plate = [];
-    [SceneData] private GameObject m_obj_badge = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private IconParts m_icon_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_acquired = null!;
+
+    [SceneData]
+    private GameObject m_obj_get = null!;
+
+    [SceneData]
+    private GameObject m_obj_next = null!;
+
+    [SceneData]
+    private Label m_text_day = null!;
+
+    [SceneData]
+    private Image m_image_plate = null!;
+
+    [SceneData]
+    private Sprite[] m_sprite_plate = [];
+
+    [SceneData]
+    private GameObject m_obj_badge = null!;
 
     public Animator? Animator => m_animator;
 
@@ -39,21 +70,34 @@ public sealed class MenuLoginBonusPlate : Component
         SimpleItem? first = arg.StateType == StateType.Acquired ? null : arg.ItemList?.FirstOrDefault();
         m_icon_item.GameObject.SetActive(first is not null);
         m_obj_badge.SetActive(first is not null && arg.ItemList!.Count > 1);
-        if (first is not null) ShowItem(first, arg.ItemList!);
+        if (first is not null)
+            ShowItem(first, arg.ItemList!);
         m_text_day.Transform.Parent?.GameObject.SetActive(arg.Day >= 1);
         m_text_day.Text = arg.Day.ToString();
         Sprite? plate = m_sprite_plate.ElementAtOrDefault((int)arg.PlateType);
         m_image_plate.GameObject.SetActive(plate is not null);
-        if (plate is not null) m_image_plate.Sprite = plate;
+        if (plate is not null)
+            m_image_plate.Sprite = plate;
     }
 
     private void ShowItem(SimpleItem first, List<SimpleItem> items)
     {
-        MenuUtility.SetupIcon(m_icon_item, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
-            "x" + first.quantity.ToCommaString(), false, true);
-        if (m_icon_item.GetComponentInChildren<ButtonEx>() is not { } button) return;
+        MenuUtility.SetupIcon(
+            m_icon_item,
+            MenuUtility.ItemIconType.Text,
+            0,
+            first.itemId,
+            first.rarity,
+            -1,
+            "x" + first.quantity.ToCommaString(),
+            false,
+            true
+        );
+        if (m_icon_item.GetComponentInChildren<ButtonEx>() is not { } button)
+            return;
         button.Clicked.RemoveAllListeners();
-        button.Clicked.AddListener(() => MenuUtility.InstantiateConfirmItemList("TEXT_ID_LOGIN_BONUS_DETAIL", [.. items], "TEXT_ID_OK",
-            null, "", null));
+        button.Clicked.AddListener(() =>
+            MenuUtility.InstantiateConfirmItemList("TEXT_ID_LOGIN_BONUS_DETAIL", [.. items], "TEXT_ID_OK", null, "", null)
+        );
     }
 }

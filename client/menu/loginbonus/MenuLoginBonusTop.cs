@@ -9,23 +9,44 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuLoginBonusTop : MenuScreen
 {
     public const int PeriodDays = 7;
+
     /// <summary>The row of each day of a page.</summary>
     private static readonly int[] PlateParentObj = [0, 0, 0, 0, 1, 1, 1];
 
-    [SceneData] private Image m_image_title = null!;
-    [SceneData] private Image m_image_bg = null!;
+    [SceneData]
+    private Image m_image_title = null!;
+
+    [SceneData]
+    private Image m_image_bg = null!;
+
     /// <summary>By the kind of campaign.</summary>
-    [SceneData] private Sprite[] m_sprite_bg = [];
-    [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Label m_text_event_info = null!;
-    [SceneData] private RectTransform m_obj_tab = null!;
-    [SceneData] private RectTransform[] m_parent_obj_list = [];
-    [SceneData] private Label m_text_next_item = null!;
-    [SceneData] private GameObject m_obj_gain_text = null!;
-    [SceneData] private GameObject m_obj_button = null!;
+    [SceneData]
+    private Sprite[] m_sprite_bg = [];
+
+    [SceneData]
+    private IconParts m_icon = null!;
+
+    [SceneData]
+    private Label m_text_event_info = null!;
+
+    [SceneData]
+    private RectTransform m_obj_tab = null!;
+
+    [SceneData]
+    private RectTransform[] m_parent_obj_list = [];
+
+    [SceneData]
+    private Label m_text_next_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_gain_text = null!;
+
+    [SceneData]
+    private GameObject m_obj_button = null!;
     private MenuLoginBonusManager m_manager = null!;
     private Action? m_on_finished;
-    private int m_select_index, m_select_tab;
+    private int m_select_index,
+        m_select_tab;
 
     public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
@@ -38,15 +59,19 @@ public sealed class MenuLoginBonusTop : MenuScreen
         m_on_finished = arg.ElementAtOrDefault(0) as Action;
         m_manager = new MenuLoginBonusManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
-        if (arg.ElementAtOrDefault(1) is List<long> { Count: > 0 } option
-            && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0)
+        if (
+            arg.ElementAtOrDefault(1) is List<long> { Count: > 0 } option
+            && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0
+        )
             needs.Answer((Action done) => m_manager.RequestLoginBonus(_ => done()));
     }
 
     protected override void Setup()
     {
-        if (m_manager.LoginBonusList is { Count: > 0 }) ShowBonus();
-        else Finish();
+        if (m_manager.LoginBonusList is { Count: > 0 })
+            ShowBonus();
+        else
+            Finish();
     }
 
     private void Finish()
@@ -80,19 +105,32 @@ public sealed class MenuLoginBonusTop : MenuScreen
     {
         Sprite? background = m_sprite_bg.ElementAtOrDefault(bonus.campaignType - 1);
         m_image_bg.GameObject.SetActive(background is not null);
-        if (background is not null) m_image_bg.Sprite = background;
+        if (background is not null)
+            m_image_bg.Sprite = background;
         m_text_event_info.ShowText(bonus.periodDisplayFlag != 0 ? MenuUtility.GetTextPeriod(bonus.startTime, bonus.endTime) : "");
 
-        int days = bonus.loginBonusRewardList?.Count ?? 0, pages = Math.Max(1, (days + PeriodDays - 1) / PeriodDays);
+        int days = bonus.loginBonusRewardList?.Count ?? 0,
+            pages = Math.Max(1, (days + PeriodDays - 1) / PeriodDays);
         SetupTab(bonus, pages);
         SimpleItem? last = pages > 1 ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
         m_icon.GameObject.SetActive(last is not null);
         m_obj_gain_text.SetActive(last is not null);
-        if (last is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, last.itemId, last.rarity, -1,
-            "x" + last.quantity.ToCommaString(), false, true);
+        if (last is not null)
+            MenuUtility.SetupIcon(
+                m_icon,
+                MenuUtility.ItemIconType.Text,
+                0,
+                last.itemId,
+                last.rarity,
+                -1,
+                "x" + last.quantity.ToCommaString(),
+                false,
+                true
+            );
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
-        m_text_next_item.ShowText(string.IsNullOrEmpty(bonus.dateChangeTime) ? ""
-            : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime));
+        m_text_next_item.ShowText(
+            string.IsNullOrEmpty(bonus.dateChangeTime) ? "" : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime)
+        );
         m_obj_button.SetActive(true);
         ShowDays(bonus);
     }
@@ -106,9 +144,16 @@ public sealed class MenuLoginBonusTop : MenuScreen
             old.SetParent(null, false);
             Destroy(old.GameObject);
         }
-        if (pages < 2) return;
-        var arg = new SideSelect.Arg("", m_select_tab,
-            [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)], null, true, m_obj_tab);
+        if (pages < 2)
+            return;
+        var arg = new SideSelect.Arg(
+            "",
+            m_select_tab,
+            [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)],
+            null,
+            true,
+            m_obj_tab
+        );
         arg.OnChanged.AddListener(page =>
         {
             m_select_tab = page;
@@ -118,8 +163,10 @@ public sealed class MenuLoginBonusTop : MenuScreen
     }
 
     internal static MenuLoginBonusPlate.StateType StateOf(int day_index, int now_count) =>
-        day_index == now_count - 1 ? MenuLoginBonusPlate.StateType.Get : day_index < now_count - 1 ? MenuLoginBonusPlate.StateType.Acquired
-        : day_index == now_count ? MenuLoginBonusPlate.StateType.Next : MenuLoginBonusPlate.StateType.Normal;
+        day_index == now_count - 1 ? MenuLoginBonusPlate.StateType.Get
+        : day_index < now_count - 1 ? MenuLoginBonusPlate.StateType.Acquired
+        : day_index == now_count ? MenuLoginBonusPlate.StateType.Next
+        : MenuLoginBonusPlate.StateType.Normal;
 
     private void ShowDays(Bonus bonus)
     {
@@ -130,29 +177,57 @@ public sealed class MenuLoginBonusTop : MenuScreen
         }
         for (int slot = 0; slot < PeriodDays; slot++)
         {
-            if (m_parent_obj_list.ElementAtOrDefault(PlateParentObj[slot]) is not { } row) continue;
+            if (m_parent_obj_list.ElementAtOrDefault(PlateParentObj[slot]) is not { } row)
+                continue;
             int day = slot + PeriodDays * m_select_tab;
-            MenuLoginBonusPlate.Instantiate(new MenuLoginBonusPlate.Arg(bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList,
-                day + 1, StateOf(day, bonus.nowCount), MenuLoginBonusPlate.PlateType.Normal, row));
+            MenuLoginBonusPlate.Instantiate(
+                new MenuLoginBonusPlate.Arg(
+                    bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList,
+                    day + 1,
+                    StateOf(day, bonus.nowCount),
+                    MenuLoginBonusPlate.PlateType.Normal,
+                    row
+                )
+            );
         }
     }
 
     public void OnClickedButtonClosed()
     {
-        if (m_manager.LoginBonusList is not null) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_manager.LoginBonusList is not null)
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
         SelectDialog? review = null;
-        if (Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus && bonus.nowCount >= bonus.loginBonusRewardList?.Count
-            && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN))
-            review = ReviewWindow.OpenReviewWindowIfNeeds(() => { if (review is not null) ShowNext(); });
-        if (review is null) ShowNext();
+        if (
+            Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus
+            && bonus.nowCount >= bonus.loginBonusRewardList?.Count
+            && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN)
+        )
+            review = ReviewWindow.OpenReviewWindowIfNeeds(() =>
+            {
+                if (review is not null)
+                    ShowNext();
+            });
+        if (review is null)
+            ShowNext();
     }
 
     private void ShowNext()
     {
         m_select_index++;
         if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0))
-            MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) ShowBonus(); }, flag_start: true);
-        else Finish();
+            MenuUtility.WaitAnimation(
+                m_animator,
+                "CM_SceneOut",
+                0,
+                () =>
+                {
+                    if (!IsDestroyed)
+                        ShowBonus();
+                },
+                flag_start: true
+            );
+        else
+            Finish();
     }
 
     protected override void OnDestroyed() => TellFinished();

@@ -8,18 +8,34 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuMissionList : MenuScreen
 {
-    public enum MissionListType { Normal = 1, Event }
+    public enum MissionListType
+    {
+        Normal = 1,
+        Event,
+    }
+
     /// <summary>The first child is the beginners' plate.</summary>
     private const int PLATE_START_INDEX = 1;
 
-    [SceneData] private RectTransform m_transform_scroll_content = null!;
-    [SceneData] private MenuMissionListPlate m_menu_mission_list_plate = null!;
+    [SceneData]
+    private RectTransform m_transform_scroll_content = null!;
+
+    [SceneData]
+    private MenuMissionListPlate m_menu_mission_list_plate = null!;
+
     /// <summary>With a picture.</summary>
-    [SceneData] private MenuMissionListPlate m_menu_mission_list_plate_m = null!;
+    [SceneData]
+    private MenuMissionListPlate m_menu_mission_list_plate_m = null!;
+
     /// <summary>For beginners.</summary>
-    [SceneData] private MenuMissionListPlate m_menu_mission_list_plate_l = null!;
-    [SceneData] private RectTransform? m_rect_transform_side_select;
-    [SceneData] private ButtonEx m_button_all_received = null!;
+    [SceneData]
+    private MenuMissionListPlate m_menu_mission_list_plate_l = null!;
+
+    [SceneData]
+    private RectTransform? m_rect_transform_side_select;
+
+    [SceneData]
+    private ButtonEx m_button_all_received = null!;
     private MenuMissionManager m_menu_mission_manager = null!;
     private Action<bool>? m_on_finished;
 
@@ -39,15 +55,19 @@ public sealed class MenuMissionList : MenuScreen
     protected override void Setup() => UpdateView();
 
     [CalledOnSceneFront]
-    private void OnFront() { if (m_obj_base.ActiveSelf) UpdateView(); }
+    private void OnFront()
+    {
+        if (m_obj_base.ActiveSelf)
+            UpdateView();
+    }
 
     private void UpdateView()
     {
         UpdatePlates();
         if (m_rect_transform_side_select is { ChildCount: 0 } title)
             SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_MISSION"], null, true, title));
-        m_button_all_received.IsInteractable = m_menu_mission_manager.CampaignList?.Exists(static one =>
-            one.Campaign?.isUnReceiveMissions == true) == true;
+        m_button_all_received.IsInteractable =
+            m_menu_mission_manager.CampaignList?.Exists(static one => one.Campaign?.isUnReceiveMissions == true) == true;
     }
 
     private void UpdatePlates()
@@ -58,51 +78,77 @@ public sealed class MenuMissionList : MenuScreen
             old.SetParent(null, false);
             Destroy(old.GameObject);
         }
-        if (m_menu_mission_manager.CampaignList is not { } campaigns) return;
+        if (m_menu_mission_manager.CampaignList is not { } campaigns)
+            return;
         int step = campaigns.FindLastIndex(static one => one.IsBeginner);
         for (int i = 0; i < campaigns.Count; i++)
         {
-            if (campaigns[i] is not { Campaign: { } campaign } data || data.IsBeginner && i != step) continue;
-            MenuMissionListPlate plate = data.IsBeginner ? m_menu_mission_list_plate_l
-                : Instantiate(string.IsNullOrEmpty(campaign.bannerImage) ? m_menu_mission_list_plate : m_menu_mission_list_plate_m,
-                m_transform_scroll_content);
+            if (campaigns[i] is not { Campaign: { } campaign } data || data.IsBeginner && i != step)
+                continue;
+            MenuMissionListPlate plate = data.IsBeginner
+                ? m_menu_mission_list_plate_l
+                : Instantiate(
+                    string.IsNullOrEmpty(campaign.bannerImage) ? m_menu_mission_list_plate : m_menu_mission_list_plate_m,
+                    m_transform_scroll_content
+                );
             plate.GameObject.SetActive(!data.IsDone);
             plate.Initialize(campaign, i, OpenCampaign, index => ReceiveAll(m_menu_mission_manager.ConvertIndexToCampaignId(index)));
         }
     }
 
-    private void OpenCampaign(int index) => MenuMissionTop.OpenScene(m_on_finished, index, m_menu_mission_manager,
-        m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true, false, true);
+    private void OpenCampaign(int index) =>
+        MenuMissionTop.OpenScene(
+            m_on_finished,
+            index,
+            m_menu_mission_manager,
+            m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true,
+            false,
+            true
+        );
 
     public void OnclickedAllReceived() => ReceiveAll(0);
 
     /// <param name="campaign_id">0 = of all campaigns.</param>
     private void ReceiveAll(int campaign_id) => m_menu_mission_manager.RequestAllClearMission(campaign_id, (received, rewards) =>
-    {
-        if (received is null || rewards is null) return;
-        TakeRewards(rewards);
-        foreach (MissionCampaignData campaign in (m_menu_mission_manager.CampaignList ?? [])
-            .Where(one => campaign_id == 0 || one.CampaignId == campaign_id)) Forget(campaign, received);
-        m_menu_mission_manager.RequestCampaignList(_ =>
         {
-            m_on_finished.SafeInvoke(true);
-            if (!IsDestroyed) UpdateView();
-            MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null,
-                TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION");
-            SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
+            if (received is null || rewards is null)
+                return;
+            TakeRewards(rewards);
+            foreach (
+                MissionCampaignData campaign in (m_menu_mission_manager.CampaignList ?? []).Where(one =>
+                    campaign_id == 0 || one.CampaignId == campaign_id
+                )
+            )
+                Forget(campaign, received);
+            m_menu_mission_manager.RequestCampaignList(_ =>
+            {
+                m_on_finished.SafeInvoke(true);
+                if (!IsDestroyed)
+                    UpdateView();
+                MenuUtility.InstantiateRewardList(
+                    rewards,
+                    null,
+                    SelectDialog.DialogType.Normal,
+                    null,
+                    TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
+                    "TEXT_ID_UI_REWARD_MISSION"
+                );
+                SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
+            });
         });
-    });
 
     private void Forget(MissionCampaignData campaign, List<int> received)
     {
-        if (campaign.MissionList is not { } missions) return;
+        if (campaign.MissionList is not { } missions)
+            return;
         if (received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)))
         {
             m_menu_mission_manager.RemoveMission(campaign.CampaignId); // others have followed
             return;
         }
         m_menu_mission_manager.RemoveMission(campaign.CampaignId, received);
-        if (campaign.IsDone && campaign.Campaign is { } done) (done.isNew, done.isUnReceiveMissions) = (false, false);
+        if (campaign.IsDone && campaign.Campaign is { } done)
+            (done.isNew, done.isUnReceiveMissions) = (false, false);
     }
 
     public void OnClickedButtonClosed()
@@ -117,35 +163,70 @@ public sealed class MenuMissionListPlate : Component
 {
     private const long LIMIT_SHOWN = 15 * 24 * 3600;
 
-    [SceneData] private Image? m_image_background;
-    /// <summary>By the kind of campaign.</summary>
-    [SceneData] private Sprite[] m_sprite_bg_list = [];
-    [SceneData] private GameObject? m_obj_banner_base;
-    [SceneData] private Image? m_image_banner;
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private GameObject m_obj_limit_plate = null!;
-    [SceneData] private Label m_text_limit = null!;
-    [SceneData] private GameObject m_obj_new = null!;
-    [SceneData] private GameObject m_obj_badge = null!;
-    [SceneData] private GameObject m_obj_progress = null!;
-    [SceneData] private Image m_image_progress = null!;
-    [SceneData] private Label m_text_progress = null!;
-    [SceneData] private ButtonEx m_button_received_all = null!;
-    private int m_mission_index;
-    private Action<int>? m_action_on_clicked_plate, m_action_on_clicked_all_received;
+    [SceneData]
+    private Image? m_image_background;
 
-    public void Initialize(MissionCampaign mission_campaign, int mission_index, Action<int>? on_clicked_plate,
-        Action<int>? on_clicked_all_received)
+    /// <summary>By the kind of campaign.</summary>
+    [SceneData]
+    private Sprite[] m_sprite_bg_list = [];
+
+    [SceneData]
+    private GameObject? m_obj_banner_base;
+
+    [SceneData]
+    private Image? m_image_banner;
+
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private GameObject m_obj_limit_plate = null!;
+
+    [SceneData]
+    private Label m_text_limit = null!;
+
+    [SceneData]
+    private GameObject m_obj_new = null!;
+
+    [SceneData]
+    private GameObject m_obj_badge = null!;
+
+    [SceneData]
+    private GameObject m_obj_progress = null!;
+
+    [SceneData]
+    private Image m_image_progress = null!;
+
+    [SceneData]
+    private Label m_text_progress = null!;
+
+    [SceneData]
+    private ButtonEx m_button_received_all = null!;
+    private int m_mission_index;
+    private Action<int>? m_action_on_clicked_plate,
+        m_action_on_clicked_all_received;
+
+    public void Initialize(
+        MissionCampaign mission_campaign,
+        int mission_index,
+        Action<int>? on_clicked_plate,
+        Action<int>? on_clicked_all_received
+    )
     {
-        (m_mission_index, m_action_on_clicked_plate, m_action_on_clicked_all_received) =
-            (mission_index, on_clicked_plate, on_clicked_all_received);
+        (m_mission_index, m_action_on_clicked_plate, m_action_on_clicked_all_received) = (
+            mission_index,
+            on_clicked_plate,
+            on_clicked_all_received
+        );
         ShowBackground(mission_campaign.missionListType);
         bool has_banner = !string.IsNullOrEmpty(mission_campaign.bannerImage);
         m_obj_banner_base.OrNull()?.SetActive(has_banner);
-        if (has_banner) MenuUtility.LoadHomeBannerCreativeSprite(m_image_banner, mission_campaign.bannerImage);
+        if (has_banner)
+            MenuUtility.LoadHomeBannerCreativeSprite(m_image_banner, mission_campaign.bannerImage);
         m_text_title.text = mission_campaign.campaignTextId;
-        m_obj_limit_plate.SetActive(mission_campaign.isShowPeriod
-            && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN);
+        m_obj_limit_plate.SetActive(
+            mission_campaign.isShowPeriod && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN
+        );
         m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, false);
         m_obj_new.SetActive(mission_campaign.isNew);
         m_obj_badge.SetActive(mission_campaign.isUnReceiveMissions);
@@ -163,7 +244,8 @@ public sealed class MenuMissionListPlate : Component
 
     private void ShowBackground(int list_type)
     {
-        if (!m_image_background.IsAlive()) return;
+        if (!m_image_background.IsAlive())
+            return;
         if (list_type is >= FIRST_STEP and <= LAST_STEP)
             MenuUtility.LoadCommonSprite(m_image_background, "Missionlist_Plate" + (list_type - 1));
         else if ((m_sprite_bg_list.ElementAtOrDefault(list_type) ?? m_sprite_bg_list.FirstOrDefault()) is { } sprite)
@@ -171,5 +253,6 @@ public sealed class MenuMissionListPlate : Component
     }
 
     public void OnClickedPlate() => m_action_on_clicked_plate?.Invoke(m_mission_index);
+
     public void OnClickedAllReceived() => m_action_on_clicked_all_received?.Invoke(m_mission_index);
 }

@@ -8,24 +8,36 @@ namespace Tavrin.Client.Menu;
 /// <summary>The mission campaigns and what has been fetched of their missions; one call to the server at a time.</summary>
 public sealed class MenuMissionManager
 {
-    public enum MissionType { Normal, Event, NewComer, ComeBack, Num }
+    public enum MissionType
+    {
+        Normal,
+        Event,
+        NewComer,
+        ComeBack,
+        Num,
+    }
+
     private const int ACHIEVED = 1;
 
     public sealed class MissionCampaignData
     {
         public MissionCampaign? Campaign { get; set; }
+
         /// <summary>Null = not fetched.</summary>
         public List<MissionList>? MissionList { get; set; }
+
         /// <summary>Every reward was taken.</summary>
         public bool IsDone => MissionList?.TrueForAll(static mission => mission.status == MenuMissionPlate.RECEIVED) == true;
         public int CampaignId => Campaign?.campaignId ?? 0;
         public long AchievedLastUpdateTime => Campaign?.achievedLastUpdateTime ?? 0;
+
         /// <summary>One of the three steps for beginners.</summary>
         public bool IsBeginner => Campaign is { missionListType: >= FIRST_STEP and <= LAST_STEP };
     }
 
     /// <summary>Kinds of campaigns that are steps for beginners.</summary>
-    public const int FIRST_STEP = 6, LAST_STEP = 8;
+    public const int FIRST_STEP = 6,
+        LAST_STEP = 8;
 
     public SceneObject? SceneObject { get; set; }
     public List<MissionCampaignData>? CampaignList { get; set; }
@@ -34,30 +46,40 @@ public sealed class MenuMissionManager
     public static MenuMissionManager GetInstance() => new();
 
     public static bool CheckFlagMissionBeginner() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.USER_MISSION_BEGINNER);
-    public static bool CheckFlagMissionComeback() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_30)
+
+    public static bool CheckFlagMissionComeback() =>
+        UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_30)
         || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_60)
         || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_90);
 
     // Calls
 
-    private bool Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
-        m_requests.Send(SceneObject, command, request, on_answered) is not null;
+    private bool Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered) is not null;
 
     public void RequestCampaignList(Action<bool>? on_recieved) =>
         Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
-    {
-        if (answer is not null) CampaignList = Merge(answer.campaignList, CampaignList);
-        on_recieved.SafeInvoke(answer is not null);
-    });
+        {
+            if (answer is not null)
+                CampaignList = Merge(answer.campaignList, CampaignList);
+            on_recieved.SafeInvoke(answer is not null);
+        });
 
     /// <summary>Missions that were fetched stay as long as nothing has happened in their campaign.</summary>
     internal static List<MissionCampaignData> Merge(List<MissionCampaign>? received, List<MissionCampaignData>? known) =>
-        [.. (received ?? []).OfType<MissionCampaign>().Select(campaign => new MissionCampaignData
-    {
-        Campaign = campaign,
-        MissionList = known?.Find(old => old.CampaignId == campaign.campaignId
-            && old.AchievedLastUpdateTime == campaign.achievedLastUpdateTime)?.MissionList,
-    })];
+        [
+            .. (received ?? [])
+                .OfType<MissionCampaign>()
+                .Select(campaign => new MissionCampaignData
+                {
+                    Campaign = campaign,
+                    MissionList = known
+                        ?.Find(old =>
+                            old.CampaignId == campaign.campaignId && old.AchievedLastUpdateTime == campaign.achievedLastUpdateTime
+                        )
+                        ?.MissionList,
+                }),
+        ];
 
     /// <returns>Whether the server is asked; what is known answers at once.</returns>
     public bool RequestMissionList(int campain_id, bool flag_force, Action<bool>? on_recieved)
@@ -68,41 +90,59 @@ public sealed class MenuMissionManager
             on_recieved.SafeInvoke(campaign is not null);
             return false;
         }
-        return Send<ApiTavrinResponseMissionMissionList>("mission/missionList",
-            new ApiTavrinRequestMissionMissionList { campaignId = campain_id }, answer =>
-        {
-            if (answer is not null) campaign.MissionList = answer.missionList;
-            on_recieved.SafeInvoke(answer is not null);
-        });
+        return Send<ApiTavrinResponseMissionMissionList>(
+            "mission/missionList",
+            new ApiTavrinRequestMissionMissionList { campaignId = campain_id },
+            answer =>
+            {
+                if (answer is not null)
+                    campaign.MissionList = answer.missionList;
+                on_recieved.SafeInvoke(answer is not null);
+            }
+        );
     }
 
     public void RequestClearMission(int campaign_id, int mission_id, Action<List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionClearMission>("mission/clearMission",
-        new ApiTavrinRequestMissionClearMission { campaignId = campaign_id, missionId = mission_id }, answer =>
-        on_recieved.SafeInvoke(answer?.addItemList));
+        Send<ApiTavrinResponseMissionClearMission>(
+            "mission/clearMission",
+            new ApiTavrinRequestMissionClearMission { campaignId = campaign_id, missionId = mission_id },
+            answer => on_recieved.SafeInvoke(answer?.addItemList)
+        );
 
     /// <param name="campaign_id">0 = all of them.</param>
     public void RequestAllClearMission(int campaign_id, Action<List<int>?, List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
-        new ApiTavrinRequestMissionAllClearMission { campaignId = campaign_id }, answer =>
-        on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList));
+        Send<ApiTavrinResponseMissionAllClearMission>(
+            "mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission { campaignId = campaign_id },
+            answer => on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList)
+        );
 
     // Visits that missions count.
-    public void RequestMissionCountUpCheckShop() => Send<ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop",
-        new ApiTavrinRequestMissionCountUpCheckShop(), static _ => { });
+    public void RequestMissionCountUpCheckShop() =>
+        Send<ApiTavrinResponseMissionCountUpCheckShop>(
+            "mission/countUp/checkShop",
+            new ApiTavrinRequestMissionCountUpCheckShop(),
+            static _ => { }
+        );
+
     public void RequestMissionCountUpCheckHintsTipsRaceOfficial() =>
-        Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>("mission/countUp/checkHintsTipsRaceOfficial",
-        new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(), static _ => { });
+        Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>(
+            "mission/countUp/checkHintsTipsRaceOfficial",
+            new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(),
+            static _ => { }
+        );
 
     // The list
 
     public int ConvertIndexToCampaignId(int index) => CampaignList?.ElementAtOrDefault(index)?.CampaignId ?? 0;
+
     public int ConvertCampaignIdToIndex(int campaign_id) => CampaignList?.FindIndex(campaign => campaign.CampaignId == campaign_id) ?? -1;
 
     /// <summary>They are fetched anew when they are needed.</summary>
     public void RemoveMission(int campaign_id)
     {
-        if (CampaignList?.Find(one => one.CampaignId == campaign_id) is { } campaign) campaign.MissionList = null;
+        if (CampaignList?.Find(one => one.CampaignId == campaign_id) is { } campaign)
+            campaign.MissionList = null;
     }
 
     /// <summary>Missions whose reward was taken are done; those that count them count on.</summary>
@@ -118,7 +158,8 @@ public sealed class MenuMissionManager
         {
             left--;
             mission.count = (uint)Math.Max(0, (long)mission.clearCount - left);
-            if (mission.count >= mission.clearCount) mission.status = ACHIEVED;
+            if (mission.count >= mission.clearCount)
+                mission.status = ACHIEVED;
         }
     }
 
@@ -128,6 +169,7 @@ public sealed class MenuMissionManager
         bool has_money = false;
         foreach (SimpleItem item in rewards.OfType<SimpleItem>())
             has_money |= MenuUtility.SetDirty(item.itemId) == Protocol.Definitions.Item.CATEGORY_MONEY;
-        if (has_money) UserDataHolder.ItemListMoney.Synchronize();
+        if (has_money)
+            UserDataHolder.ItemListMoney.Synchronize();
     }
 }

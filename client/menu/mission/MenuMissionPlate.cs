@@ -7,35 +7,70 @@ namespace Tavrin.Client.Menu;
 /// <summary>One mission: how far the player has come, what it pays, and a key that leads to the work or takes the reward.</summary>
 public sealed class MenuMissionPlate : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Mission/MenuMissionPlate", TEMPLATE_PATH_BEGINNER = "Menu/Mission/MissionBeginnerPlate";
-    public const int OPEN = 0, ACHIEVED = 1, RECEIVED = 2;
-    private const string STATE_NONE = "Mission_beginner_None", STATE_CLEAR = "Mission_beginner_Clear", STATE_GET = "Mission_beginner_Get",
-        STATE_IN = "Mission_beginner_in", STATE_OUT = "Mission_beginner_out";
+    public const string TEMPLATE_PATH = "Menu/Mission/MenuMissionPlate",
+        TEMPLATE_PATH_BEGINNER = "Menu/Mission/MissionBeginnerPlate";
+    public const int OPEN = 0,
+        ACHIEVED = 1,
+        RECEIVED = 2;
+    private const string STATE_NONE = "Mission_beginner_None",
+        STATE_CLEAR = "Mission_beginner_Clear",
+        STATE_GET = "Mission_beginner_Get",
+        STATE_IN = "Mission_beginner_in",
+        STATE_OUT = "Mission_beginner_out";
 
-    public enum AnimationType { Get, In, Out, Num }
+    public enum AnimationType
+    {
+        Get,
+        In,
+        Out,
+        Num,
+    }
 
-    public sealed class Arg(MissionRecord? mission, Action<string>? on_challenge_scene, RectTransform? parent, bool flag_begginer,
-        bool flag_in_animation)
+    public sealed class Arg(
+        MissionRecord? mission,
+        Action<string>? on_challenge_scene,
+        RectTransform? parent,
+        bool flag_begginer,
+        bool flag_in_animation
+    )
     {
         public MissionRecord? MissionList { get; set; } = mission;
         public RectTransform? Parent { get; set; } = parent;
         public bool FlagBeginner { get; set; } = flag_begginer;
         public EventList<MissionRecord?> OnSelected { get; } = new();
         public Action<string>? OnChallengeScene { get; set; } = on_challenge_scene;
+
         /// <summary>Stands still before it comes in, until it is told to.</summary>
         public bool FlagInAnimation { get; set; } = flag_in_animation;
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Image m_image_plate = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Image m_image_plate = null!;
+
     /// <summary>Usual, achieved.</summary>
-    [SceneData] private Sprite[] m_sprite_plate = [];
-    [SceneData] private TextTableText m_text_info = null!;
-    [SceneData] private Label m_text_gauge = null!;
-    [SceneData] private IconParts[] m_icon_item = [];
-    [SceneData] private Image m_obj_gauge = null!;
-    [SceneData] private GameObject m_obj_button = null!;
-    [SceneData] private TextTableText m_text_button = null!;
+    [SceneData]
+    private Sprite[] m_sprite_plate = [];
+
+    [SceneData]
+    private TextTableText m_text_info = null!;
+
+    [SceneData]
+    private Label m_text_gauge = null!;
+
+    [SceneData]
+    private IconParts[] m_icon_item = [];
+
+    [SceneData]
+    private Image m_obj_gauge = null!;
+
+    [SceneData]
+    private GameObject m_obj_button = null!;
+
+    [SceneData]
+    private TextTableText m_text_button = null!;
     private Arg? m_arg;
     private Routine? m_wait;
 
@@ -43,15 +78,22 @@ public sealed class MenuMissionPlate : Component
 
     public static MenuMissionPlate? Instantiate(Arg? arg)
     {
-        if (arg is null || Widget.Make<MenuMissionPlate>(arg.FlagBeginner ? TEMPLATE_PATH_BEGINNER : TEMPLATE_PATH,
-            arg.Parent) is not { } made) return null;
+        if (
+            arg is null
+            || Widget.Make<MenuMissionPlate>(arg.FlagBeginner ? TEMPLATE_PATH_BEGINNER : TEMPLATE_PATH, arg.Parent) is not { } made
+        )
+            return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
     }
 
-    public void ChangeInfo(MissionRecord? mission, Action<MissionRecord?> on_select, Action<string>? on_challenge_scene,
-        bool flag_in_animation)
+    public void ChangeInfo(
+        MissionRecord? mission,
+        Action<MissionRecord?> on_select,
+        Action<string>? on_challenge_scene,
+        bool flag_in_animation
+    )
     {
         m_arg ??= new Arg(mission, on_challenge_scene, null, false, flag_in_animation);
         (m_arg.MissionList, m_arg.FlagInAnimation, m_arg.OnChallengeScene) = (mission, flag_in_animation, on_challenge_scene);
@@ -62,11 +104,22 @@ public sealed class MenuMissionPlate : Component
 
     private void UpdateView(Arg arg)
     {
-        if (arg.MissionList is not { } mission) return;
-        bool is_achieved = mission.status == ACHIEVED, has_way = mission.status == OPEN && !string.IsNullOrEmpty(mission.challengeScene);
-        Pose(arg, mission.status switch { ACHIEVED => (STATE_CLEAR, 0f), RECEIVED => (STATE_GET, 1), _ => (STATE_NONE, 0) });
+        if (arg.MissionList is not { } mission)
+            return;
+        bool is_achieved = mission.status == ACHIEVED,
+            has_way = mission.status == OPEN && !string.IsNullOrEmpty(mission.challengeScene);
+        Pose(
+            arg,
+            mission.status switch
+            {
+                ACHIEVED => (STATE_CLEAR, 0f),
+                RECEIVED => (STATE_GET, 1),
+                _ => (STATE_NONE, 0),
+            }
+        );
         GameObject.SetActive(mission.status is OPEN or ACHIEVED || mission.status == RECEIVED && arg.FlagBeginner);
-        if (!GameObject.ActiveSelf) return;
+        if (!GameObject.ActiveSelf)
+            return;
 
         m_image_plate.Sprite = m_sprite_plate.ElementAtOrDefault(is_achieved ? 1 : 0);
         m_text_info.text = mission.missionTextId;
@@ -74,26 +127,35 @@ public sealed class MenuMissionPlate : Component
         m_obj_gauge.FillAmount = mission.clearCount == 0 ? 0 : Math.Min(1, (float)mission.count / mission.clearCount);
         ShowRewards(arg, mission);
         m_obj_button.SetActive(is_achieved || has_way);
-        m_text_button.text = is_achieved ? "TEXT_ID_ACCEPT" : has_way ? "TEXT_ID_CHALLANGE" : "";
-        if (has_way) MenuTutorialManager.UpdateViewLockObject(m_obj_button,
-            MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene));
-        else if (mission.status != OPEN) MenuTutorialManager.DestroyLockObject(m_obj_button);
+        m_text_button.text =
+            is_achieved ? "TEXT_ID_ACCEPT"
+            : has_way ? "TEXT_ID_CHALLANGE"
+            : "";
+        if (has_way)
+            MenuTutorialManager.UpdateViewLockObject(m_obj_button, MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene));
+        else if (mission.status != OPEN)
+            MenuTutorialManager.DestroyLockObject(m_obj_button);
     }
 
     private void Pose(Arg arg, (string state, float time) pose)
     {
-        if (!m_animator.IsAlive()) return;
+        if (!m_animator.IsAlive())
+            return;
         CoroutineHelper.StopStaticCoroutine(m_wait);
-        m_wait = MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
-        {
-            if (arg.FlagInAnimation)
+        m_wait = MenuUtility.WaitActiveObject(
+            m_animator.GameObject,
+            () =>
             {
-                pose = (STATE_IN, 0);
-                m_animator.Speed = 0;
-                arg.FlagInAnimation = false;
-            }
-            m_animator.Play(pose.state, 0, pose.time);
-        }, wait_count: 0);
+                if (arg.FlagInAnimation)
+                {
+                    pose = (STATE_IN, 0);
+                    m_animator.Speed = 0;
+                    arg.FlagInAnimation = false;
+                }
+                m_animator.Play(pose.state, 0, pose.time);
+            },
+            wait_count: 0
+        );
     }
 
     /// <summary>Beginners get one thing at a time: kits have a place of their own.</summary>
@@ -102,27 +164,46 @@ public sealed class MenuMissionPlate : Component
         SimpleItem? first = mission.rewardList?.FirstOrDefault();
         for (int i = 0; i < m_icon_item.Length; i++)
         {
-            SimpleItem? item = !arg.FlagBeginner ? mission.rewardList?.ElementAtOrDefault(i)
+            SimpleItem? item =
+                !arg.FlagBeginner ? mission.rewardList?.ElementAtOrDefault(i)
                 : first is not null && i == (ItemID.GetCategory(first.itemId) == Protocol.Definitions.Item.CATEGORY_UNOPENED ? 1 : 0)
-                ? first : null;
+                    ? first
+                : null;
             m_icon_item[i].GameObject.SetActive(item is not null);
-            if (item is not null) MenuUtility.SetupIcon(m_icon_item[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1,
-                "x" + item.quantity.ToCommaString(), false, !arg.FlagBeginner || mission.status != RECEIVED,
-                flag_no_frame: arg.FlagBeginner);
+            if (item is not null)
+                MenuUtility.SetupIcon(
+                    m_icon_item[i],
+                    MenuUtility.ItemIconType.Text,
+                    0,
+                    item.itemId,
+                    item.rarity,
+                    -1,
+                    "x" + item.quantity.ToCommaString(),
+                    false,
+                    !arg.FlagBeginner || mission.status != RECEIVED,
+                    flag_no_frame: arg.FlagBeginner
+                );
         }
     }
 
     public void StartAnimation(AnimationType type, Action? on_finished)
     {
-        string? state = type switch { AnimationType.Get => STATE_GET, AnimationType.In => STATE_IN, AnimationType.Out => STATE_OUT,
-            _ => null };
+        string? state = type switch
+        {
+            AnimationType.Get => STATE_GET,
+            AnimationType.In => STATE_IN,
+            AnimationType.Out => STATE_OUT,
+            _ => null,
+        };
         if (!m_animator.IsAlive() || state is null)
         {
             on_finished?.Invoke();
             return;
         }
-        if (type == AnimationType.In) m_animator.Speed = 1;
-        if (type == AnimationType.Get && m_arg?.FlagBeginner == true) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
+        if (type == AnimationType.In)
+            m_animator.Speed = 1;
+        if (type == AnimationType.Get && m_arg?.FlagBeginner == true)
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 
@@ -130,14 +211,18 @@ public sealed class MenuMissionPlate : Component
 
     public void OnClickedButton()
     {
-        if (MissionList is not { } mission) return;
+        if (MissionList is not { } mission)
+            return;
         if (mission.status == ACHIEVED)
         {
             m_arg!.OnSelected.Invoke(mission);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }
-        else if (mission.status == OPEN && !MenuTutorialManager.OnClickedButtonLock(
-            MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene))) m_arg!.OnChallengeScene?.Invoke(mission.challengeScene);
+        else if (
+            mission.status == OPEN
+            && !MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene))
+        )
+            m_arg!.OnChallengeScene?.Invoke(mission.challengeScene);
     }
 
     protected override void OnDestroyed() => CoroutineHelper.StopStaticCoroutine(m_wait);

@@ -14,40 +14,56 @@ public sealed partial class MenuMissionTop
 
     private void Receive(MissionRecord? mission, MenuMissionPlate? plate)
     {
-        if (mission is null || m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { } campaign) return;
+        if (mission is null || m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { } campaign)
+            return;
         m_manager.RequestClearMission(campaign.CampaignId, mission.missionId, rewards =>
         {
-            if (rewards is null || IsDestroyed || !plate.IsAlive()) return;
+            if (rewards is null || IsDestroyed || !plate.IsAlive())
+                return;
             plate.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
             {
-                if (!IsDestroyed) AfterReceive(campaign.CampaignId, [mission.missionId], rewards,
-                    rewards.Exists(static item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY
-                    or SUB_CATEGORY_KEY_ITEM_MY_PLATE));
+                if (!IsDestroyed)
+                    AfterReceive(
+                        campaign.CampaignId,
+                        [mission.missionId],
+                        rewards,
+                        rewards.Exists(static item =>
+                            ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE
+                        )
+                    );
             });
         });
     }
 
     public void OnClickedButtonGetAll()
     {
-        if (m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { Campaign.isUnReceiveMissions: true,
-            CampaignId: not 0 } campaign) return;
+        if (
+            m_manager.CampaignList?.ElementAtOrDefault(m_select_index)
+            is not { Campaign.isUnReceiveMissions: true, CampaignId: not 0 } campaign
+        )
+            return;
         m_manager.RequestAllClearMission(campaign.CampaignId, (received, rewards) =>
         {
-            if (rewards is not null && !IsDestroyed) AfterReceive(campaign.CampaignId, received, rewards, true);
+            if (rewards is not null && !IsDestroyed)
+                AfterReceive(campaign.CampaignId, received, rewards, true);
         });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     private void AfterReceive(int campaign_id, List<int>? received, List<SimpleItem> rewards, bool has_dialog)
     {
-        if (received is null || m_manager.CampaignList?.Find(one =>
-            one.CampaignId == campaign_id) is not { MissionList: { } missions } campaign) return;
+        if (
+            received is null
+            || m_manager.CampaignList?.Find(one => one.CampaignId == campaign_id) is not { MissionList: { } missions } campaign
+        )
+            return;
         m_flag_cleared_mission = true;
         TakeRewards(rewards);
         bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)),
             is_complete = false;
         MissionCampaignData? finished = null;
-        if (has_followers) m_manager.RemoveMission(campaign_id);
+        if (has_followers)
+            m_manager.RemoveMission(campaign_id);
         else if (campaign.IsBeginner)
         {
             foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId)))
@@ -66,30 +82,53 @@ public sealed partial class MenuMissionTop
 
         m_manager.RequestCampaignList(is_received =>
         {
-            if (!is_received || IsDestroyed) return;
+            if (!is_received || IsDestroyed)
+                return;
             // the player still looks at it
-            if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0) m_manager.CampaignList!.Insert(0, finished);
+            if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0)
+                m_manager.CampaignList!.Insert(0, finished);
             int index = m_manager.ConvertCampaignIdToIndex(campaign_id);
-            if (index < 0 && campaign.IsBeginner) ShowLeft();
-            else SetupCampaign(Math.Max(0, index), _ => ShowLeft());
+            if (index < 0 && campaign.IsBeginner)
+                ShowLeft();
+            else
+                SetupCampaign(Math.Max(0, index), _ => ShowLeft());
         });
 
         void ShowLeft()
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             UpdateView(false);
-            MenuUtility.WaitCount(1, () => { if (!IsDestroyed) ScrollToTop(); });
-            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null,
-                TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
-                "TEXT_ID_UI_REWARD_MISSION") is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
-            else Then();
+            MenuUtility.WaitCount(1, () =>
+            {
+                if (!IsDestroyed)
+                    ScrollToTop();
+            });
+            if (
+                has_dialog
+                && MenuUtility.InstantiateRewardList(
+                    rewards,
+                    Then,
+                    SelectDialog.DialogType.Normal,
+                    null,
+                    TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
+                    "TEXT_ID_UI_REWARD_MISSION"
+                )
+                    is not null
+            )
+                SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
+            else
+                Then();
         }
 
         void Then()
         {
-            if (IsDestroyed) return;
-            if (is_complete) CompleteStep(campaign.Campaign!.missionListType);
-            else if (has_followers) InduceSeasonCup();
+            if (IsDestroyed)
+                return;
+            if (is_complete)
+                CompleteStep(campaign.Campaign!.missionListType);
+            else if (has_followers)
+                InduceSeasonCup();
         }
     }
 
@@ -97,17 +136,24 @@ public sealed partial class MenuMissionTop
 
     private void CompleteStep(int list_type)
     {
-        if (m_animator == null) return;
+        if (m_animator == null)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
-        Fetch(needs =>
-        {
-            needs.Then(MenuUtility.PlayToEnd(m_animator, STEP_COMPLETE));
-            if (list_type < LAST_STEP) needs.Then(GoToStep(list_type - FIRST_STEP + 1));
-        }, () =>
-        {
-            if (list_type < LAST_STEP) ExecuteTutorial();
-            else OnClickedButtonClosed();
-        });
+        Fetch(
+            needs =>
+            {
+                needs.Then(MenuUtility.PlayToEnd(m_animator, STEP_COMPLETE));
+                if (list_type < LAST_STEP)
+                    needs.Then(GoToStep(list_type - FIRST_STEP + 1));
+            },
+            () =>
+            {
+                if (list_type < LAST_STEP)
+                    ExecuteTutorial();
+                else
+                    OnClickedButtonClosed();
+            }
+        );
     }
 
     private IEnumerator GoToStep(int tab)
@@ -118,57 +164,84 @@ public sealed partial class MenuMissionTop
             moving++;
             plate.StartAnimation(MenuMissionPlate.AnimationType.Out, () => moving--);
         }
-        while (moving > 0) yield return null;
+        while (moving > 0)
+            yield return null;
         bool is_shown = false;
         if (SelectTab(tab, () => is_shown = true, true))
         {
-            while (!is_shown) yield return null;
+            while (!is_shown)
+                yield return null;
             foreach (MenuMissionPlate plate in Plates.Where(static plate => plate.GameObject.ActiveInHierarchy).ToArray())
             {
                 bool has_come = false;
                 plate.StartAnimation(MenuMissionPlate.AnimationType.In, () => has_come = true);
-                while (!has_come) yield return null;
+                while (!has_come)
+                    yield return null;
             }
         }
-        else UpdateView(false); // the next step isn't there yet
+        else
+            UpdateView(false); // the next step isn't there yet
     }
 
     /// <summary>Tells of the season cup, and points at its mission in the last step.</summary>
     private void InduceSeasonCup()
     {
         string cup = Footer.GetSceneName(Footer.SceneNameType.SeasonCup);
-        if (m_manager.CampaignList?.Find(static one => one.Campaign?.missionListType == LAST_STEP)
-            ?.MissionList?.Find(mission => mission.challengeScene == cup) is not { status: MenuMissionPlate.OPEN } wanted) return;
-        var talk = new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 4).Select(static page => "TEXT_ID_INDUCTION_SEASON_CUP_" + page)])
+        if (
+            m_manager
+                .CampaignList?.Find(static one => one.Campaign?.missionListType == LAST_STEP)
+                ?.MissionList?.Find(mission => mission.challengeScene == cup)
+            is not { status: MenuMissionPlate.OPEN } wanted
+        )
+            return;
+        TalkScene.Arg talk = new TalkScene.Arg()
+            .SetTexts([.. Enumerable.Range(1, 4).Select(static page => "TEXT_ID_INDUCTION_SEASON_CUP_" + page)])
             .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
         GameObject? button = null;
         SceneRequest request = m_scene_object.OpenScene(SceneID.Talk, talk);
         request.OnLoadEnd.AddListener(scene =>
         {
-            if (scene == null || IsDestroyed) return;
-            int at = m_parent_obj_list.Children.ToList().FindIndex(child =>
-                child.GameObject.GetComponent<MenuMissionPlate>()?.MissionList?.missionId == wanted.missionId),
+            if (scene == null || IsDestroyed)
+                return;
+            int at = m_parent_obj_list
+                    .Children.ToList()
+                    .FindIndex(child => child.GameObject.GetComponent<MenuMissionPlate>()?.MissionList?.missionId == wanted.missionId),
                 count = m_parent_obj_list.ChildCount;
-            if (at >= 0) button = m_parent_obj_list.GetChild(at).GameObject.GetComponent<MenuMissionPlate>()!.GetButtonObject(
-                Protocol.Definitions.Button.FUNC_CHALLENGE);
-            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = at < 0 || count <= 1 ? 1
-                : 1 - (float)at / (count - 1) };
+            if (at >= 0)
+                button = m_parent_obj_list
+                    .GetChild(at)
+                    .GameObject.GetComponent<MenuMissionPlate>()!
+                    .GetButtonObject(Protocol.Definitions.Button.FUNC_CHALLENGE);
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with
+            {
+                Y = at < 0 || count <= 1 ? 1 : 1 - (float)at / (count - 1),
+            };
         });
-        request.AddFinishedEvent(_ => { if (!IsDestroyed) MenuTutorialManager.InstantiateViewArrowObject(button, 1, 1); });
+        request.AddFinishedEvent(_ =>
+        {
+            if (!IsDestroyed)
+                MenuTutorialManager.InstantiateViewArrowObject(button, 1, 1);
+        });
     }
 
     /// <summary>Leads home when a beginner's mission was achieved elsewhere; true when it does.</summary>
     public static bool CheckBeginnerMissionClear()
     {
-        if (!CheckFlagMissionBeginner() || ExceptionBoardHolder.HasException
-            || SceneStock.GetSceneObject(SceneID.Resident)
-            ?.FindFacade<MissionAchievementMonitor>() is not { NeedsBeginnerDialog: true } monitor) return false;
+        if (
+            !CheckFlagMissionBeginner()
+            || ExceptionBoardHolder.HasException
+            || SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>()
+                is not { NeedsBeginnerDialog: true } monitor
+        )
+            return false;
         int campaign = 0;
         if (MenuWorldManager.CheckClearNormalWorldMap(Protocol.Definitions.World.MAIN_STORY_FIRST_MAP))
-            while (campaign == 0 && monitor.PopBeginnerDialogToast() is { } toast) campaign = CampaignOf(toast.campaignTextId);
+            while (campaign == 0 && monitor.PopBeginnerDialogToast() is { } toast)
+                campaign = CampaignOf(toast.campaignTextId);
         monitor.ClearBeginnerDialogToast();
-        if (campaign == 0) return false;
-        PartialTouchCover? cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+        if (campaign == 0)
+            return false;
+        var cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
         MenuUtility.WaitCount(2, () =>
         {
             PitBoxScene.ChangeScene(open_mission_campaign_id: campaign);

@@ -8,15 +8,24 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuMissionTop : MenuScreen
 {
-    public enum TabImageIndex { NotSelected, Selected, Locked, Num }
+    public enum TabImageIndex
+    {
+        NotSelected,
+        Selected,
+        Locked,
+        Num,
+    }
+
     public sealed record Opening
     {
         /// <summary>Told whether a mission has been cleared.</summary>
         public Action<bool>? OnFinished { get; init; }
         public MenuMissionManager? Manager { get; init; }
         public int Index { get; init; }
+
         /// <summary>Chosen in place of an index.</summary>
         public int CampaignId { get; init; }
+
         /// <summary>The first campaign that isn't for beginners.</summary>
         public bool IsComeback { get; init; }
         public bool HasSideSelect { get; init; } = true;
@@ -26,39 +35,85 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     private const int SHOWN_AFTER = 10;
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
     private MenuMissionManager m_manager = null!;
     private Action<bool>? m_on_finished;
-    private int m_select_index, m_mission_campain_id, m_prev_scene_id = -1;
-    private bool m_flag_cleared_mission, m_flag_side_select = true;
+    private int m_select_index,
+        m_mission_campain_id,
+        m_prev_scene_id = -1;
+    private bool m_flag_cleared_mission,
+        m_flag_side_select = true;
     private object? m_prev_manager;
     private List<MissionCampaignData?>? m_mission_list_beginner;
 
     private bool IsForBeginners => m_scene_object.SceneID == SceneID.MissionBeginner;
+
     private static SceneID SceneFor(bool flag_beginner) => flag_beginner ? SceneID.MissionBeginner : SceneID.MissionTop;
 
-    public static SceneRequest? OpenScene(Action<bool>? on_finished, int select_index, MenuMissionManager? menu_mission_manager,
-        bool flag_beginner, bool flag_comeback, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), new Opening
+    public static SceneRequest? OpenScene(
+        Action<bool>? on_finished,
+        int select_index,
+        MenuMissionManager? menu_mission_manager,
+        bool flag_beginner,
+        bool flag_comeback,
+        bool flag_side_select,
+        int prev_scene_id = -1,
+        object? prev_manager = null
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneFor(flag_beginner),
+                new Opening
+                {
+                    OnFinished = on_finished,
+                    Manager = menu_mission_manager,
+                    Index = select_index,
+                    IsComeback = flag_comeback,
+                    HasSideSelect = flag_side_select,
+                    PrevSceneId = prev_scene_id,
+                    PrevManager = prev_manager,
+                }
+            );
+
+    public static SceneRequest? OpenSceneByCampaignId(
+        int campaign_id,
+        Action<bool>? on_finished,
+        bool flag_beginner,
+        bool flag_side_select,
+        int prev_scene_id = -1,
+        object? prev_manager = null
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneFor(flag_beginner), ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
+
+    public static SceneRequest? ChangeSceneByCampaignId(
+        int campaign_id,
+        Action<bool>? on_finished,
+        bool flag_beginner,
+        bool flag_side_select,
+        int prev_scene_id = -1,
+        object? prev_manager = null
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(SceneFor(flag_beginner), ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
+
+    private static Opening ForCampaign(
+        int campaign_id,
+        Action<bool>? on_finished,
+        bool flag_side_select,
+        int prev_scene_id,
+        object? prev_manager
+    ) =>
+        new()
         {
-            OnFinished = on_finished, Manager = menu_mission_manager, Index = select_index, IsComeback = flag_comeback,
-            HasSideSelect = flag_side_select, PrevSceneId = prev_scene_id, PrevManager = prev_manager,
-        });
-
-    public static SceneRequest? OpenSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select,
-        int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner),
-        ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
-
-    public static SceneRequest? ChangeSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner,
-        bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner),
-        ForCampaign(campaign_id, on_finished, flag_side_select, prev_scene_id, prev_manager));
-
-    private static Opening ForCampaign(int campaign_id, Action<bool>? on_finished, bool flag_side_select, int prev_scene_id,
-        object? prev_manager) => new()
-        {
-            CampaignId = campaign_id, OnFinished = on_finished, HasSideSelect = flag_side_select, PrevSceneId = prev_scene_id,
+            CampaignId = campaign_id,
+            OnFinished = on_finished,
+            HasSideSelect = flag_side_select,
+            PrevSceneId = prev_scene_id,
             PrevManager = prev_manager,
         };
 
@@ -72,12 +127,21 @@ public sealed partial class MenuMissionTop : MenuScreen
         (m_flag_side_select, m_prev_scene_id, m_prev_manager) = (opening.HasSideSelect, opening.PrevSceneId, opening.PrevManager);
         m_manager = opening.Manager ?? new MenuMissionManager { SceneObject = m_scene_object };
         m_scene_object.IsFrontOf = SceneID.Footer;
-        if (m_manager.CampaignList is null) needs.Answer((Action<bool> done) => m_manager.RequestCampaignList(done));
+        if (m_manager.CampaignList is null)
+            needs.Answer((Action<bool> done) => m_manager.RequestCampaignList(done));
         needs.Then(() =>
         {
-            if (m_select_index < 1) m_select_index = FirstChoice(opening.IsComeback);
-            needs.Answer((Action<bool> done) => SetupCampaign(m_select_index, _ => done(m_manager.CampaignList is { } campaigns
-                && (campaigns.Count == 0 || campaigns[m_select_index].MissionList is not null))));
+            if (m_select_index < 1)
+                m_select_index = FirstChoice(opening.IsComeback);
+            needs.Answer(
+                (Action<bool> done) =>
+                    SetupCampaign(m_select_index, _ =>
+                        done(
+                            m_manager.CampaignList is { } campaigns
+                                && (campaigns.Count == 0 || campaigns[m_select_index].MissionList is not null)
+                        )
+                    )
+            );
         });
     }
 
@@ -87,7 +151,8 @@ public sealed partial class MenuMissionTop : MenuScreen
         StartRoutine(KeepAtTop());
         MenuUtility.WaitCount(SHOWN_AFTER, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             Show();
             MenuUtility.WaitAnimation(m_animator, StateIn, 0, CheckBeginnerTutorial);
         });
@@ -95,9 +160,12 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     private int FirstChoice(bool flag_comeback)
     {
-        if (m_manager.CampaignList is not { } campaigns) return 0;
-        if (m_mission_campain_id >= 1) return Math.Max(0, m_manager.ConvertCampaignIdToIndex(m_mission_campain_id));
-        if (flag_comeback) return Math.Max(0, campaigns.FindIndex(static one => !one.IsBeginner));
+        if (m_manager.CampaignList is not { } campaigns)
+            return 0;
+        if (m_mission_campain_id >= 1)
+            return Math.Max(0, m_manager.ConvertCampaignIdToIndex(m_mission_campain_id));
+        if (flag_comeback)
+            return Math.Max(0, campaigns.FindIndex(static one => !one.IsBeginner));
         return IsForBeginners ? LatestStep : 0;
     }
 
@@ -119,9 +187,13 @@ public sealed partial class MenuMissionTop : MenuScreen
         bool is_asked = false;
         is_asked = m_manager.RequestMissionList(campaigns[m_select_index].CampaignId, false, _ =>
         {
-            if (IsForBeginners) m_mission_list_beginner =
-                [.. Enumerable.Range(FIRST_STEP, LAST_STEP - FIRST_STEP + 1)
-                .Select(type => campaigns.Find(one => one.Campaign?.missionListType == type))];
+            if (IsForBeginners)
+                m_mission_list_beginner =
+                [
+                    .. Enumerable
+                        .Range(FIRST_STEP, LAST_STEP - FIRST_STEP + 1)
+                        .Select(type => campaigns.Find(one => one.Campaign?.missionListType == type)),
+                ];
             on_finished.SafeInvoke(is_asked);
         });
     }
@@ -138,16 +210,18 @@ public sealed partial class MenuMissionTop : MenuScreen
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     private void OnChangedSelectCampaign(int index, Action? on_finished = null, bool flag_in_animation = false) => SetupCampaign(index, _ =>
-    {
-        if (IsDestroyed) return;
-        UpdateView(flag_in_animation);
-        MenuUtility.WaitCount(1, () =>
         {
-            if (IsDestroyed) return;
-            ScrollToTop();
-            on_finished?.Invoke();
+            if (IsDestroyed)
+                return;
+            UpdateView(flag_in_animation);
+            MenuUtility.WaitCount(1, () =>
+            {
+                if (IsDestroyed)
+                    return;
+                ScrollToTop();
+                on_finished?.Invoke();
+            });
         });
-    });
 
     /// <returns>False when that step is shown already, or isn't there.</returns>
     private bool SelectTab(int tab, Action? on_finished = null, bool flag_in_animation = false)
@@ -155,10 +229,12 @@ public sealed partial class MenuMissionTop : MenuScreen
         int index = 0;
         if (m_mission_list_beginner is { } steps)
         {
-            if (steps.ElementAtOrDefault(tab) is not { } step) return false;
+            if (steps.ElementAtOrDefault(tab) is not { } step)
+                return false;
             index = Math.Max(0, m_manager.ConvertCampaignIdToIndex(step.CampaignId));
         }
-        if (index == m_select_index) return false;
+        if (index == m_select_index)
+            return false;
         OnChangedSelectCampaign(index, on_finished, flag_in_animation);
         return true;
     }
@@ -168,17 +244,21 @@ public sealed partial class MenuMissionTop : MenuScreen
     /// <summary>Where the mission can be worked on. This screen goes first, and with it the list that it was opened from.</summary>
     private void OnChallengeScene(string challenge_scene)
     {
-        if (challenge_scene.Length == 0) return;
-        if (IsForBeginners && m_prev_scene_id < 0) m_prev_scene_id = (int)SceneID.MissionBeginner;
-        int campaign = m_manager.ConvertIndexToCampaignId(m_select_index), prev_scene_id = m_prev_scene_id;
+        if (challenge_scene.Length == 0)
+            return;
+        if (IsForBeginners && m_prev_scene_id < 0)
+            m_prev_scene_id = (int)SceneID.MissionBeginner;
+        int campaign = m_manager.ConvertIndexToCampaignId(m_select_index),
+            prev_scene_id = m_prev_scene_id;
         // This screen is gone by then, and with it everything that holds it.
         (object? prev_manager, MenuMissionManager manager) = (m_prev_manager, m_manager);
         m_scene_object.OnFinished.AddListener(_ => MenuUtility.WaitCount(1, () =>
-        {
-            manager.RemoveMission(campaign);
-            Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
-        }));
-        if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list) list.CloseSelfScene();
+            {
+                manager.RemoveMission(campaign);
+                Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
+            }));
+        if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list)
+            list.CloseSelfScene();
         m_scene_object.CloseSelfScene();
     }
 
@@ -198,12 +278,21 @@ public sealed partial class MenuMissionTop : MenuScreen
 
     private void CheckBeginnerTutorial()
     {
-        if (IsDestroyed || !IsForBeginners || m_manager.CampaignList?.ElementAtOrDefault(LatestStep)
-            ?.Campaign?.missionListType != FIRST_STEP) return;
-        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.MissionBeginner))?.FirstOrDefault()
-            ?.tutorialId == Protocol.Definitions.Tutorial.BEGINNER_MISSION) ExecuteTutorial();
+        if (
+            IsDestroyed
+            || !IsForBeginners
+            || m_manager.CampaignList?.ElementAtOrDefault(LatestStep)?.Campaign?.missionListType != FIRST_STEP
+        )
+            return;
+        if (
+            MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.MissionBeginner))?.FirstOrDefault()?.tutorialId
+            == Protocol.Definitions.Tutorial.BEGINNER_MISSION
+        )
+            ExecuteTutorial();
     }
 
-    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id =>
-        Plates.Select(plate => plate.GetButtonObject(button_id)).FirstOrDefault(static button => button is not null));
+    private void ExecuteTutorial() =>
+        MenuTutorialManager.executeTutorial(button_id =>
+            Plates.Select(plate => plate.GetButtonObject(button_id)).FirstOrDefault(static button => button is not null)
+        );
 }

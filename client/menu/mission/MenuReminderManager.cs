@@ -20,12 +20,19 @@ public static class MenuReminderManager
         Reminder? otherwise = null;
         foreach (ReminderMaster row in Rows)
         {
-            if (GetReminderCache(row.reminderId) is not { } record) continue;
-            if (row is { reminderType: REMINDER_TYPE_TERMS, reminderRuleId: REMINDER_RULE_EMPTY }) otherwise = record;
-            else if (record.clearFlag != CLEARED && (UserDataHolder.UserInfo.Body is not { } user || user.level >= row.levelMin
-                && user.level <= row.levelMax) && IsDue(row, record)) reminder_list.Add(record);
+            if (GetReminderCache(row.reminderId) is not { } record)
+                continue;
+            if (row is { reminderType: REMINDER_TYPE_TERMS, reminderRuleId: REMINDER_RULE_EMPTY })
+                otherwise = record;
+            else if (
+                record.clearFlag != CLEARED
+                && (UserDataHolder.UserInfo.Body is not { } user || user.level >= row.levelMin && user.level <= row.levelMax)
+                && IsDue(row, record)
+            )
+                reminder_list.Add(record);
         }
-        if (reminder_list.Count == 0 && otherwise is not null) reminder_list.Add(otherwise);
+        if (reminder_list.Count == 0 && otherwise is not null)
+            reminder_list.Add(otherwise);
         reminder_list = [.. reminder_list.OrderBy(static record => GetReminderMaster(record.reminderId)?.homeRate ?? 0)];
     }
 
@@ -39,19 +46,22 @@ public static class MenuReminderManager
             REMINDER_RULE_TEAM_HAVE_MANY_INVITATION => (HOME_TEAM, RULE_TEAM_HAVE_MANY_INVITATION),
             _ => (0, 0),
         };
-        if (button != 0 && !Footer.BadgeManager.GetInstance().IsExist(button, badge, 0)) return false;
+        if (button != 0 && !Footer.BadgeManager.GetInstance().IsExist(button, badge, 0))
+            return false;
         if (row.reminderType == REMINDER_TYPE_COUNT)
         {
-            if (record.count < row.reminderClearCount) return true;
+            if (record.count < row.reminderClearCount)
+                return true;
             record.clearFlag = CLEARED;
             return false;
         }
-        return button != 0 || row.reminderRuleId switch
-        {
-            REMINDER_RULE_BEGINNER_MISSION => MenuMissionManager.CheckFlagMissionBeginner(),
-            REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE => record.param < TimeUtility.GetNowUnixTime(),
-            _ => false,
-        };
+        return button != 0
+            || row.reminderRuleId switch
+            {
+                REMINDER_RULE_BEGINNER_MISSION => MenuMissionManager.CheckFlagMissionBeginner(),
+                REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE => record.param < TimeUtility.GetNowUnixTime(),
+                _ => false,
+            };
     }
 
     public static ReminderMaster? GetReminderMaster(int id) => Rows.FirstOrDefault(row => row.reminderId == id);
@@ -59,8 +69,10 @@ public static class MenuReminderManager
     /// <summary>Made when it is asked for the first time.</summary>
     public static Reminder? GetReminderCache(int id)
     {
-        if (CacheDataHolder.Reminder.Data is not { } records) return null;
-        if (records.Find(record => record?.reminderId == id) is { } known) return known;
+        if (CacheDataHolder.Reminder.Data is not { } records)
+            return null;
+        if (records.Find(record => record?.reminderId == id) is { } known)
+            return known;
         var made = new Reminder { reminderId = id };
         records.Add(made);
         return made;
@@ -68,7 +80,8 @@ public static class MenuReminderManager
 
     public static void CountUpReminderCache(int id)
     {
-        if (CacheDataHolder.Reminder.Data?.Find(record => record?.reminderId == id) is not { } record) return;
+        if (CacheDataHolder.Reminder.Data?.Find(record => record?.reminderId == id) is not { } record)
+            return;
         record.count++;
         CacheDataHolder.Reminder.Save();
     }
@@ -79,15 +92,23 @@ public static class MenuReminderManager
         bool has_changed = false;
         foreach (Reminder record in (CacheDataHolder.Reminder.Data ??= []).OfType<Reminder>())
         {
-            if (record is { count: 0, clearFlag: 0 }
-                || GetReminderMaster(record.reminderId) is null or { reminderCategory: REMINDER_CATEGORY_TOTAL }) continue;
+            if (
+                record is { count: 0, clearFlag: 0 }
+                || GetReminderMaster(record.reminderId) is null or { reminderCategory: REMINDER_CATEGORY_TOTAL }
+            )
+                continue;
             (record.count, record.clearFlag, has_changed) = (0, 0, true);
         }
-        if (has_changed) CacheDataHolder.Reminder.Save();
+        if (has_changed)
+            CacheDataHolder.Reminder.Save();
     }
 
     /// <summary>Goes round.</summary>
     public static Reminder? GetNextReminder(List<Reminder?>? reminder_list, int current_index) =>
-        reminder_list is null ? null : Enumerable.Range(0, reminder_list.Count)
-        .Select(i => reminder_list[(current_index + i) % reminder_list.Count]).FirstOrDefault(static record => record is not null);
+        reminder_list is null
+            ? null
+            : Enumerable
+                .Range(0, reminder_list.Count)
+                .Select(i => reminder_list[(current_index + i) % reminder_list.Count])
+                .FirstOrDefault(static record => record is not null);
 }

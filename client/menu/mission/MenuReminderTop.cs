@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuReminderTop : Component
 {
-    [SceneData] private RectTransform m_parent_obj_list = null!;
+    [SceneData]
+    private RectTransform m_parent_obj_list = null!;
     private SceneObject m_scene_object = null!;
 
     public static SceneRequest? OpenScene() => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ReminderTop);
@@ -26,8 +27,9 @@ public sealed class MenuReminderTop : Component
         MenuReminderManager.SetupReminderList(ref reminders);
         foreach (Reminder reminder in reminders)
             if (reminder.clearFlag != 1 && MenuReminderManager.GetReminderMaster(reminder.reminderId) is { } row)
-                MenuReminderPlate.Instantiate(new MenuReminderPlate.Arg(row.reminderTextId, row.challengeScene, reminder.count,
-                m_parent_obj_list));
+                MenuReminderPlate.Instantiate(
+                    new MenuReminderPlate.Arg(row.reminderTextId, row.challengeScene, reminder.count, m_parent_obj_list)
+                );
     }
 
     public void OnClickedButtonClosed()
@@ -51,13 +53,17 @@ public sealed class MenuReminderPlate : Component
         public EventList OnSelected { get; } = new();
     }
 
-    [SceneData] private TextTableText m_text = null!;
-    [SceneData] private GameObject m_obj_button = null!;
+    [SceneData]
+    private TextTableText m_text = null!;
+
+    [SceneData]
+    private GameObject m_obj_button = null!;
     private Arg? m_arg;
 
     public static MenuReminderPlate? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuReminderPlate>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuReminderPlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.m_text.text = arg.Text;
         made.m_obj_button.SetActive(arg.ChallengeScene.Length > 0);
@@ -67,7 +73,8 @@ public sealed class MenuReminderPlate : Component
 
     public void OnClickedButton()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         arg.OnSelected.Invoke();
         if (!MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene)))
             Footer.ChangeScene(arg.ChallengeScene);

@@ -9,13 +9,26 @@ public sealed class MenuTopBanner : Component
 {
     private static readonly int[] TabTypeList = [TAB_TYPE_EVENT, TAB_TYPE_ITEM];
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_parent_obj_list = null!;
-    [SceneData] private UIImageContainer[] m_image_tab_list = [];
-    [SceneData] private RectTransform m_obj_side_select = null!;
-    [SceneData] private Label[] m_text_badge = [];
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_list = null!;
+
+    [SceneData]
+    private UIImageContainer[] m_image_tab_list = [];
+
+    [SceneData]
+    private RectTransform m_obj_side_select = null!;
+
+    [SceneData]
+    private Label[] m_text_badge = [];
     private SceneObject m_scene_object = null!;
     private List<Banner> m_banner_list = [];
     private int m_select_tab;
@@ -33,17 +46,29 @@ public sealed class MenuTopBanner : Component
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.TopBanner);
         long now = TimeUtility.GetNowUnixTime();
-        m_select_tab = Math.Max(0, Array.FindIndex(TabTypeList,
-            type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now))));
+        m_select_tab = Math.Max(
+            0,
+            Array.FindIndex(TabTypeList, type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now)))
+        );
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn", 0);
-        MenuUtility.WaitCount(3, () => { if (!IsDestroyed) ScrollToTop(); });
+        MenuUtility.WaitCount(3, () =>
+        {
+            if (!IsDestroyed)
+                ScrollToTop();
+        });
         UpdateView();
     }
 
-    private static void PutInFront(SceneID scene, SceneID of) { if (SceneStock.GetSceneObject(scene) is { } found) found.IsFrontOf = of; }
+    private static void PutInFront(SceneID scene, SceneID of)
+    {
+        if (SceneStock.GetSceneObject(scene) is { } found)
+            found.IsFrontOf = of;
+    }
+
     private static bool IsOn(Banner banner, long now) =>
         banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime;
+
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     [CalledOnSceneFront]
@@ -54,9 +79,10 @@ public sealed class MenuTopBanner : Component
 
     private void UpdateView()
     {
-        if (m_obj_side_select.ChildCount == 0) SideSelect.Instantiate(
-            new SideSelect.Arg("", 0, ["TEXT_ID_EVENT_LIST"], null, false, m_obj_side_select));
-        for (int i = 0; i < m_image_tab_list.Length; i++) m_image_tab_list[i].Index = i == m_select_tab ? 1 : 0;
+        if (m_obj_side_select.ChildCount == 0)
+            SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_EVENT_LIST"], null, false, m_obj_side_select));
+        for (int i = 0; i < m_image_tab_list.Length; i++)
+            m_image_tab_list[i].Index = i == m_select_tab ? 1 : 0;
         long now = TimeUtility.GetNowUnixTime();
         CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
         int[] news = new int[TabTypeList.Length];
@@ -64,28 +90,37 @@ public sealed class MenuTopBanner : Component
         foreach (Banner banner in m_banner_list.Where(banner => IsOn(banner, now)))
         {
             int tab = Array.IndexOf(TabTypeList, banner.tabType);
-            if (tab < 0) continue;
+            if (tab < 0)
+                continue;
             bool is_new = history.IsShow(banner);
-            if (is_new) news[tab]++;
-            if (tab != m_select_tab) continue;
-            if (shown < m_parent_obj_list.ChildCount
-                && m_parent_obj_list.GetChild(shown).GameObject.GetComponent<MenuTopBannerPlate>() is { } plate)
+            if (is_new)
+                news[tab]++;
+            if (tab != m_select_tab)
+                continue;
+            if (
+                shown < m_parent_obj_list.ChildCount
+                && m_parent_obj_list.GetChild(shown).GameObject.GetComponent<MenuTopBannerPlate>() is { } plate
+            )
             {
                 plate.ChangeInfo(banner, is_new);
                 plate.GameObject.SetActive(true);
             }
-            else MenuTopBannerPlate.Instantiate(new MenuTopBannerPlate.Arg(banner, is_new, m_parent_obj_list));
-            if (is_new) history.Add(banner);
+            else
+                MenuTopBannerPlate.Instantiate(new MenuTopBannerPlate.Arg(banner, is_new, m_parent_obj_list));
+            if (is_new)
+                history.Add(banner);
             shown++;
         }
-        for (int i = shown; i < m_parent_obj_list.ChildCount; i++) m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
+        for (int i = shown; i < m_parent_obj_list.ChildCount; i++)
+            m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
         for (int i = 0; i < m_text_badge.Length; i++)
         {
             int count = news.ElementAtOrDefault(i);
             m_text_badge[i].Text = count.ToString();
             m_text_badge[i].Transform.Parent?.GameObject.SetActive(count >= 1);
         }
-        if (!history.IsDirty) return;
+        if (!history.IsDirty)
+            return;
         history.DiscardExpiredData();
         history.Save();
         history.IsDirty = false;
@@ -93,7 +128,8 @@ public sealed class MenuTopBanner : Component
 
     public void OnClickedButtonTab(int tab_index)
     {
-        if (tab_index == m_select_tab || (uint)tab_index >= (uint)m_image_tab_list.Length) return;
+        if (tab_index == m_select_tab || (uint)tab_index >= (uint)m_image_tab_list.Length)
+            return;
         m_select_tab = tab_index;
         ScrollToTop();
         UpdateView();
@@ -104,9 +140,20 @@ public sealed class MenuTopBanner : Component
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.Pitbox);
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         m_scene_object.FinishedArg = true;
-        if (m_animator == null) m_scene_object.CloseSelfScene();
-        else MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) m_scene_object.CloseSelfScene(); },
-            flag_start: true);
+        if (m_animator == null)
+            m_scene_object.CloseSelfScene();
+        else
+            MenuUtility.WaitAnimation(
+                m_animator,
+                "CM_SceneOut",
+                0,
+                () =>
+                {
+                    if (!IsDestroyed)
+                        m_scene_object.CloseSelfScene();
+                },
+                flag_start: true
+            );
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }
@@ -123,14 +170,20 @@ public sealed class MenuTopBannerPlate : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label m_text = null!;
-    [SceneData] private Image m_image = null!;
-    [SceneData] private GameObject m_obj_new = null!;
+    [SceneData]
+    private Label m_text = null!;
+
+    [SceneData]
+    private Image m_image = null!;
+
+    [SceneData]
+    private GameObject m_obj_new = null!;
     private Arg? m_arg;
 
     public static MenuTopBannerPlate? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuTopBannerPlate>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuTopBannerPlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
@@ -147,14 +200,18 @@ public sealed class MenuTopBannerPlate : Component
     {
         m_text.Text = arg.BannerInfo is { } banner ? MenuUtility.GetTextPeriod(banner.openedTime, banner.closedTime) : "";
         m_image.GameObject.SetActive(false);
-        if (!string.IsNullOrEmpty(arg.BannerInfo?.image)) MenuUtility.LoadHomeBannerCreativeSprite(m_image, arg.BannerInfo.image);
+        if (!string.IsNullOrEmpty(arg.BannerInfo?.image))
+            MenuUtility.LoadHomeBannerCreativeSprite(m_image, arg.BannerInfo.image);
         m_obj_new.SetActive(arg.FlagNew);
     }
 
     public void OnClickedButton()
     {
-        if (m_arg?.BannerInfo is not { } banner
-            || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))) return;
+        if (
+            m_arg?.BannerInfo is not { } banner
+            || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))
+        )
+            return;
         Footer.ChangeScene(banner.changeScene);
     }
 }

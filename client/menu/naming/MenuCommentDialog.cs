@@ -12,35 +12,74 @@ public sealed class MenuCommentDialog : Component
         public string? LimitText { get; init; }
         public string? Caution { get; init; }
         public bool HasCancel { get; init; }
+
         /// <summary>The label that will show the text. What runs past its last line is left out while the player writes.</summary>
         public Label? Target { get; init; }
+
         /// <summary>How many lines it may grow to.</summary>
         public int TargetLines { get; init; }
+
         /// <summary>Whom a chat entry answers.</summary>
         public string? Destination { get; init; }
         public Action<string>? OnExecute { get; init; }
     }
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_description = null!;
-    [SceneData] private Label m_text_caution = null!;
-    [SceneData] private InputField m_name_input_field = null!;
-    [SceneData] private ButtonEx m_button_ok = null!;
-    [SceneData] private GameObject m_obj_cancel = null!;
-    [SceneData] private GameObject m_obj_destination = null!;
-    [SceneData] private Label m_text_destination = null!;
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_description = null!;
+
+    [SceneData]
+    private Label m_text_caution = null!;
+
+    [SceneData]
+    private InputField m_name_input_field = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ok = null!;
+
+    [SceneData]
+    private GameObject m_obj_cancel = null!;
+
+    [SceneData]
+    private GameObject m_obj_destination = null!;
+
+    [SceneData]
+    private Label m_text_destination = null!;
     private SceneObject m_scene_object = null!;
     private Opening m_given = new();
 
-    public static SceneRequest? OpenScene(string title, int character_limit, string? default_comment, string? caution,
-        Action<string>? on_execute, bool flag_cancel = true, string? add_limit_text = null,
-        Label? target_text = null, int target_text_line_count = 0, string? destination = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CommentDialog, new Opening
-        {
-            Title = title, Text = default_comment ?? "", Limit = character_limit, LimitText = add_limit_text, Caution = caution,
-            HasCancel = flag_cancel, Target = target_text, TargetLines = target_text_line_count, Destination = destination,
-            OnExecute = on_execute,
-        });
+    public static SceneRequest? OpenScene(
+        string title,
+        int character_limit,
+        string? default_comment,
+        string? caution,
+        Action<string>? on_execute,
+        bool flag_cancel = true,
+        string? add_limit_text = null,
+        Label? target_text = null,
+        int target_text_line_count = 0,
+        string? destination = null
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneID.CommentDialog,
+                new Opening
+                {
+                    Title = title,
+                    Text = default_comment ?? "",
+                    Limit = character_limit,
+                    LimitText = add_limit_text,
+                    Caution = caution,
+                    HasCancel = flag_cancel,
+                    Target = target_text,
+                    TargetLines = target_text_line_count,
+                    Destination = destination,
+                    OnExecute = on_execute,
+                }
+            );
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -59,11 +98,14 @@ public sealed class MenuCommentDialog : Component
         int left = m_given.Limit - text.Length;
         string count = TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_1", left);
         m_text_title.Text = TextTable.GetText(m_given.Title);
-        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_given.Limit)
-            + (m_given.LimitText is null ? "" : TextTable.GetText(m_given.LimitText)) + "\n"
+        m_text_description.Text =
+            TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_given.Limit)
+            + (m_given.LimitText is null ? "" : TextTable.GetText(m_given.LimitText))
+            + "\n"
             + (left >= 0 ? count : $"<color=red>{count}{TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_2")}</color>");
         m_text_caution.GameObject.SetActive(m_given.Caution is not null);
-        if (m_given.Caution is not null) m_text_caution.Text = TextTable.GetText(m_given.Caution);
+        if (m_given.Caution is not null)
+            m_text_caution.Text = TextTable.GetText(m_given.Caution);
         m_button_ok.IsInteractable = left >= 0;
         m_obj_cancel.SetActive(m_given.HasCancel);
     }
@@ -72,18 +114,21 @@ public sealed class MenuCommentDialog : Component
 
     public void OnEndEdit(string text)
     {
-        if (m_given.Limit <= 0) return;
+        if (m_given.Limit <= 0)
+            return;
         text = TextFilterUtility.Filter(text);
         if (m_given.Target != null && m_given.TargetLines > 0)
             text = text[..m_given.Target!.CountThatFits(text, m_given.TargetLines)];
-        if (m_name_input_field.Text != text) m_name_input_field.Text = text;
+        if (m_name_input_field.Text != text)
+            m_name_input_field.Text = text;
         updateView(text);
     }
 
     public void OnClickedButtonExecute()
     {
         string text = m_name_input_field.Text.Trim();
-        if (m_given.OnExecute is null || text.Length > m_given.Limit) return; // the count in red says why
+        if (m_given.OnExecute is null || text.Length > m_given.Limit)
+            return; // the count in red says why
         m_given.OnExecute(text);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.CloseSelfScene();

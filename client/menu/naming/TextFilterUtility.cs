@@ -12,18 +12,27 @@ public static partial class TextFilterUtility
         return Arabic().Replace(Marks().Replace(Apostrophes().Replace(shown, "\u2019"), ""), "");
     }
 
-    public static bool IsDisplayable(char value) => char.GetUnicodeCategory(value) is not
-        (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
-        or UnicodeCategory.Surrogate);
+    public static bool IsDisplayable(char value) =>
+        char.GetUnicodeCategory(value)
+            is not (
+                UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark
+                or UnicodeCategory.Surrogate
+            );
 
     [GeneratedRegex(
-        " [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]")]
+        " [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]"
+    )]
     private static partial Regex Symbols();
+
     /// <summary>Between letters it belongs to the word: "don't". A printed one marks up nothing.</summary>
     [GeneratedRegex(@"(?<=\p{L})'(?=\p{L})")]
     private static partial Regex Apostrophes();
+
     [GeneratedRegex("['\"\\\\@{}]")]
     private static partial Regex Marks();
+
     [GeneratedRegex("[\uFB50-\uFDFF]")]
     private static partial Regex Arabic();
 }

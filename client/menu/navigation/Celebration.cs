@@ -13,22 +13,46 @@ public sealed class Celebration : Component
 {
     public sealed record Words(string Above, string Word, string Fact = "");
 
-    private const string BAND_IN = "Band_In", BAND_OUT = "Band_Out";
-    private const float YAW = 35, DEGREES_A_SECOND = 20 / 3f;
-    private const int MOST_FRAMES = 60, PODIUM = 3;
+    private const string BAND_IN = "Band_In",
+        BAND_OUT = "Band_Out";
+    private const float YAW = 35,
+        DEGREES_A_SECOND = 20 / 3f;
+    private const int MOST_FRAMES = 60,
+        PODIUM = 3;
 
-    [SceneData] private ModelMachine m_garage = null!;
+    [SceneData]
+    private ModelMachine m_garage = null!;
+
     /// <summary>Two pictures from one place: light can stand between the room and the machine.</summary>
-    [SceneData] private RenderTextureController m_room = null!, m_machine = null!;
+    [SceneData]
+    private RenderTextureController m_room = null!,
+        m_machine = null!;
+
     /// <summary>Where the camera stands, how far it looks down, and its angle.</summary>
-    [SceneData] private float[] m_view = [];
-    [SceneData] private float m_seconds;
+    [SceneData]
+    private float[] m_view = [];
+
+    [SceneData]
+    private float m_seconds;
+
     /// <summary>Off where something else stands in its light.</summary>
-    [SceneData] private bool m_shows_machine = true;
-    [SceneData] private Animator m_band = null!;
-    [SceneData] private Label m_text_above = null!, m_text_word = null!, m_text_fact = null!;
-    [SceneData] private GameObject m_obj_fact = null!, m_obj_confetti = null!, m_obj_touch = null!;
-    private bool m_is_ready, m_is_tapped;
+    [SceneData]
+    private bool m_shows_machine = true;
+
+    [SceneData]
+    private Animator m_band = null!;
+
+    [SceneData]
+    private Label m_text_above = null!,
+        m_text_word = null!,
+        m_text_fact = null!;
+
+    [SceneData]
+    private GameObject m_obj_fact = null!,
+        m_obj_confetti = null!,
+        m_obj_touch = null!;
+    private bool m_is_ready,
+        m_is_tapped;
 
     /// <summary>Another one than the player's: to be said before the first frame.</summary>
     public Machine? Machine { get; set; }
@@ -46,19 +70,26 @@ public sealed class Celebration : Component
     {
         using (MenuScreen.LockForPart())
         {
-            if (m_shows_machine) Look(m_machine, m_garage.AddCamera(), sees_machine: true);
+            if (m_shows_machine)
+                Look(m_machine, m_garage.AddCamera(), sees_machine: true);
             Look(m_room, m_garage.Camera, sees_machine: false);
             bool is_built = false;
             Machine? machine = m_shows_machine ? Machine ?? MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) : null;
             if (MenuUtility.CreateMachineSetting(machine) is { } setting)
-                m_garage.ChangeMachineSetting(new VisualBodySetting(setting.machinePartsSettingList)
-                    .CreateMachineSettingAppliedVisualInfo(setting), false, _ =>
-                {
-                    is_built = true;
-                    StandInLight();
-                }, with_machine_shadow: true);
-            else is_built = true;
-            for (int frame = 0; frame < MOST_FRAMES && !is_built; frame++) yield return null;
+                m_garage.ChangeMachineSetting(
+                    new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting),
+                    false,
+                    _ =>
+                    {
+                        is_built = true;
+                        StandInLight();
+                    },
+                    with_machine_shadow: true
+                );
+            else
+                is_built = true;
+            for (int frame = 0; frame < MOST_FRAMES && !is_built; frame++)
+                yield return null;
             yield return null; // the cameras have drawn
         }
         m_is_ready = true;
@@ -66,12 +97,17 @@ public sealed class Celebration : Component
 
     private void Look(RenderTextureController view, Camera? camera, bool sees_machine)
     {
-        if (!camera.IsAlive() || m_view is not [var x, var y, var z, var pitch, var angle]) return;
+        if (!camera.IsAlive() || m_view is not [var x, var y, var z, var pitch, var angle])
+            return;
         int machine = 1 << ObjectSnapshot.GetDefaultThumnailLayer();
         camera.CullingMask = sees_machine ? machine : camera.CullingMask & ~machine;
-        if (sees_machine) camera.BackgroundColor = Color.Clear;
-        (camera.Transform.LocalPosition, camera.Transform.LocalAngles, camera.FieldOfView) =
-            (new Vector3(x, y, z), new Vector3(pitch, 180, 0), angle);
+        if (sees_machine)
+            camera.BackgroundColor = Color.Clear;
+        (camera.Transform.LocalPosition, camera.Transform.LocalAngles, camera.FieldOfView) = (
+            new Vector3(x, y, z),
+            new Vector3(pitch, 180, 0),
+            angle
+        );
         camera.GameObject.SetActive(true);
         view.SetTargetCamera(camera);
     }
@@ -79,13 +115,21 @@ public sealed class Celebration : Component
     private void StandInLight()
     {
         m_garage.SetRotateYSettingBuilder(0, YAW, 0);
-        foreach (Transform part in m_garage.SettingBuilder.OrNull()?.GetChassisObject().OrNull()
-            ?.GetComponentsInChildren<Transform>(includeInactive: true) ?? []) part.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
+        foreach (
+            Transform part in m_garage
+                .SettingBuilder.OrNull()
+                ?.GetChassisObject()
+                .OrNull()
+                ?.GetComponentsInChildren<Transform>(includeInactive: true)
+                ?? []
+        )
+            part.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
     }
 
     protected override void OnUpdate()
     {
-        if (m_is_ready) m_garage.RotateYSettingBuilder(0, DEGREES_A_SECOND * App.Current.Clock.Delta, 0);
+        if (m_is_ready)
+            m_garage.RotateYSettingBuilder(0, DEGREES_A_SECOND * App.Current.Clock.Delta, 0);
     }
 
     /// <summary>Confetti falls for the podium.</summary>
@@ -101,7 +145,8 @@ public sealed class Celebration : Component
             yield return Say(words);
             m_is_tapped = false;
             m_obj_touch.SetActive(true);
-            for (float left = m_seconds; left > 0 && !m_is_tapped; left -= App.Current.Clock.Delta) yield return null;
+            for (float left = m_seconds; left > 0 && !m_is_tapped; left -= App.Current.Clock.Delta)
+                yield return null;
             m_obj_touch.SetActive(false);
             yield return Leave();
             on_finished();
@@ -111,7 +156,8 @@ public sealed class Celebration : Component
     /// <summary>Says it until <see cref="Leave"/>.</summary>
     public IEnumerator Say(Words words)
     {
-        while (!m_is_ready) yield return null;
+        while (!m_is_ready)
+            yield return null;
         (m_text_above.Text, m_text_word.Text, m_text_fact.Text) = (words.Above, words.Word, words.Fact);
         m_obj_fact.SetActive(words.Fact.Length > 0);
         m_band.GameObject.SetActive(true);

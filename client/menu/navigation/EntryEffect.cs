@@ -6,9 +6,16 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class EntryEffect : Component
 {
-    public enum EntryType { Invalid = -1, SeasonCup, TeamBattle, Num }
+    public enum EntryType
+    {
+        Invalid = -1,
+        SeasonCup,
+        TeamBattle,
+        Num,
+    }
 
-    [SceneData] private Celebration m_celebration = null!;
+    [SceneData]
+    private Celebration m_celebration = null!;
     private Action? m_on_finished;
 
     /// <param name="what">The race, or the team.</param>
@@ -19,17 +26,34 @@ public sealed class EntryEffect : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_on_finished = arg.ElementAtOrDefault(1) as Action;
-        StartRoutine(Celebrate(scene_obj, arg.FirstOrDefault() is EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1"
-            : "TEXT_ID_CHASSIS_INFORM_ENTRY_1", arg.ElementAtOrDefault(2) as string ?? ""));
+        StartRoutine(
+            Celebrate(
+                scene_obj,
+                arg.FirstOrDefault() is EntryType.TeamBattle
+                    ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1"
+                    : "TEXT_ID_CHASSIS_INFORM_ENTRY_1",
+                arg.ElementAtOrDefault(2) as string ?? ""
+            )
+        );
     }
 
     private IEnumerator Celebrate(SceneObject scene, string line, string what)
     {
-        yield return m_celebration.Say(new(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "",
-            TextTable.GetText("TEXT_ID_UI_ENTERED"), what));
+        yield return m_celebration.Say(
+            new(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.name ?? "", TextTable.GetText("TEXT_ID_UI_ENTERED"), what)
+        );
         SoundUtility.PlayMenuSE(OutGame_SE.Race_Entry_Cutin);
-        yield return MenuUtility.Until(done => scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(line)
-            .SetBackGgoundType(TalkScene.BackgroundTypes.None).SetStand(TalkScene.Stands.LessonBottom)).AddFinishedEvent(_ => done()));
+        yield return MenuUtility.Until(done =>
+            scene
+                .OpenScene(
+                    SceneID.Talk,
+                    new TalkScene.Arg()
+                        .SetText(line)
+                        .SetBackGgoundType(TalkScene.BackgroundTypes.None)
+                        .SetStand(TalkScene.Stands.LessonBottom)
+                )
+                .AddFinishedEvent(_ => done())
+        );
         yield return m_celebration.Leave();
         scene.CloseSelfScene();
     }

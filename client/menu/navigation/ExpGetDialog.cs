@@ -7,26 +7,49 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class ExpGetDialog : Component
 {
-    public enum FacadeType { ExpGetDialog }
+    public enum FacadeType
+    {
+        ExpGetDialog,
+    }
 
     public sealed class SceneArgs
     {
         public AddLevelUpPointInfo? ExpInfo;
-        public bool FlagAutoMode, IsUgcStationLevelUp, IsPrefectureLevelUp;
+        public bool FlagAutoMode,
+            IsUgcStationLevelUp,
+            IsPrefectureLevelUp;
     }
+
     private const float RUN_SECONDS = 0.6f;
     private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
 
-    [SceneData] private GameObject m_levelup_root = null!;
-    [SceneData] private Animator m_levelup_animator = null!;
-    [SceneData] private Label m_get_point_text = null!;
-    [SceneData] private Label m_level_text = null!;
-    [SceneData] private Label m_text_next = null!;
-    [SceneData] private GameObject m_exp_get_obj = null!;
-    [SceneData] private Image m_gauge = null!;
+    [SceneData]
+    private GameObject m_levelup_root = null!;
+
+    [SceneData]
+    private Animator m_levelup_animator = null!;
+
+    [SceneData]
+    private Label m_get_point_text = null!;
+
+    [SceneData]
+    private Label m_level_text = null!;
+
+    [SceneData]
+    private Label m_text_next = null!;
+
+    [SceneData]
+    private GameObject m_exp_get_obj = null!;
+
+    [SceneData]
+    private Image m_gauge = null!;
+
     /// <summary>Whose level it is, if not the player's.</summary>
-    [SceneData] private GameObject m_obj_whose = null!;
-    [SceneData] private TextTableText m_text_whose = null!;
+    [SceneData]
+    private GameObject m_obj_whose = null!;
+
+    [SceneData]
+    private TextTableText m_text_whose = null!;
 
     private SceneObject m_scene_object = null!;
     private bool m_is_dirty;
@@ -41,8 +64,9 @@ public sealed class ExpGetDialog : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.ElementAtOrDefault(1) is Action on_finished) scene_obj.OnFinished.AddListener(_ => on_finished());
-        var args = arg.FirstOrDefault() as SceneArgs ?? new SceneArgs();
+        if (arg.ElementAtOrDefault(1) is Action on_finished)
+            scene_obj.OnFinished.AddListener(_ => on_finished());
+        SceneArgs args = arg.FirstOrDefault() as SceneArgs ?? new SceneArgs();
         m_levelup_root.SetActive(false);
         bool is_station = args.IsUgcStationLevelUp || args.IsPrefectureLevelUp;
         m_exp_get_obj.SetActive(!is_station);
@@ -72,7 +96,8 @@ public sealed class ExpGetDialog : Component
                 m_level_text.Text = level.ToString();
                 yield return Fill(step, from, to);
                 from = to;
-                if (to < step.nextTotalPoint) break;
+                if (to < step.nextTotalPoint)
+                    break;
                 level++;
                 m_is_dirty = true;
                 yield return PlayLevelUp();
@@ -82,7 +107,8 @@ public sealed class ExpGetDialog : Component
             m_level_text.Text = exp.level.ToString();
             yield return ShowRewards(won);
         }
-        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased) yield return null;
+        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased)
+            yield return null;
         ButtonExEscManager.NotifyExecuteESC();
         if (m_is_dirty)
         {
@@ -117,20 +143,26 @@ public sealed class ExpGetDialog : Component
         m_levelup_root.SetActive(true);
         bool is_over = false;
         MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, 0, () => is_over = true, flag_start: true);
-        while (!is_over) yield return null;
+        while (!is_over)
+            yield return null;
         m_levelup_root.SetActive(false);
     }
 
     private static IEnumerator ShowRewards(List<(string Reason, List<SimpleItem> Items)> won)
     {
-        if (won.Count == 0) yield break;
+        if (won.Count == 0)
+            yield break;
         bool is_over = false;
         SelectDialog? dialog = MenuUtility.InstantiateRewardGroups("TEXT_ID_UI_REWARD_LEVEL_UP", won, () => is_over = true);
-        if (dialog is null) yield break;
-        if (MenuRaceSelectAutoPlay.CheckAutoMode()) MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
-        {
-            if (MenuRaceSelectAutoPlay.CheckAutoMode()) dialog.OrNull()?.Close(() => is_over = true);
-        });
-        while (!is_over) yield return null;
+        if (dialog is null)
+            yield break;
+        if (MenuRaceSelectAutoPlay.CheckAutoMode())
+            MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
+            {
+                if (MenuRaceSelectAutoPlay.CheckAutoMode())
+                    dialog.OrNull()?.Close(() => is_over = true);
+            });
+        while (!is_over)
+            yield return null;
     }
 }

@@ -12,22 +12,26 @@ public sealed partial class Footer
         private static BadgeManager? s_badge_manager;
 
         public List<Badge> BadgeList { get; set; } = [];
+
         /// <summary>The game's own; they come among the others with the next full request.</summary>
         public static List<Badge>? BadgeListLocal { get; set; }
 
         public static BadgeManager GetInstance() => s_badge_manager ??= new();
+
         public static void Reset() => (s_badge_manager, BadgeListLocal) = (null, null);
 
         /// <param name="now_unixtime">0 = at any time.</param>
         private static bool IsOpen(Badge badge, long now_unixtime) =>
-            now_unixtime == 0 || (badge.openedTime == 0 || now_unixtime >= badge.openedTime)
-            && (badge.closedTime == 0 || badge.closedTime >= now_unixtime);
+            now_unixtime == 0
+            || (badge.openedTime == 0 || now_unixtime >= badge.openedTime) && (badge.closedTime == 0 || badge.closedTime >= now_unixtime);
 
         private static bool Is(Badge badge, int button_id, int rule_id) => badge.buttonId == button_id && badge.ruleId == rule_id;
 
         public bool IsExist(int button_id, int rule_id, long now_unixtime) => GetBadgeData(button_id, rule_id, now_unixtime) is not null;
+
         public Badge? GetBadgeData(int button_id, int rule_id, long now_unixtime) =>
             BadgeList.FindLast(badge => Is(badge, button_id, rule_id) && IsOpen(badge, now_unixtime));
+
         public List<Badge> GetBadgeData(int button_id, long now_unixtime) =>
             BadgeList.FindAll(badge => badge.buttonId == button_id && IsOpen(badge, now_unixtime));
 
@@ -36,7 +40,8 @@ public sealed partial class Footer
         public static void RemoveBadgeData(List<Badge>? badge_list, int button_id, int rule_id)
         {
             int at = badge_list?.FindIndex(badge => Is(badge, button_id, rule_id)) ?? -1;
-            if (at >= 0) badge_list!.RemoveAt(at);
+            if (at >= 0)
+                badge_list!.RemoveAt(at);
         }
 
         public void AddLocalBadgeData(Badge badge_data)
@@ -77,16 +82,22 @@ public sealed partial class Footer
         public static bool CheckBadgeFlagActive(Badge? badge_data, out string text_badge)
         {
             text_badge = "";
-            if (badge_data is not { badgeType: TYPE_BADGE } badge || MenuTutorialManager.CheckButtonLock(badge.buttonId)) return false;
+            if (badge_data is not { badgeType: TYPE_BADGE } badge || MenuTutorialManager.CheckButtonLock(badge.buttonId))
+                return false;
             long value = badge.option.FirstOrDefault();
             switch (badge.ruleId)
             {
-                case RULE_TEAM_CHAT_LAST_BBS: return MenuChatManager.GetLocalDataLastTeamChatPostUnixtime() < value;
-                case UGC_MY_STATION_BBS_LAST_ID: return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.MyStation, value);
-                case UGC_REGULAR_STATION_BBS_LAST_ID: return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.HomeStation, value);
-                case UGC_STAMP_RALLY_OPENED: return !CacheDataHolder.StampRally.IsStamped((int)value, TimeUtility.GetNowUnixTime());
+                case RULE_TEAM_CHAT_LAST_BBS:
+                    return MenuChatManager.GetLocalDataLastTeamChatPostUnixtime() < value;
+                case UGC_MY_STATION_BBS_LAST_ID:
+                    return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.MyStation, value);
+                case UGC_REGULAR_STATION_BBS_LAST_ID:
+                    return HasNewPost(LocalData.UgcStationChatStatusList.StationIndex.HomeStation, value);
+                case UGC_STAMP_RALLY_OPENED:
+                    return !CacheDataHolder.StampRally.IsStamped((int)value, TimeUtility.GetNowUnixTime());
             }
-            if (badge.option.Count > 0) text_badge = value > 99 ? TextOptionOver99 : value.ToString();
+            if (badge.option.Count > 0)
+                text_badge = value > 99 ? TextOptionOver99 : value.ToString();
             return true;
         }
 
@@ -99,25 +110,48 @@ public sealed partial class Footer
 
         public static Balloon.BalloonInfo? CreateBalloonInfo(Badge badge)
         {
-            if (badge.badgeType != TYPE_BALLOON) return null;
-            bool is_large = badge.ruleId is RULE_NATIONAL_CAP_NOT_ENTRY or RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION
-                or LOTTERY_OPENED_CATEGORY_EVENT_STRENGTH_HIGHEST or RULE_SIMPLE_EVENT;
-            if ((is_large || badge.ruleId == RULE_NATIONAL_CAP_RESULT) && MenuTutorialManager.CheckButtonLock(badge.buttonId)) return null;
-            return new Balloon.BalloonInfo(is_large ? Balloon.BalloonType.Large : Balloon.BalloonType.Normal, badge.textId,
-                badge.backImage);
+            if (badge.badgeType != TYPE_BALLOON)
+                return null;
+            bool is_large =
+                badge.ruleId
+                is RULE_NATIONAL_CAP_NOT_ENTRY
+                    or RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION
+                    or LOTTERY_OPENED_CATEGORY_EVENT_STRENGTH_HIGHEST
+                    or RULE_SIMPLE_EVENT;
+            if ((is_large || badge.ruleId == RULE_NATIONAL_CAP_RESULT) && MenuTutorialManager.CheckButtonLock(badge.buttonId))
+                return null;
+            return new Balloon.BalloonInfo(
+                is_large ? Balloon.BalloonType.Large : Balloon.BalloonType.Normal,
+                badge.textId,
+                badge.backImage
+            );
         }
 
         // Balloons that the game puts up itself.
         public static Badge CreateBalloonInfoMittion(int button_id) =>
             OwnBalloon(button_id, "CM_FooterBalloon13", 15, "", RULE_SIMPLE_EVENT);
+
         public static Badge CreateBalloonInfoTimeAttackEntry(int button_id) =>
             OwnBalloon(button_id, "CM_FooterBalloon4", 8, "", RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
+
         public static Badge CreateBalloonInfoTimeAttackResult(int button_id) =>
-            OwnBalloon(button_id, "CM_FooterBalloon0", 4, "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
-            RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
+            OwnBalloon(
+                button_id,
+                "CM_FooterBalloon0",
+                4,
+                "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
+                RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED
+            );
 
         private static Badge OwnBalloon(int button_id, string picture, int priority, string text_id, int rule_id) =>
-            new() { buttonId = button_id, badgeType = TYPE_BALLOON, backImage = picture, priority = priority, textId = text_id,
-            ruleId = rule_id };
+            new()
+            {
+                buttonId = button_id,
+                badgeType = TYPE_BALLOON,
+                backImage = picture,
+                priority = priority,
+                textId = text_id,
+                ruleId = rule_id,
+            };
     }
 }

@@ -6,15 +6,32 @@ namespace Tavrin.Client.Menu;
 // Red counts and speech balloons on tabs and entries. A tab shows the most important one of all that lies behind it.
 public sealed partial class Footer
 {
-    [SceneData] private List<GameObject?> m_obj_top_mode_badge = [];
-    [SceneData] private List<Label?> m_text_top_mode_badge = [];
-    [SceneData] private List<RectTransform?> m_obj_top_mode_balloon = [];
-    [SceneData] private List<GameObject?> m_obj_top_mode_select_badge = [];
-    [SceneData] private List<Label?> m_text_top_mode_select_badge = [];
-    [SceneData] private List<RectTransform?> m_obj_top_mode_select_balloon = [];
-    [SceneData] private List<GameObject?> m_obj_top_mode_menu_badge = [];
-    [SceneData] private List<Label?> m_text_top_mode_menu_badge = [];
-    [SceneData] private List<RectTransform?> m_obj_top_mode_menu_balloon = [];
+    [SceneData]
+    private List<GameObject?> m_obj_top_mode_badge = [];
+
+    [SceneData]
+    private List<Label?> m_text_top_mode_badge = [];
+
+    [SceneData]
+    private List<RectTransform?> m_obj_top_mode_balloon = [];
+
+    [SceneData]
+    private List<GameObject?> m_obj_top_mode_select_badge = [];
+
+    [SceneData]
+    private List<Label?> m_text_top_mode_select_badge = [];
+
+    [SceneData]
+    private List<RectTransform?> m_obj_top_mode_select_balloon = [];
+
+    [SceneData]
+    private List<GameObject?> m_obj_top_mode_menu_badge = [];
+
+    [SceneData]
+    private List<Label?> m_text_top_mode_menu_badge = [];
+
+    [SceneData]
+    private List<RectTransform?> m_obj_top_mode_menu_balloon = [];
 
     public void RemoveBadgeCache(int button_id, int rule_id)
     {
@@ -25,20 +42,25 @@ public sealed partial class Footer
     /// <summary>One less is waiting.</summary>
     public void DecOptionBadgeCache(int button_id, int rule_id)
     {
-        if (BadgeManager.GetInstance().GetBadgeData(button_id, rule_id, 0) is { option: [> 0, ..] } badge) badge.option[0]--;
+        if (BadgeManager.GetInstance().GetBadgeData(button_id, rule_id, 0) is { option: [> 0, ..] } badge)
+            badge.option[0]--;
         UpdateView();
     }
 
     private bool m_has_balloons;
 
     /// <summary>Everywhere but at home there are keys right above the tabs, where balloons stand.</summary>
-    private bool HasRoomForBalloons => m_select_button_type == TopModeButtonType.Home && m_info.on_back is null && !IsSubMenuOpening
+    private bool HasRoomForBalloons =>
+        m_select_button_type == TopModeButtonType.Home
+        && m_info.on_back is null
+        && !IsSubMenuOpening
         && SceneStock.IsActiveScene(SceneID.Pitbox);
 
     /// <summary>Screens come and go over home without asking the footer for another tab.</summary>
     protected override void OnUpdate()
     {
-        if (m_has_balloons != HasRoomForBalloons) UpdateBadges();
+        if (m_has_balloons != HasRoomForBalloons)
+            UpdateBadges();
     }
 
     private void UpdateBadges()
@@ -48,45 +70,90 @@ public sealed partial class Footer
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;
-            List<Badge> badges = is_silent ? [] : BadgesOf(
-                [button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, has_balloons
-                ? m_obj_top_mode_balloon : Hide(m_obj_top_mode_balloon));
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, has_balloons
-                ? m_obj_top_mode_select_balloon : Hide(m_obj_top_mode_select_balloon));
+            List<Badge> badges = is_silent
+                ? []
+                : BadgesOf([button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
+            Show(
+                badges,
+                tab,
+                tab == (int)TopModeButtonType.Shop,
+                m_obj_top_mode_badge,
+                m_text_top_mode_badge,
+                has_balloons ? m_obj_top_mode_balloon : Hide(m_obj_top_mode_balloon)
+            );
+            Show(
+                badges,
+                tab,
+                tab == (int)TopModeButtonType.Shop,
+                m_obj_top_mode_select_badge,
+                m_text_top_mode_select_badge,
+                has_balloons ? m_obj_top_mode_select_balloon : Hide(m_obj_top_mode_select_balloon)
+            );
         }
         for (int i = 0; i < Entries.Length; i++)
-            Show(is_silent ? [] : BadgesOf([Entries[i].ButtonId]), i, false, m_obj_top_mode_menu_badge, m_text_top_mode_menu_badge,
-            m_obj_top_mode_menu_balloon);
+            Show(
+                is_silent ? [] : BadgesOf([Entries[i].ButtonId]),
+                i,
+                false,
+                m_obj_top_mode_menu_badge,
+                m_text_top_mode_menu_badge,
+                m_obj_top_mode_menu_balloon
+            );
     }
 
     private static List<RectTransform?> Hide(List<RectTransform?> holders)
     {
-        foreach (RectTransform? holder in holders) holder.OrNull()?.GameObject.SetActive(false);
+        foreach (RectTransform? holder in holders)
+            holder.OrNull()?.GameObject.SetActive(false);
         return [];
     }
 
     private static List<Badge> BadgesOf(List<int> button_ids)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return [.. button_ids.SelectMany(id => BadgeManager.GetInstance().GetBadgeData(id, now))
-            .OrderByDescending(badge => badge.priority)];
+        return
+        [
+            .. button_ids.SelectMany(id => BadgeManager.GetInstance().GetBadgeData(id, now)).OrderByDescending(badge => badge.priority),
+        ];
     }
 
-    private static void Show(List<Badge> badges, int index, bool is_shop, List<GameObject?> marks, List<Label?> labels,
-        List<RectTransform?> holders)
+    private static void Show(
+        List<Badge> badges,
+        int index,
+        bool is_shop,
+        List<GameObject?> marks,
+        List<Label?> labels,
+        List<RectTransform?> holders
+    )
     {
         string text = "";
         bool is_active = badges.Exists(badge => badge.badgeType == TYPE_BADGE && BadgeManager.CheckBadgeFlagActive(badge, out text));
-        if (index < marks.Count) marks[index].OrNull()?.SetActive(is_active);
-        if (index < labels.Count && labels[index] is { } label) label.Text = text.Length > 0 ? text : "!";
-        if (index >= holders.Count || holders[index] is not { } holder) return;
-        List<Balloon.BalloonInfo> balloons = [.. badges.Select(BadgeManager.CreateBalloonInfo).OfType<Balloon.BalloonInfo>()
-            .Select(balloon => is_shop && balloon.BalloonType == Balloon.BalloonType.Normal
-            ? balloon with { BalloonType = Balloon.BalloonType.Shop } : balloon)];
+        if (index < marks.Count)
+            marks[index].OrNull()?.SetActive(is_active);
+        if (index < labels.Count && labels[index] is { } label)
+            label.Text = text.Length > 0 ? text : "!";
+        if (index >= holders.Count || holders[index] is not { } holder)
+            return;
+        List<Balloon.BalloonInfo> balloons =
+        [
+            .. badges
+                .Select(BadgeManager.CreateBalloonInfo)
+                .OfType<Balloon.BalloonInfo>()
+                .Select(balloon =>
+                    is_shop && balloon.BalloonType == Balloon.BalloonType.Normal
+                        ? balloon with
+                        {
+                            BalloonType = Balloon.BalloonType.Shop,
+                        }
+                        : balloon
+                ),
+        ];
         holder.GameObject.SetActive(balloons.Count > 0);
-        if (balloons.Count == 0) return;
-        if (holder.GetComponentInChildren<Balloon>(true) is { } shown) shown.ChangeInfo(balloons);
-        else Balloon.Instantiate(new Balloon.Arg(balloons, holder));
+        if (balloons.Count == 0)
+            return;
+        if (holder.GetComponentInChildren<Balloon>(true) is { } shown)
+            shown.ChangeInfo(balloons);
+        else
+            Balloon.Instantiate(new Balloon.Arg(balloons, holder));
     }
 }

@@ -6,12 +6,21 @@ namespace Tavrin.Client.Menu;
 // Where links lead. Screens with a road of their own are asked for it.
 public sealed partial class Footer
 {
-    private const int SHOP_FOOTER = 0, FIRST_MAP = 1010;
+    private const int SHOP_FOOTER = 0,
+        FIRST_MAP = 1010;
 
-    private static SceneRequest? OpenLink(SceneObject scene, SceneNameType type, int param1, int param2, int param3, int prev_scene_id,
-        object? prev_manager)
+    private static SceneRequest? OpenLink(
+        SceneObject scene,
+        SceneNameType type,
+        int param1,
+        int param2,
+        int param3,
+        int prev_scene_id,
+        object? prev_manager
+    )
     {
-        if (scene.SceneID == TargetOf(type)) return null; // the player is there already
+        if (scene.SceneID == TargetOf(type))
+            return null; // the player is there already
         return type switch
         {
             SceneNameType.Pitbox => PitBoxScene.ChangeScene(flag_force_update_machine: true),
@@ -21,24 +30,47 @@ public sealed partial class Footer
             SceneNameType.Lottery => Change(SceneID.GashaTop, null, param1),
             SceneNameType.Shop => Change(SceneID.Shop, null, SHOP_FOOTER, null),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
-            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(null, false, prev_manager, false, 0, prev_scene_id < 0
-                ? (int)SceneID.Footer : prev_scene_id, null),
-            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox =>
-                MenuTuneUpSetting.ChangeScene(MenuPitboxMachineSlot.GetFacade()?.Manager, true, null, false, 0, (int)SceneID.Pitbox),
-            SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList,
-                new MenuTuneUpSettingList.ParamInfo { SelectPositionId = PositionId.MOTOR }),
+            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(
+                null,
+                false,
+                prev_manager,
+                false,
+                0,
+                prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id,
+                null
+            ),
+            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox => MenuTuneUpSetting.ChangeScene(
+                MenuPitboxMachineSlot.GetFacade()?.Manager,
+                true,
+                null,
+                false,
+                0,
+                (int)SceneID.Pitbox
+            ),
+            SceneNameType.TuneupSettingList => Change(
+                SceneID.TuneUpSettingList,
+                new MenuTuneUpSettingList.ParamInfo { SelectPositionId = PositionId.MOTOR }
+            ),
             SceneNameType.UpgradeSlot => Upgrade(scene, param1),
             SceneNameType.DressUp => Change(SceneID.DressUpTop),
             SceneNameType.Labo => Change(SceneID.LaboTop, [null]),
             SceneNameType.Mission => Missions(scene, param1),
-            SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited =>
-                Change(SceneID.WorldSelectMap, new MenuWorldSelectMap.Opening { Tab = MenuWorldSelectMap.TabOf(type), MapId = param1,
-                    StageId = param2, Level = param3 }),
+            SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited => Change(
+                SceneID.WorldSelectMap,
+                new MenuWorldSelectMap.Opening
+                {
+                    Tab = MenuWorldSelectMap.TabOf(type),
+                    MapId = param1,
+                    StageId = param2,
+                    Level = param3,
+                }
+            ),
             SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, new MenuWorldSelectStage.Opening { MapId = FIRST_MAP }),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
             SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
             SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
-            SceneNameType.ExchangeShop => param1 > 0 ? Change(SceneID.ExchangeShopLineup, null, param1)
+            SceneNameType.ExchangeShop => param1 > 0
+                ? Change(SceneID.ExchangeShopLineup, null, param1)
                 : Change(SceneID.ExchangeShopTop, null, SceneID.ExchangeShopTop, null),
             SceneNameType.Workshop => Change(SceneID.WorkshopTop, null, null),
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
@@ -52,33 +84,41 @@ public sealed partial class Footer
 
         SceneRequest? Station(long station)
         {
-            if (station <= 0) return Change(SceneID.UgcMap, 0);
-            if (scene.SceneID == SceneID.UgcStationMain && UgcUtility.GetCurrentStationid() == station) return null;
+            if (station <= 0)
+                return Change(SceneID.UgcMap, 0);
+            if (scene.SceneID == SceneID.UgcStationMain && UgcUtility.GetCurrentStationid() == station)
+                return null;
             UgcUtility.BackSceneId = SceneID.Pitbox;
             return UgcStationMain.ChangeScene(station);
         }
     }
 
     /// <summary>The screen that a road ends at, where the link doesn't name it itself.</summary>
-    private static SceneID? TargetOf(SceneNameType type) => type switch
-    {
-        SceneNameType.Pitbox => SceneID.Pitbox,
-        SceneNameType.SeasonCup => SceneID.SeasonCupTop,
-        SceneNameType.FriendMatch => SceneID.FriendMatchTop,
-        SceneNameType.PvpCourse => SceneID.PvpTop,
-        SceneNameType.TuneupSetting => SceneID.TuneUpSetting,
-        SceneNameType.Team => SceneID.TeamTop,
-        _ => null,
-    };
+    private static SceneID? TargetOf(SceneNameType type) =>
+        type switch
+        {
+            SceneNameType.Pitbox => SceneID.Pitbox,
+            SceneNameType.SeasonCup => SceneID.SeasonCupTop,
+            SceneNameType.FriendMatch => SceneID.FriendMatchTop,
+            SceneNameType.PvpCourse => SceneID.PvpTop,
+            SceneNameType.TuneupSetting => SceneID.TuneUpSetting,
+            SceneNameType.Team => SceneID.TeamTop,
+            _ => null,
+        };
 
     /// <summary>The slots of the part that the chosen machine has in a place.</summary>
     private static SceneRequest? Upgrade(SceneObject scene, int position)
     {
-        MachineParts? parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
-            ?.machinePartsSettingList.Find(setting => setting.positionId == position)?.parts;
-        return position <= 0 || parts is null ? null
-            : scene.ChangeScene(SceneID.UpgradeList,
-                new MenuUpgradeList.ParamInfo { PositionId = position, SelectQivId = parts.instanceId });
+        MachineParts? parts = MenuUtility
+            .GetMachine(MenuUtility.SelectMachineSlotIndex)
+            ?.machinePartsSettingList.Find(setting => setting.positionId == position)
+            ?.parts;
+        return position <= 0 || parts is null
+            ? null
+            : scene.ChangeScene(
+                SceneID.UpgradeList,
+                new MenuUpgradeList.ParamInfo { PositionId = position, SelectQivId = parts.instanceId }
+            );
     }
 
     private static SceneRequest? Missions(SceneObject scene, int campaign)
@@ -88,9 +128,13 @@ public sealed partial class Footer
             scene.CloseSelfScene(); // the banner has done its work
             scene = SceneStock.GetSceneObject(SceneID.Pitbox) ?? scene;
         }
-        Action<bool> closed = is_cleared => { if (is_cleared) SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()
-            ?.OnCloseMission(true); };
-        return campaign > 0 ? scene.OpenScene(SceneID.MissionTop, new MenuMissionTop.Opening { OnFinished = closed, CampaignId = campaign })
+        Action<bool> closed = is_cleared =>
+        {
+            if (is_cleared)
+                SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()?.OnCloseMission(true);
+        };
+        return campaign > 0
+            ? scene.OpenScene(SceneID.MissionTop, new MenuMissionTop.Opening { OnFinished = closed, CampaignId = campaign })
             : scene.OpenScene(SceneID.MissionList, closed);
     }
 }

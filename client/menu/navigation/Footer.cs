@@ -7,39 +7,85 @@ public sealed partial class Footer : Component
     public sealed class ChangeSelectInfo(TopModeButtonType button_type)
     {
         public TopModeButtonType button_type = button_type;
-        public Action? on_back, on_execute, on_sub, on_sub_2, on_sub_3, on_sub_switch;
-        public string text_execute = "", text_sub = "", text_sub_2 = "", text_sub_3 = "", text_sub_switch = "";
-        public Action? on_open_sub_menu, on_opened_sub_menu;
+        public Action? on_back,
+            on_execute,
+            on_sub,
+            on_sub_2,
+            on_sub_3,
+            on_sub_switch;
+        public string text_execute = "",
+            text_sub = "",
+            text_sub_2 = "",
+            text_sub_3 = "",
+            text_sub_switch = "";
+        public Action? on_open_sub_menu,
+            on_opened_sub_menu;
+
         /// <summary>The device's back key goes home.</summary>
         public bool flag_esc_home;
         public List<Buff.BuffInfo>? buff_list;
+
         /// <summary>Shown over the back bar.</summary>
         public GameObject? obj_info;
         public bool flag_stop_chat = true;
+
         /// <summary>Asked before the player leaves by the footer; it must answer once, whether to go on.</summary>
         public Action<Action<bool>>? prev_clicked_change_scene_button;
     }
 
-    [SceneData] private GameObject? m_obj_back_mode_plate;
-    [SceneData] private GameObject? m_obj_back_mode_button_back;
-    [SceneData] private ButtonEx? m_back_mode_button_execute;
-    [SceneData] private ButtonEx? m_obj_back_mode_button_sub;
-    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_2;
-    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_3;
-    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_switch;
-    [SceneData] private TextTableText? m_text_back_mode_execute;
-    [SceneData] private TextTableText? m_text_back_mode_sub;
-    [SceneData] private TextTableText? m_text_back_mode_sub_2;
-    [SceneData] private TextTableText? m_text_back_mode_sub_3;
-    [SceneData] private TextTableText? m_text_back_mode_sub_switch;
-    [SceneData] private GameObject? m_obj_balloon;
-    [SceneData] private TextTableText? m_text_balloon;
-    [SceneData] private RectTransform? m_obj_info;
-    [SceneData] private RectTransform? m_obj_buff;
+    [SceneData]
+    private GameObject? m_obj_back_mode_plate;
+
+    [SceneData]
+    private GameObject? m_obj_back_mode_button_back;
+
+    [SceneData]
+    private ButtonEx? m_back_mode_button_execute;
+
+    [SceneData]
+    private ButtonEx? m_obj_back_mode_button_sub;
+
+    [SceneData]
+    private ButtonEx? m_obj_back_mode_button_sub_2;
+
+    [SceneData]
+    private ButtonEx? m_obj_back_mode_button_sub_3;
+
+    [SceneData]
+    private ButtonEx? m_obj_back_mode_button_sub_switch;
+
+    [SceneData]
+    private TextTableText? m_text_back_mode_execute;
+
+    [SceneData]
+    private TextTableText? m_text_back_mode_sub;
+
+    [SceneData]
+    private TextTableText? m_text_back_mode_sub_2;
+
+    [SceneData]
+    private TextTableText? m_text_back_mode_sub_3;
+
+    [SceneData]
+    private TextTableText? m_text_back_mode_sub_switch;
+
+    [SceneData]
+    private GameObject? m_obj_balloon;
+
+    [SceneData]
+    private TextTableText? m_text_balloon;
+
+    [SceneData]
+    private RectTransform? m_obj_info;
+
+    [SceneData]
+    private RectTransform? m_obj_buff;
     private ChangeSelectInfo m_info = new(TopModeButtonType.Invalid);
 
     public static Footer? GetFacade() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<Footer>();
+
     public static MenuChatTop? GetChatTop() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<MenuChatTop>();
+
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.Footer);
 
     public void ChangeSelect(ChangeSelectInfo info)
@@ -50,10 +96,13 @@ public sealed partial class Footer : Component
         (ExecuteButtonInteractable, SubButtonInteractable, Sub3ButtonInteractable, SubSwitchButtonInteractable) = (true, true, true, true);
         if (m_obj_info.IsAlive())
         {
-            while (m_obj_info.ChildCount > 0) m_obj_info.GetChild(0).SetParent(null); // its owner still has it
-            if (info.obj_info.IsAlive()) info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
+            while (m_obj_info.ChildCount > 0)
+                m_obj_info.GetChild(0).SetParent(null); // its owner still has it
+            if (info.obj_info.IsAlive())
+                info.obj_info.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
         }
-        if (info.flag_stop_chat) GetChatTop()?.StopChat();
+        if (info.flag_stop_chat)
+            GetChatTop()?.StopChat();
         UpdateView();
     }
 
@@ -64,6 +113,7 @@ public sealed partial class Footer : Component
     }
 
     public void Activate() => GameObject.SetActive(true);
+
     public void Inactivate() => GameObject.SetActive(false);
 
     /// <summary>A hint over the main key; hidden when empty.</summary>
@@ -72,28 +122,58 @@ public sealed partial class Footer : Component
         set
         {
             m_obj_balloon.OrNull()?.SetActive(value.Length > 0);
-            if (m_text_balloon.IsAlive()) m_text_balloon.text = value;
+            if (m_text_balloon.IsAlive())
+                m_text_balloon.text = value;
         }
     }
 
-    public bool ExecuteButtonInteractable { get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false;
-        set => SetInteractable(m_back_mode_button_execute, value); }
-    public bool SubButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub, value); }
-    public bool Sub3ButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_3, value); }
-    public bool SubSwitchButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_switch, value); }
+    public bool ExecuteButtonInteractable
+    {
+        get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false;
+        set => SetInteractable(m_back_mode_button_execute, value);
+    }
+    public bool SubButtonInteractable
+    {
+        set => SetInteractable(m_obj_back_mode_button_sub, value);
+    }
+    public bool Sub3ButtonInteractable
+    {
+        set => SetInteractable(m_obj_back_mode_button_sub_3, value);
+    }
+    public bool SubSwitchButtonInteractable
+    {
+        set => SetInteractable(m_obj_back_mode_button_sub_switch, value);
+    }
+
     /// <summary>The device's back key presses the main key.</summary>
-    public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
-        set { if (m_back_mode_button_execute.IsAlive()) m_back_mode_button_execute.IsClickOnEscape = value; } }
+    public bool ExecuteButtonInvokableOnESC
+    {
+        get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
+        set
+        {
+            if (m_back_mode_button_execute.IsAlive())
+                m_back_mode_button_execute.IsClickOnEscape = value;
+        }
+    }
     public GameObject? GetButtonBack => m_obj_back_mode_button_back;
     public GameObject? GetButtonSub => m_obj_back_mode_button_sub.OrNull()?.GameObject;
 
-    private static void SetInteractable(ButtonEx? button, bool value) { if (button.IsAlive()) button.IsInteractable = value; }
+    private static void SetInteractable(ButtonEx? button, bool value)
+    {
+        if (button.IsAlive())
+            button.IsInteractable = value;
+    }
 
     public void OnClickButtonClose() => m_info.on_back?.Invoke();
+
     public void OnClickButtonExecute() => m_info.on_execute?.Invoke();
+
     public void OnClickButtonSub() => m_info.on_sub?.Invoke();
+
     public void OnClickButtonSub2() => m_info.on_sub_2?.Invoke();
+
     public void OnClickButtonSub3() => m_info.on_sub_3?.Invoke();
+
     public void OnClickButtonSubSwitch() => m_info.on_sub_switch?.Invoke();
 
     private void UpdateBackMode()
@@ -112,16 +192,21 @@ public sealed partial class Footer : Component
         static void Show(ButtonEx? button, TextTableText? label, string text, Action? action)
         {
             button.OrNull()?.GameObject.SetActive(action is not null);
-            if (label.IsAlive()) label.text = text;
+            if (label.IsAlive())
+                label.text = text;
         }
     }
 
     private void ShowBuffs()
     {
-        if (!m_obj_buff.IsAlive()) return;
+        if (!m_obj_buff.IsAlive())
+            return;
         Buff? shown = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
-        if (m_info.buff_list is not { Count: > 0 } buffs) Destroy(shown?.GameObject);
-        else if (shown is not null) shown.ChangeInfo(buffs);
-        else Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+        if (m_info.buff_list is not { Count: > 0 } buffs)
+            Destroy(shown?.GameObject);
+        else if (shown is not null)
+            shown.ChangeInfo(buffs);
+        else
+            Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
     }
 }

@@ -8,7 +8,6 @@ namespace Tavrin.Client.Menu;
 // Recovering stamina: which way, how many, sure? Other screens start it when a race needs more than there is.
 public sealed partial class HeaderHUDRacerInfoScene
 {
-
     public void OnStaminaPressed() => OnStaminaPressed(null, false);
 
     /// <param name="on_finished">The player has given up, or has seen the result.</param>
@@ -16,24 +15,35 @@ public sealed partial class HeaderHUDRacerInfoScene
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
-        m_scene_object.Send<ApiTavrinResponseStaminaLineup>("stamina/lineup", null,
-        lineup => { if (lineup is not null) ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry); });
+        m_scene_object.Send<ApiTavrinResponseStaminaLineup>("stamina/lineup", null, lineup =>
+        {
+            if (lineup is not null)
+                ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry);
+        });
     }
 
     private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry)
     {
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "", null, "TEXT_ID_CANCEL",
-            on_finished) is not { } dialog) return;
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")));
+        if (
+            MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "", null, "TEXT_ID_CANCEL", on_finished)
+            is not { } dialog
+        )
+            return;
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")
+            )
+        );
         foreach (StaminaLineup row in Offered(rows))
         {
-            if (StaminaRecoveryLayout.Instantiate(row) is not { } plate) continue;
+            if (StaminaRecoveryLayout.Instantiate(row) is not { } plate)
+                continue;
             plate.OnExecute = () =>
             {
                 if (row.recoveryType is RECOVERY_TYPE_STAR_COIN_RECOVERY or RECOVERY_TYPE_PREMIUM_RECOVERY)
                     Confirm(dialog, row, 1, on_finished);
-                else ChooseCount(dialog, row, on_finished);
+                else
+                    ChooseCount(dialog, row, on_finished);
             };
             dialog.AddPartsObj(plate);
         }
@@ -45,24 +55,40 @@ public sealed partial class HeaderHUDRacerInfoScene
     /// <summary>While the free one of the day is left, nobody is asked to pay star coins.</summary>
     internal static IEnumerable<StaminaLineup> Offered(List<StaminaLineup> rows)
     {
-        bool has_free = rows.FindLast(static row => row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY) is { } free
+        bool has_free =
+            rows.FindLast(static row => row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY) is { } free
             && free.dailyUsedCount < free.dailyLimitCount;
         return rows.Where(row => row.recoveryType != (has_free ? RECOVERY_TYPE_STAR_COIN_RECOVERY : RECOVERY_TYPE_PREMIUM_RECOVERY));
     }
 
     private void ChooseCount(SelectDialog lineup, StaminaLineup row, Action? on_finished)
     {
-        if (IsRefused(row)) return;
+        if (IsRefused(row))
+            return;
         int count = 1;
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "TEXT_ID_OK",
-            () => Confirm(lineup, row, count, on_finished), "TEXT_ID_CANCEL", null);
-        StaminaRecoveryLayout? plate = StaminaRecoveryLayout.Instantiate(row);
-        var selector = new MultipleSelect.Arg(1, UsableCountMax(row, UserDataHolder.ItemList.GetItemQuantity(row.consumeItem?.itemId ?? 0),
-            UserDataHolder.UserInfo.CurrentStamina), 1, null);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE",
+            "TEXT_ID_OK",
+            () => Confirm(lineup, row, count, on_finished),
+            "TEXT_ID_CANCEL",
+            null
+        );
+        var plate = StaminaRecoveryLayout.Instantiate(row);
+        var selector = new MultipleSelect.Arg(
+            1,
+            UsableCountMax(
+                row,
+                UserDataHolder.ItemList.GetItemQuantity(row.consumeItem?.itemId ?? 0),
+                UserDataHolder.UserInfo.CurrentStamina
+            ),
+            1,
+            null
+        );
         selector.OnChangeValue.AddListener(value =>
         {
             count = value;
-            if (plate is not null) plate.UseCount = value;
+            if (plate is not null)
+                plate.UseCount = value;
         });
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STAMINA_RECOVERY_CHOOSE_USE_COUNT")));
         dialog?.AddPartsObj(plate);
@@ -71,48 +97,74 @@ public sealed partial class HeaderHUDRacerInfoScene
 
     /// <summary>As many as are owned and as stamina has room for; one can always be tried.</summary>
     internal static int UsableCountMax(StaminaLineup row, int owned, int stamina) =>
-        Math.Max(1, Math.Min(owned / Math.Max(1, row.consumeItem?.quantity ?? 1), row.recoveryAmount == 0 ? 0
-        : (UserInfo.EXCEEDED_STAMINA_MAX - stamina) / row.recoveryAmount));
+        Math.Max(
+            1,
+            Math.Min(
+                owned / Math.Max(1, row.consumeItem?.quantity ?? 1),
+                row.recoveryAmount == 0 ? 0 : (UserInfo.EXCEEDED_STAMINA_MAX - stamina) / row.recoveryAmount
+            )
+        );
 
     private static bool IsRefused(StaminaLineup row)
     {
         bool pays_star_coins = row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY;
         string? reason = row.status switch
         {
-            RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => pays_star_coins ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN",
-            MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "") : "TEXT_ID_STAMINA_RECOVERY_NO_ITEM",
+            RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => pays_star_coins
+                ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN", MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "")
+                : "TEXT_ID_STAMINA_RECOVERY_NO_ITEM",
             RECOVERY_STATUS_NG_DAILY_LIMITED_OVER => "TEXT_ID_STAMINA_RECOVERY_DAILY_LIMITED_OVER",
             _ => null,
         };
-        if (reason is not null) MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: pays_star_coins);
+        if (reason is not null)
+            MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: pays_star_coins);
         return reason is not null;
     }
 
     private void Confirm(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
     {
-        if (IsRefused(row)) return;
+        if (IsRefused(row))
+            return;
         int gain = Math.Min(row.recoveryAmount * count, UserInfo.EXCEEDED_STAMINA_MAX - UserDataHolder.UserInfo.CurrentStamina),
             cost = (row.consumeItem?.quantity ?? 1) * count;
-        string question = row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY ? "TEXT_ID_STAMINA_PREMIUM_DESCRIPTION"
-            : row.descriptionTextId;
-        MenuUtility.InstantiateMessageBox("TEXT_ID_STAMINA_RECOVERY_TITLE", TextTable.GetText(question, cost, gain), true, "TEXT_ID_YES",
-            () => Recover(lineup, row, count, on_finished), "TEXT_ID_NO", null, false);
+        string question =
+            row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY ? "TEXT_ID_STAMINA_PREMIUM_DESCRIPTION" : row.descriptionTextId;
+        MenuUtility.InstantiateMessageBox(
+            "TEXT_ID_STAMINA_RECOVERY_TITLE",
+            TextTable.GetText(question, cost, gain),
+            true,
+            "TEXT_ID_YES",
+            () => Recover(lineup, row, count, on_finished),
+            "TEXT_ID_NO",
+            null,
+            false
+        );
     }
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
-        if (lineup != null) lineup.Close();
-        m_scene_object.Send<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery { recoveryId = row.recoveryId, quantity = count }, answer =>
-        {
-            if (answer is null) return;
-            if (row.consumeItem is { } paid) MenuUtility.SetDirty(paid.itemId);
-            if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)
-                Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.HOME_STAMINA,
-                Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_STAMINA_RECOVERY_RESULT_BODY", on_finished,
-                "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE");
-        });
+        if (lineup != null)
+            lineup.Close();
+        m_scene_object.Send<ApiTavrinResponseStaminaRecovery>(
+            "stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery { recoveryId = row.recoveryId, quantity = count },
+            answer =>
+            {
+                if (answer is null)
+                    return;
+                if (row.consumeItem is { } paid)
+                    MenuUtility.SetDirty(paid.itemId);
+                if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)
+                    Footer
+                        .BadgeManager.GetInstance()
+                        .RemoveBadgeData(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
+                MenuUtility.InstantiateMessageBoxOk(
+                    "TEXT_ID_STAMINA_RECOVERY_RESULT_BODY",
+                    on_finished,
+                    "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE"
+                );
+            }
+        );
     }
 }

@@ -7,20 +7,46 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class HeaderHUDRacerInfoScene : Component
 {
-    private const int COIN = 60200100, STAR_COIN = 60100100, STAMINA = 60300600;
+    private const int COIN = 60200100,
+        STAR_COIN = 60100100,
+        STAMINA = 60300600;
 
-    [SceneData] private Label? m_lv;
-    [SceneData] private Label? m_coin;
-    [SceneData] private Label? m_star_coin;
-    [SceneData] private Label? m_stamina_current_text;
-    [SceneData] private Label? m_stamina_max_text;
-    [SceneData] private Label? m_stamina_remaining_time_text;
-    [SceneData] private Image? m_coin_image;
-    [SceneData] private Image? m_star_coin_image;
-    [SceneData] private Image? m_stamina_icon;
-    [SceneData] private Image? m_stamina_gauge;
-    [SceneData] private GameObject? m_stamina_premium_recovery_badge;
-    private int? m_prev_lv, m_prev_coin, m_prev_star_coin, m_prev_stamina;
+    [SceneData]
+    private Label? m_lv;
+
+    [SceneData]
+    private Label? m_coin;
+
+    [SceneData]
+    private Label? m_star_coin;
+
+    [SceneData]
+    private Label? m_stamina_current_text;
+
+    [SceneData]
+    private Label? m_stamina_max_text;
+
+    [SceneData]
+    private Label? m_stamina_remaining_time_text;
+
+    [SceneData]
+    private Image? m_coin_image;
+
+    [SceneData]
+    private Image? m_star_coin_image;
+
+    [SceneData]
+    private Image? m_stamina_icon;
+
+    [SceneData]
+    private Image? m_stamina_gauge;
+
+    [SceneData]
+    private GameObject? m_stamina_premium_recovery_badge;
+    private int? m_prev_lv,
+        m_prev_coin,
+        m_prev_star_coin,
+        m_prev_stamina;
     private long m_shown_time = -1;
     private SceneObject m_scene_object = null!;
 
@@ -41,8 +67,8 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     /// <summary>A free recovery may have come or gone.</summary>
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (command == "stamina/recovery") Footer.BadgeManager.GetInstance()
-            .RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], null);
+        if (command == "stamina/recovery")
+            Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], null);
     }
 
     protected override void OnUpdate()
@@ -50,43 +76,56 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         UserInfo user = UserDataHolder.UserInfo;
         Refresh(user);
         Refresh(UserDataHolder.ItemListMoney);
-        m_stamina_premium_recovery_badge.OrNull()
-            ?.SetActive(Footer.BadgeManager.GetInstance().BadgeList.Exists(badge =>
-            badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY));
+        m_stamina_premium_recovery_badge
+            .OrNull()
+            ?.SetActive(
+                Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY)
+            );
         if (user.Body is { } body)
         {
-            if (m_prev_lv != body.level && m_lv.IsAlive()) m_lv.Text = body.level.ToCommaString();
+            if (m_prev_lv != body.level && m_lv.IsAlive())
+                m_lv.Text = body.level.ToCommaString();
             m_prev_lv = body.level;
             ShowStamina(user);
         }
-        if (!UserDataHolder.ItemListMoney.IsSynchronizedOnce()) return;
+        if (!UserDataHolder.ItemListMoney.IsSynchronizedOnce())
+            return;
         Run(m_coin, UserDataHolder.ItemListMoney.Coin, ref m_prev_coin);
         Run(m_star_coin, UserDataHolder.ItemListMoney.StarCoin, ref m_prev_star_coin);
     }
 
     private static void Refresh(UserDataBase table)
     {
-        if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize();
+        if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError())
+            table.Synchronize();
     }
 
     private void ShowStamina(UserInfo user)
     {
         Run(m_stamina_current_text, user.CurrentStamina, ref m_prev_stamina);
-        if (m_stamina_gauge.IsAlive()) m_stamina_gauge.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
-        long left = user.CurrentStamina >= user.StaminaMax ? 0
-            : (user.StaminaFullyRecoveryTime - TimeUtility.GetNowUnixTime()) % user.StaminaRecoveryIntervalSecond;
+        if (m_stamina_gauge.IsAlive())
+            m_stamina_gauge.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
+        long left =
+            user.CurrentStamina >= user.StaminaMax
+                ? 0
+                : (user.StaminaFullyRecoveryTime - TimeUtility.GetNowUnixTime()) % user.StaminaRecoveryIntervalSecond;
         long time = user.CurrentStamina >= user.StaminaMax ? long.MaxValue : left;
-        if (time == m_shown_time) return;
+        if (time == m_shown_time)
+            return;
         m_shown_time = time;
-        if (m_stamina_max_text.IsAlive()) m_stamina_max_text.Text = user.StaminaMax.ToString();
+        if (m_stamina_max_text.IsAlive())
+            m_stamina_max_text.Text = user.StaminaMax.ToString();
         if (m_stamina_remaining_time_text.IsAlive())
-            m_stamina_remaining_time_text.Text = time == long.MaxValue ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
-            : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
+            m_stamina_remaining_time_text.Text =
+                time == long.MaxValue
+                    ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
+                    : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
     }
 
     private static void Run(Label? label, int target, ref int? shown)
     {
-        if (!label.IsAlive() || shown == target) return;
+        if (!label.IsAlive() || shown == target)
+            return;
         shown = NextDisplayValue(target, shown);
         label.Text = shown.Value.ToCommaString();
     }

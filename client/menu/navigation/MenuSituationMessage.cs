@@ -5,11 +5,17 @@ namespace Tavrin.Client.Menu;
 /// <summary>What the person behind a counter says: a line for the situation, drawn at random and never the same twice in a row.</summary>
 public sealed class MenuSituationMessage : Component
 {
-    private const string STATE_IN = "ShopMessage_In", STATE_OUT = "ShopMessage_Out";
+    private const string STATE_IN = "ShopMessage_In",
+        STATE_OUT = "ShopMessage_Out";
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Image? m_image_staff;
-    [SceneData] private TextTableText? m_text_message;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Image? m_image_staff;
+
+    [SceneData]
+    private TextTableText? m_text_message;
     private string m_message_text_id = "";
     private Routine? m_wait;
 
@@ -19,15 +25,32 @@ public sealed class MenuSituationMessage : Component
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = null;
         if (m_animator.IsAlive() && m_animator.GetState().NameHash == Animator.Hash(STATE_IN))
-            m_wait = MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () => UpdateMessage(category, situation_id, confirm_id_list),
-            flag_start: true);
-        else UpdateMessage(category, situation_id, confirm_id_list);
+            m_wait = MenuUtility.WaitAnimation(
+                m_animator,
+                STATE_OUT,
+                0,
+                () => UpdateMessage(category, situation_id, confirm_id_list),
+                flag_start: true
+            );
+        else
+            UpdateMessage(category, situation_id, confirm_id_list);
     }
 
     private void UpdateMessage(int category, int situation_id, List<int>? confirm_id_list)
     {
-        if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0],
-            m_message_text_id, MathUtility.Random.Next()) is not { } row) return;
+        if (
+            this == null
+            || Choose(
+                MasterDataHolder.ShopSituation?.Rows ?? [],
+                category,
+                situation_id,
+                confirm_id_list ?? [0],
+                m_message_text_id,
+                MathUtility.Random.Next()
+            )
+                is not { } row
+        )
+            return;
         m_message_text_id = row.textId;
         if (m_text_message.IsAlive())
         {
@@ -35,17 +58,29 @@ public sealed class MenuSituationMessage : Component
             m_text_message.Transform.Parent!.GameObject.SetActive(true);
         }
         MenuUtility.LoadCharacterSprite(m_image_staff, row.charaFaceId.ToString());
-        if (m_animator.IsAlive()) m_animator.Play(STATE_IN);
+        if (m_animator.IsAlive())
+            m_animator.Play(STATE_IN);
     }
 
     /// <summary>By weight, without the line that is shown.</summary>
-    internal static ShopSituationMaster? Choose(IEnumerable<ShopSituationMaster> rows, int category, int situation_id,
-        List<int> confirm_ids, string shown, int chance)
+    internal static ShopSituationMaster? Choose(
+        IEnumerable<ShopSituationMaster> rows,
+        int category,
+        int situation_id,
+        List<int> confirm_ids,
+        string shown,
+        int chance
+    )
     {
-        List<ShopSituationMaster> fitting = [.. rows.Where(row => row.category == category && row.situationId == situation_id
-            && row.textId != shown && confirm_ids.Contains(row.confirmId))];
+        List<ShopSituationMaster> fitting =
+        [
+            .. rows.Where(row =>
+                row.category == category && row.situationId == situation_id && row.textId != shown && confirm_ids.Contains(row.confirmId)
+            ),
+        ];
         int sum = fitting.Sum(static row => row.rate);
-        if (sum < 1) return null;
+        if (sum < 1)
+            return null;
         chance %= sum;
         return fitting.Find(row => (chance -= row.rate) < 0);
     }

@@ -7,8 +7,11 @@ public static class NetworkServiceError
     /// <param name="on_finished">The player has closed the page.</param>
     public static bool Execute(Action on_finished)
     {
-        if (HTTPQueue.NoticeUrl.Length == 0 || SceneStock.GetActiveSceneObject()
-            ?.OpenScene(SceneID.WebView, HTTPQueue.NoticeUrl) is not { IsRefused: false } page) return false;
+        if (
+            HTTPQueue.NoticeUrl.Length == 0
+            || SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, HTTPQueue.NoticeUrl) is not { IsRefused: false } page
+        )
+            return false;
         page.AddFinishedEvent(_ => on_finished());
         return true;
     }

@@ -8,12 +8,23 @@ public sealed class StaminaRecoveryLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/StaminaRecoveryLayout";
 
-    [SceneData] private IconParts? m_icon_parts;
-    [SceneData] private Label? m_recovery_method_name;
-    [SceneData] private Label? m_recovery_method_description;
-    [SceneData] private Label? m_recovery_amount_text;
-    [SceneData] private Label? m_consume_amount_text;
-    [SceneData] private Label? m_owned_amount_text;
+    [SceneData]
+    private IconParts? m_icon_parts;
+
+    [SceneData]
+    private Label? m_recovery_method_name;
+
+    [SceneData]
+    private Label? m_recovery_method_description;
+
+    [SceneData]
+    private Label? m_recovery_amount_text;
+
+    [SceneData]
+    private Label? m_consume_amount_text;
+
+    [SceneData]
+    private Label? m_owned_amount_text;
     private StaminaLineup m_lineup = new();
     private int m_use_count = 1;
 
@@ -25,10 +36,12 @@ public sealed class StaminaRecoveryLayout : Component
         set
         {
             m_use_count = value;
-            if (m_recovery_amount_text.IsAlive()) m_recovery_amount_text.Text = "+" + m_lineup.recoveryAmount * value;
+            if (m_recovery_amount_text.IsAlive())
+                m_recovery_amount_text.Text = "+" + m_lineup.recoveryAmount * value;
             int price = Price * value;
-            m_consume_amount_text.ShowText(price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE"
-                : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString()));
+            m_consume_amount_text.ShowText(
+                price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE" : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString())
+            );
         }
     }
 
@@ -47,11 +60,23 @@ public sealed class StaminaRecoveryLayout : Component
         UseCount = 1;
         int item = lineup.consumeItem?.itemId ?? 0;
         bool counts_days = lineup.recoveryType == UserStamina.RECOVERY_TYPE_STAR_COIN_RECOVERY;
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true,
-            flag_default_click_action: false);
-        if (m_recovery_method_name.IsAlive()) m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);
-        m_recovery_method_description.ShowText(counts_days
-            ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
+        MenuUtility.SetupIcon(
+            m_icon_parts,
+            MenuUtility.ItemIconType.Rarity,
+            0,
+            item,
+            0,
+            -1,
+            "",
+            false,
+            true,
+            flag_default_click_action: false
+        );
+        if (m_recovery_method_name.IsAlive())
+            m_recovery_method_name.Text = TextTable.GetText(lineup.titleTextId);
+        m_recovery_method_description.ShowText(
+            counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : ""
+        );
         m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
     }
 

@@ -7,17 +7,34 @@ namespace Tavrin.Client.Menu;
 /// <summary>The present box page by page, and the log of what was taken out. One call to the server at a time.</summary>
 public sealed class MenuPresentManager
 {
-    public enum DataType { Present, Log, Num }
-    public enum OrderType { Descending, Ascending, Num }
-    private const string NEWEST_FIRST = "desc", OLDEST_FIRST = "asc";
+    public enum DataType
+    {
+        Present,
+        Log,
+        Num,
+    }
+
+    public enum OrderType
+    {
+        Descending,
+        Ascending,
+        Num,
+    }
+
+    private const string NEWEST_FIRST = "desc",
+        OLDEST_FIRST = "asc";
 
     private readonly SingleRequest m_requests = new();
-    private bool m_flag_finished, m_flag_finished_log;
-    private int m_response_present_num, m_page_log;
+    private bool m_flag_finished,
+        m_flag_finished_log;
+    private int m_response_present_num,
+        m_page_log;
 
     public SceneObject? SceneObject { get; set; }
+
     /// <summary>Null until it has come.</summary>
     public List<PresentFilter>? FilterList { get; private set; }
+
     /// <summary>What has been fetched of the selection below.</summary>
     public List<Present> PresentList { get; private set; } = [];
     public List<Present> PresentListLog { get; private set; } = [];
@@ -25,15 +42,22 @@ public sealed class MenuPresentManager
     public OrderType RequestedOrder { get; private set; }
 
     public static MenuPresentManager GetInstance() => new();
+
     public Present? GetPresent(long present_id) => PresentList.Find(present => present.userPresentId == present_id);
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
-        m_requests.Send(SceneObject, command, request, on_answered);
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered);
 
     private bool IsBusy => m_requests.IsBusy || SceneObject == null;
 
-    public void RequestFilterList(Action<bool>? on_recieved) => m_requests.Ask<ApiTavrinResponsePresentFilterList>(SceneObject,
-        "present/filterList", new ApiTavrinRequestPresentFilterList(), on_recieved, answer => FilterList = [.. answer.filterList ?? []]);
+    public void RequestFilterList(Action<bool>? on_recieved) =>
+        m_requests.Ask<ApiTavrinResponsePresentFilterList>(
+            SceneObject,
+            "present/filterList",
+            new ApiTavrinRequestPresentFilterList(),
+            on_recieved,
+            answer => FilterList = [.. answer.filterList ?? []]
+        );
 
     /// <param name="filter_id_list">Null = as before. Another selection begins anew.</param>
     public void RequestPresentList(List<int>? filter_id_list, OrderType order, bool flag_reset, Action<bool>? on_recieved)
@@ -47,20 +71,29 @@ public sealed class MenuPresentManager
         }
         List<int> wanted = [.. filter_id_list];
         int page = is_reload || m_response_present_num < 1 ? 0 : PresentList.Count / m_response_present_num;
-        Send<ApiTavrinResponsePresentPresentList>("present/presentList",
-            new ApiTavrinRequestPresentPresentList { filterIds = wanted, page = page, sort = order == OrderType.Ascending ? OLDEST_FIRST
-            : NEWEST_FIRST }, answer =>
-        {
-            if (answer is not null)
+        Send<ApiTavrinResponsePresentPresentList>(
+            "present/presentList",
+            new ApiTavrinRequestPresentPresentList
             {
-                List<Present> received = answer.presentList ?? [];
-                m_response_present_num = answer.getLimit;
-                m_flag_finished = received.Count == 0 || received.Count != answer.getLimit;
-                if (is_reload) (PresentList, RequestedFilterList, RequestedOrder) = ([.. received], wanted, order);
-                else Append(PresentList, received);
+                filterIds = wanted,
+                page = page,
+                sort = order == OrderType.Ascending ? OLDEST_FIRST : NEWEST_FIRST,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                {
+                    List<Present> received = answer.presentList ?? [];
+                    m_response_present_num = answer.getLimit;
+                    m_flag_finished = received.Count == 0 || received.Count != answer.getLimit;
+                    if (is_reload)
+                        (PresentList, RequestedFilterList, RequestedOrder) = ([.. received], wanted, order);
+                    else
+                        Append(PresentList, received);
+                }
+                on_recieved.SafeInvoke(answer is not null);
             }
-            on_recieved.SafeInvoke(answer is not null);
-        });
+        );
     }
 
     /// <summary>Pages move while presents are taken out: what comes twice is kept once.</summary>
@@ -68,33 +101,49 @@ public sealed class MenuPresentManager
     {
         int overlap = page.Select(present => held.FindIndex(one => one.userPresentId == present.userPresentId))
             .FirstOrDefault(static at => at >= 0, -1);
-        if (overlap >= 0) held.RemoveRange(overlap, held.Count - overlap);
+        if (overlap >= 0)
+            held.RemoveRange(overlap, held.Count - overlap);
         held.AddRange(page);
     }
 
     public void RequestPresentReceived(List<long>? present_id_list, Action<List<Present>?>? on_recieved)
     {
-        if (IsBusy || present_id_list is null) on_recieved.SafeInvoke(null);
-        else Send<ApiTavrinResponsePresentReceived>("present/received",
-            new ApiTavrinRequestPresentReceived { userPresentIdList = present_id_list }, answer =>
-        {
-            List<Present>? taken = answer is null ? null : [.. (answer.receivedPresentIdList ?? []).Select(GetPresent).OfType<Present>()];
-            taken?.ForEach(present => PresentList.Remove(present));
-            on_recieved.SafeInvoke(taken);
-        });
+        if (IsBusy || present_id_list is null)
+            on_recieved.SafeInvoke(null);
+        else
+            Send<ApiTavrinResponsePresentReceived>(
+                "present/received",
+                new ApiTavrinRequestPresentReceived { userPresentIdList = present_id_list },
+                answer =>
+                {
+                    List<Present>? taken = answer is null
+                        ? null
+                        : [.. (answer.receivedPresentIdList ?? []).Select(GetPresent).OfType<Present>()];
+                    taken?.ForEach(present => PresentList.Remove(present));
+                    on_recieved.SafeInvoke(taken);
+                }
+            );
     }
 
     /// <summary>All of the selection. Answers with what was taken, and how many had to stay.</summary>
     public void RequestPresentReceivedAll(Action<List<Present>?, int>? on_recieved)
     {
-        if (IsBusy) on_recieved.SafeInvoke(null, 0);
-        else Send<ApiTavrinResponsePresentReceivedAll>("present/receivedAll",
-            new ApiTavrinRequestPresentReceivedAll { filterIds = RequestedFilterList }, answer =>
-        {
-            if (answer is null) on_recieved.SafeInvoke(null, 0);
-            else RequestPresentList(RequestedFilterList, RequestedOrder, true,
-                _ => on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount));
-        });
+        if (IsBusy)
+            on_recieved.SafeInvoke(null, 0);
+        else
+            Send<ApiTavrinResponsePresentReceivedAll>(
+                "present/receivedAll",
+                new ApiTavrinRequestPresentReceivedAll { filterIds = RequestedFilterList },
+                answer =>
+                {
+                    if (answer is null)
+                        on_recieved.SafeInvoke(null, 0);
+                    else
+                        RequestPresentList(RequestedFilterList, RequestedOrder, true, _ =>
+                            on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount)
+                        );
+                }
+            );
     }
 
     public void RequestPresentReceivedLog(bool flag_reset, Action<bool>? on_recieved)
@@ -104,19 +153,27 @@ public sealed class MenuPresentManager
             on_recieved?.Invoke(false);
             return;
         }
-        if (flag_reset) (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
-        Send<ApiTavrinResponsePresentReceivedLog>("present/receivedLog",
-            new ApiTavrinRequestPresentReceivedLog { filterIds = [.. (FilterList ?? []).Select(static filter => filter.filterId)],
-            sort = NEWEST_FIRST, page = m_page_log }, answer =>
-        {
-            if (answer is not null)
+        if (flag_reset)
+            (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
+        Send<ApiTavrinResponsePresentReceivedLog>(
+            "present/receivedLog",
+            new ApiTavrinRequestPresentReceivedLog
             {
-                List<Present> received = answer.presentList ?? [];
-                m_page_log++;
-                m_flag_finished_log = received.Count == 0 || received.Count != m_response_present_num;
-                PresentListLog.AddRange(received);
+                filterIds = [.. (FilterList ?? []).Select(static filter => filter.filterId)],
+                sort = NEWEST_FIRST,
+                page = m_page_log,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                {
+                    List<Present> received = answer.presentList ?? [];
+                    m_page_log++;
+                    m_flag_finished_log = received.Count == 0 || received.Count != m_response_present_num;
+                    PresentListLog.AddRange(received);
+                }
+                on_recieved?.Invoke(answer is not null);
             }
-            on_recieved?.Invoke(answer is not null);
-        });
+        );
     }
 }

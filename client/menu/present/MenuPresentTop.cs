@@ -7,14 +7,29 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPresentTop : MenuScreen
 {
-    [SceneData] private RectTransform m_parent_obj_select = null!;
-    [SceneData] private RectTransform m_parent_obj_list = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private TextTableText m_text_no_present = null!;
-    [SceneData] private GameObject m_obj_sort_button = null!;
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private TextTableText m_text_info = null!;
-    [SceneData] private ButtonEx m_button_all = null!;
+    [SceneData]
+    private RectTransform m_parent_obj_select = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_list = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private TextTableText m_text_no_present = null!;
+
+    [SceneData]
+    private GameObject m_obj_sort_button = null!;
+
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private TextTableText m_text_info = null!;
+
+    [SceneData]
+    private ButtonEx m_button_all = null!;
     private MenuPresentManager m_manager = null!;
     private DataType m_present_type;
     private bool m_flag_change_log;
@@ -24,19 +39,34 @@ public sealed class MenuPresentTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = new MenuPresentManager { SceneObject = m_scene_object };
-        needs.Answer((Action<bool> done) => m_manager.RequestFilterList(_ =>
-        {
-            if (m_manager.FilterList is { } filters)
-                m_manager.RequestPresentList([.. filters.Select(static filter => filter.filterId)], m_manager.RequestedOrder, true, done);
-            else done(false);
-        }));
+        needs.Answer(
+            (Action<bool> done) =>
+                m_manager.RequestFilterList(_ =>
+                {
+                    if (m_manager.FilterList is { } filters)
+                        m_manager.RequestPresentList(
+                            [.. filters.Select(static filter => filter.filterId)],
+                            m_manager.RequestedOrder,
+                            true,
+                            done
+                        );
+                    else
+                        done(false);
+                })
+        );
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { flag_esc_home = true });
     }
 
     protected override void Setup()
     {
         var select = new SideSelect.Arg("", 0, ["TEXT_ID_PRESENT", "TEXT_ID_PRESENT_LOG"], null, true, m_parent_obj_select);
-        select.OnChanged.AddListener(entry => { if (entry == 1) ShowLog(); else ShowBox(); });
+        select.OnChanged.AddListener(entry =>
+        {
+            if (entry == 1)
+                ShowLog();
+            else
+                ShowBox();
+        });
         SideSelect.Instantiate(select);
         m_flag_change_log = true;
         UpdateView();
@@ -55,12 +85,15 @@ public sealed class MenuPresentTop : MenuScreen
     {
         ScrollToTop();
         m_present_type = DataType.Log;
-        if (!m_flag_change_log) UpdateView();
-        else m_manager.RequestPresentReceivedLog(true, _ =>
-        {
-            m_flag_change_log = false;
-            if (!IsDestroyed) UpdateView();
-        });
+        if (!m_flag_change_log)
+            UpdateView();
+        else
+            m_manager.RequestPresentReceivedLog(true, _ =>
+            {
+                m_flag_change_log = false;
+                if (!IsDestroyed)
+                    UpdateView();
+            });
     }
 
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
@@ -76,25 +109,48 @@ public sealed class MenuPresentTop : MenuScreen
         m_obj_sort_button.SetActive(!is_log);
         m_button_all.GameObject.SetActive(!is_log);
         m_button_all.IsInteractable = presents.Count > 0;
-        for (int i = 0; i < presents.Count; i++) ShowPlate(i, presents[i], is_log);
-        for (int i = presents.Count; i < m_parent_obj_list.ChildCount; i++) m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
-        if (!is_log && presents.Count == 0) m_footer.OrNull()
-            ?.RemoveBadgeCache(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
+        for (int i = 0; i < presents.Count; i++)
+            ShowPlate(i, presents[i], is_log);
+        for (int i = presents.Count; i < m_parent_obj_list.ChildCount; i++)
+            m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
+        if (!is_log && presents.Count == 0)
+            m_footer.OrNull()?.RemoveBadgeCache(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
     }
 
     private void ShowPlate(int place, Present present, bool is_log)
     {
         int time = is_log ? present.receivedAt : present.closedAt;
-        if (place < m_parent_obj_list.ChildCount
-            && m_parent_obj_list.GetChild(place).GameObject.GetComponent<MenuPresentPlate>() is { } plate)
+        if (
+            place < m_parent_obj_list.ChildCount
+            && m_parent_obj_list.GetChild(place).GameObject.GetComponent<MenuPresentPlate>() is { } plate
+        )
         {
-            plate.ChangeItem(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption, present.title,
-                present.itemId, present.rarity, present.quantity, time);
+            plate.ChangeItem(
+                m_present_type,
+                present.userPresentId,
+                present.titleTextId,
+                present.titleTextOption,
+                present.title,
+                present.itemId,
+                present.rarity,
+                present.quantity,
+                time
+            );
             plate.GameObject.SetActive(true);
             return;
         }
-        var arg = new MenuPresentPlate.Arg(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption,
-            present.title, present.itemId, present.rarity, present.quantity, time, m_parent_obj_list);
+        var arg = new MenuPresentPlate.Arg(
+            m_present_type,
+            present.userPresentId,
+            present.titleTextId,
+            present.titleTextOption,
+            present.title,
+            present.itemId,
+            present.rarity,
+            present.quantity,
+            time,
+            m_parent_obj_list
+        );
         arg.OnSelected.AddListener(OnClickedButtonRecieve);
         MenuPresentPlate.Instantiate(arg);
     }
@@ -103,11 +159,18 @@ public sealed class MenuPresentTop : MenuScreen
     public void OnChangededScrollPosition()
     {
         int count = (m_present_type == DataType.Log ? m_manager.PresentListLog : m_manager.PresentList).Count;
-        if (count == 0 || m_scroll_rect.NormalizedPosition.Y >= 1f / count) return;
-        if (m_present_type == DataType.Log) m_manager.RequestPresentReceivedLog(false, Received);
-        else m_manager.RequestPresentList(null, m_manager.RequestedOrder, false, Received);
+        if (count == 0 || m_scroll_rect.NormalizedPosition.Y >= 1f / count)
+            return;
+        if (m_present_type == DataType.Log)
+            m_manager.RequestPresentReceivedLog(false, Received);
+        else
+            m_manager.RequestPresentList(null, m_manager.RequestedOrder, false, Received);
 
-        void Received(bool is_received) { if (is_received && !IsDestroyed) UpdateView(); }
+        void Received(bool is_received)
+        {
+            if (is_received && !IsDestroyed)
+                UpdateView();
+        }
     }
 
     // Taking out
@@ -117,23 +180,33 @@ public sealed class MenuPresentTop : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.RequestPresentReceived([present_id], received =>
         {
-            if (received is null || IsDestroyed) return;
-            if (received.Count > 0) ShowReceived(received, 0);
+            if (received is null || IsDestroyed)
+                return;
+            if (received.Count > 0)
+                ShowReceived(received, 0);
             else if (m_manager.GetPresent(present_id) is { } present)
-                Refuse(present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime() ? "TEXT_ID_PRESENT_ERROR_CLOSE"
-                : "TEXT_ID_NOT_RECEIVE_PRESENT");
+                Refuse(
+                    present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime()
+                        ? "TEXT_ID_PRESENT_ERROR_CLOSE"
+                        : "TEXT_ID_NOT_RECEIVE_PRESENT"
+                );
         });
     }
 
     public void OnClickedButtonRecieveAll()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_manager.RequestPresentReceivedAll((received, left) =>
-        {
-            if (received is null || IsDestroyed) return;
-            if (received.Count > 0) ShowReceived(received, left);
-            else Refuse(left < 1 ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_PRESENT_ERROR");
-        });
+        m_manager.RequestPresentReceivedAll(
+            (received, left) =>
+            {
+                if (received is null || IsDestroyed)
+                    return;
+                if (received.Count > 0)
+                    ShowReceived(received, left);
+                else
+                    Refuse(left < 1 ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_PRESENT_ERROR");
+            }
+        );
     }
 
     private static void Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, flag_error_se: true);
@@ -142,14 +215,32 @@ public sealed class MenuPresentTop : MenuScreen
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         m_flag_change_log = true;
-        List<SimpleItem> items = [.. received.Select(static present =>
-            new SimpleItem { itemId = present.itemId, rarity = present.rarity, quantity = present.quantity })];
-        string message = TextTable.GetText("TEXT_ID_PRESENT_ACCEPT")
-            + (left > 0 ? "\n" + TextTable.GetText("TEXT_ID_PRESENT_ERROR_ALL", left) : "");
+        List<SimpleItem> items =
+        [
+            .. received.Select(static present => new SimpleItem
+            {
+                itemId = present.itemId,
+                rarity = present.rarity,
+                quantity = present.quantity,
+            }),
+        ];
+        string message =
+            TextTable.GetText("TEXT_ID_PRESENT_ACCEPT") + (left > 0 ? "\n" + TextTable.GetText("TEXT_ID_PRESENT_ERROR_ALL", left) : "");
         bool has_money = false;
-        foreach (SimpleItem item in items) has_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
-        MenuUtility.InstantiateRewardList(items, () => { if (has_money) UserDataHolder.ItemListMoney.Synchronize(); },
-            SelectDialog.DialogType.Normal, null, message, "TEXT_ID_PRESENT");
+        foreach (SimpleItem item in items)
+            has_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
+        MenuUtility.InstantiateRewardList(
+            items,
+            () =>
+            {
+                if (has_money)
+                    UserDataHolder.ItemListMoney.Synchronize();
+            },
+            SelectDialog.DialogType.Normal,
+            null,
+            message,
+            "TEXT_ID_PRESENT"
+        );
         UpdateView();
     }
 
@@ -157,14 +248,28 @@ public sealed class MenuPresentTop : MenuScreen
 
     public void OnClickedButtonSort()
     {
-        if (m_manager.FilterList is not { } filters) return;
+        if (m_manager.FilterList is not { } filters)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         var arg = new SelectDialog.Arg("TEXT_ID_PRESENT_FILTER", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_ALL_CHECK");
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
-        CheckBox? shown = CheckBox.Instantiate(new CheckBox.Arg([.. filters.Select(static filter => filter.filterName)],
-            [.. filters.Select(filter => m_manager.RequestedFilterList.Contains(filter.filterId))], true, null));
-        CheckBox? order = CheckBox.Instantiate(new CheckBox.Arg(["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"],
-            [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending], false, null));
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return;
+        var shown = CheckBox.Instantiate(
+            new CheckBox.Arg(
+                [.. filters.Select(static filter => filter.filterName)],
+                [.. filters.Select(filter => m_manager.RequestedFilterList.Contains(filter.filterId))],
+                true,
+                null
+            )
+        );
+        var order = CheckBox.Instantiate(
+            new CheckBox.Arg(
+                ["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"],
+                [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending],
+                false,
+                null
+            )
+        );
         dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, TextTable.GetText("TEXT_ID_FILTER"))));
         dialog.AddPartsObj(shown);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -174,11 +279,18 @@ public sealed class MenuPresentTop : MenuScreen
         arg.OnMainButton.AddListener(() =>
         {
             List<bool> chosen = shown?.GetCheckList() ?? [];
-            OrderType wanted = order?.GetCheckList()?.ElementAtOrDefault((int)OrderType.Ascending) == true ? OrderType.Ascending
-                : OrderType.Descending;
-            m_manager.RequestPresentList([.. filters.Where((_, i) => chosen.ElementAtOrDefault(i))
-                .Select(static filter => filter.filterId)], wanted, true,
-                is_received => { if (is_received && !IsDestroyed) UpdateView(); });
+            OrderType wanted =
+                order?.GetCheckList()?.ElementAtOrDefault((int)OrderType.Ascending) == true ? OrderType.Ascending : OrderType.Descending;
+            m_manager.RequestPresentList(
+                [.. filters.Where((_, i) => chosen.ElementAtOrDefault(i)).Select(static filter => filter.filterId)],
+                wanted,
+                true,
+                is_received =>
+                {
+                    if (is_received && !IsDestroyed)
+                        UpdateView();
+                }
+            );
         });
     }
 }

@@ -10,9 +10,13 @@ public sealed partial class MenuPresetQiv
     /// Answers with parts and none lost: all are there. Parts and lost ones: go on without these. Only lost ones: the player wants to
     /// look for them in the storage. Nothing: stopped.
     /// </summary>
-    public static void CheckExistPresetParts(string title, List<PartsPresetData>? preset_list, List<MachinePartsSetting>? current_setting,
+    public static void CheckExistPresetParts(
+        string title,
+        List<PartsPresetData>? preset_list,
+        List<MachinePartsSetting>? current_setting,
         Action<List<MachinePartsSetting>?, List<PartsPresetData>?> on_finished,
-        MenuUtility.QivInfoManager? qiv_info_manager = null)
+        MenuUtility.QivInfoManager? qiv_info_manager = null
+    )
     {
         if (preset_list is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is null)
         {
@@ -25,36 +29,61 @@ public sealed partial class MenuPresetQiv
         {
             if (wanted.instanceItemId <= 0)
             {
-                if (MenuUtility.CreateDummyPartsSetting(wanted.positionId) is { } none) parts.Add(none);
+                if (MenuUtility.CreateDummyPartsSetting(wanted.positionId) is { } none)
+                    parts.Add(none);
             }
             else if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(wanted.instanceItemId)) is { } owned)
                 parts.Add(new MachinePartsSetting { positionId = wanted.positionId, parts = owned });
-            else lost.Add(wanted);
+            else
+                lost.Add(wanted);
         }
-        if (lost.Count == 0) on_finished(parts, null);
-        else AskAboutLost(title, parts, lost, qiv_info_manager, () => on_finished(null, lost), () => on_finished(parts, lost),
-            () => on_finished(null, null));
+        if (lost.Count == 0)
+            on_finished(parts, null);
+        else
+            AskAboutLost(
+                title,
+                parts,
+                lost,
+                qiv_info_manager,
+                () => on_finished(null, lost),
+                () => on_finished(parts, lost),
+                () => on_finished(null, null)
+            );
     }
 
     /// <summary>Without its body or chassis a build can't be put together.</summary>
-    private static void AskAboutLost(string title, List<MachinePartsSetting> parts, List<PartsPresetData> lost,
-        MenuUtility.QivInfoManager? known, Action to_storage, Action equip, Action stop)
+    private static void AskAboutLost(
+        string title,
+        List<MachinePartsSetting> parts,
+        List<PartsPresetData> lost,
+        MenuUtility.QivInfoManager? known,
+        Action to_storage,
+        Action equip,
+        Action stop
+    )
     {
         bool can_equip = !lost.Exists(static one => one.positionId is PositionId.BODY or PositionId.CHASSIS);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (MenuUtility.InstantiateSelectDialog(title, "", null, "TEXT_ID_CLOSE", stop) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog(title, "", null, "TEXT_ID_CLOSE", stop) is not { } dialog)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_ATTENTION_PRESET_INVALID_PARTS_FLAG_ID"));
-        if (!can_equip) dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(
-            MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_CAUTION_PRESET_EQUIP_BODY_OR_CHASSIS"), "C42A1B")));
+        if (!can_equip)
+            dialog.AddPartsObj(
+                MenuUtility.InstantiateTextLeftLayout(
+                    MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_CAUTION_PRESET_EQUIP_BODY_OR_CHASSIS"), "C42A1B")
+                )
+            );
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is { } list)
         {
             dialog.AddPartsObj(list);
-            foreach (PartsPresetData one in lost) AddPlate(list, one.instanceItemId, one.positionId, known); // what is missing comes first
+            foreach (PartsPresetData one in lost)
+                AddPlate(list, one.instanceItemId, one.positionId, known); // what is missing comes first
             foreach (MachinePartsSetting one in parts.Where(static one => one.parts is { instanceId: > 0 }))
-            AddPlate(list, one.parts!.instanceId, one.positionId, known);
+                AddPlate(list, one.parts!.instanceId, one.positionId, known);
         }
         Offer("TEXT_ID_TRANSITION_GARAGE", to_storage);
-        if (can_equip) Offer("TEXT_ID_EQUIP_PRESET", equip);
+        if (can_equip)
+            Offer("TEXT_ID_EQUIP_PRESET", equip);
 
         void Offer(string text, Action chosen)
         {
@@ -71,8 +100,14 @@ public sealed partial class MenuPresetQiv
     }
 
     /// <summary>Shows the parts that are about to be kept.</summary>
-    public static SelectDialog? InstantiatePresetDialog(string title, string description, string nodata, List<PartsPresetData>? preset_list,
-        MenuUtility.QivInfoManager? qiv_info_manager, Action<bool> on_finished)
+    public static SelectDialog? InstantiatePresetDialog(
+        string title,
+        string description,
+        string nodata,
+        List<PartsPresetData>? preset_list,
+        MenuUtility.QivInfoManager? qiv_info_manager,
+        Action<bool> on_finished
+    )
     {
         if (preset_list is null)
         {
@@ -80,9 +115,18 @@ public sealed partial class MenuPresetQiv
             return null;
         }
         List<PartsPresetData> shown = [.. preset_list.Where(static one => one.instanceItemId > 0)];
-        return MenuUtility.InstantiatePartsList([.. shown.Select(static one => one.instanceItemId)],
+        return MenuUtility.InstantiatePartsList(
+            [.. shown.Select(static one => one.instanceItemId)],
             [.. shown.Select(static one => one.positionId)],
-            [.. shown.Select(one => qiv_info_manager?.GetQivInfo(one.instanceItemId) ?? -1)], null, title,
-            "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false), description, nodata);
+            [.. shown.Select(one => qiv_info_manager?.GetQivInfo(one.instanceItemId) ?? -1)],
+            null,
+            title,
+            "TEXT_ID_OK",
+            () => on_finished(true),
+            "TEXT_ID_CANCEL",
+            () => on_finished(false),
+            description,
+            nodata
+        );
     }
 }

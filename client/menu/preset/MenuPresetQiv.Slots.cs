@@ -7,82 +7,124 @@ public sealed partial class MenuPresetQiv
 {
     private void Apply(int slot)
     {
-        if (PresetOf(slot)?.presetDataList is not { } data || Current is not { } current) return;
-        CheckExistPresetParts(TextTable.GetText("TEXT_ID_PRESET_QIV") + TextTable.GetText("TEXT_ID_LABO_HISTORY_SELECT"), data, null,
+        if (PresetOf(slot)?.presetDataList is not { } data || Current is not { } current)
+            return;
+        CheckExistPresetParts(
+            TextTable.GetText("TEXT_ID_PRESET_QIV") + TextTable.GetText("TEXT_ID_LABO_HISTORY_SELECT"),
+            data,
+            null,
             (parts, lost) =>
-        {
-            if (IsDestroyed) return;
-            if (parts is null)
             {
-                if (lost is not null) WaysOfParts.ToStorage(m_manager, lost);
-                return;
-            }
-            MachineSetting build = current.DeepClone()!;
-            build.machinePartsSettingList = parts;
-            ModelMachine.CheckTestParts(build);
-            Panel?.ChangeMachineSetting(build, null, true);
-            CanExecute = true;
-            Select(slot);
-        }, m_manager.QivInfoManager);
+                if (IsDestroyed)
+                    return;
+                if (parts is null)
+                {
+                    if (lost is not null)
+                        WaysOfParts.ToStorage(m_manager, lost);
+                    return;
+                }
+                MachineSetting build = current.DeepClone()!;
+                build.machinePartsSettingList = parts;
+                ModelMachine.CheckTestParts(build);
+                Panel?.ChangeMachineSetting(build, null, true);
+                CanExecute = true;
+                Select(slot);
+            },
+            m_manager.QivInfoManager
+        );
     }
 
     private void Register(int slot)
     {
-        if (Current is not { } current) return;
-        var preset = new PartsPreset { slot = slot, presetName = NameOf(slot),
-            presetDataList = [.. current.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 }
-            || MenuUtility.CheckDummyParts(one))
-            .Select(static one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId })] };
+        if (Current is not { } current)
+            return;
+        var preset = new PartsPreset
+        {
+            slot = slot,
+            presetName = NameOf(slot),
+            presetDataList =
+            [
+                .. current
+                    .machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 } || MenuUtility.CheckDummyParts(one))
+                    .Select(static one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId }),
+            ],
+        };
         MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, preset.presetName, name =>
         {
-            if (name.Length == 0) return;
+            if (name.Length == 0)
+                return;
             preset.presetName = name;
-            InstantiatePresetDialog("TEXT_ID_PRESET_REGIST", TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
-                "TEXT_ID_PRESET_LIST_NO_DATA", preset.presetDataList, m_manager.QivInfoManager, yes =>
-            {
-                if (yes) m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept => { if (is_kept) Registered(preset); });
-            });
+            InstantiatePresetDialog(
+                "TEXT_ID_PRESET_REGIST",
+                TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
+                "TEXT_ID_PRESET_LIST_NO_DATA",
+                preset.presetDataList,
+                m_manager.QivInfoManager,
+                yes =>
+                {
+                    if (yes)
+                        m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept =>
+                        {
+                            if (is_kept)
+                                Registered(preset);
+                        });
+                }
+            );
         });
     }
 
     private void Registered(PartsPreset preset)
     {
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName),
-            static () => MenuMissionTop.CheckBeginnerMissionClear());
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName), static () =>
+            MenuMissionTop.CheckBeginnerMissionClear()
+        );
         Presets.RemoveAll(known => known?.slot == preset.slot);
         Presets.Add(preset);
         updateView();
     }
 
     private void Rename(int slot) => MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, NameOf(slot), name =>
-    {
-        if (name.Length > 0) m_manager.RequestPresetUpdatePresetName((int)QivType.Full, slot, name, is_renamed =>
         {
-            if (!is_renamed)
-            {
-                Rename(slot);
-                return;
-            }
-            if (PresetOf(slot) is { } preset) preset.presetName = name;
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_CHANGE_NAME", TextTable.GetText("TEXT_ID_RESET_NAME")));
-            updateView();
+            if (name.Length > 0)
+                m_manager.RequestPresetUpdatePresetName((int)QivType.Full, slot, name, is_renamed =>
+                {
+                    if (!is_renamed)
+                    {
+                        Rename(slot);
+                        return;
+                    }
+                    if (PresetOf(slot) is { } preset)
+                        preset.presetName = name;
+                    MenuUtility.InstantiateMessageBoxOk(
+                        TextTable.GetText("TEXT_ID_FINISH_CHANGE_NAME", TextTable.GetText("TEXT_ID_RESET_NAME"))
+                    );
+                    updateView();
+                });
         });
-    });
 
     private void Delete(int slot)
     {
-        if (PresetOf(slot) is not { } preset) return;
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_CONFIRM_DELETE_PRESET", preset.presetName), yes =>
-        {
-            if (yes) m_manager.RequestPresetDelete((int)QivType.Full, slot, is_gone =>
+        if (PresetOf(slot) is not { } preset)
+            return;
+        MenuUtility.InstantiateMessageBoxYesNo(
+            TextTable.GetText("TEXT_ID_CONFIRM_DELETE_PRESET", preset.presetName),
+            yes =>
             {
-                if (!is_gone) return;
-                Presets.Remove(preset);
-                updateView();
-                Select(0);
-                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
-                    title: "TEXT_ID_PRESET_DELETE");
-            });
-        }, "TEXT_ID_PRESET_DELETE");
+                if (yes)
+                    m_manager.RequestPresetDelete((int)QivType.Full, slot, is_gone =>
+                    {
+                        if (!is_gone)
+                            return;
+                        Presets.Remove(preset);
+                        updateView();
+                        Select(0);
+                        MenuUtility.InstantiateMessageBoxOk(
+                            TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
+                            title: "TEXT_ID_PRESET_DELETE"
+                        );
+                    });
+            },
+            "TEXT_ID_PRESET_DELETE"
+        );
     }
 }

@@ -7,10 +7,18 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuPresetQiv : GarageScreen
 {
     /// <summary>The kind of build, as the server numbers it.</summary>
-    public enum QivType { Full, Num, Invalid = -1 }
-    private const int PresetNameSize = 10, PresetMax = 10;
+    public enum QivType
+    {
+        Full,
+        Num,
+        Invalid = -1,
+    }
 
-    [SceneData] private RectTransform m_obj_list = null!;
+    private const int PresetNameSize = 10,
+        PresetMax = 10;
+
+    [SceneData]
+    private RectTransform m_obj_list = null!;
 
     private readonly List<MenuPresetQivPlate> m_plates = [];
     private MachineSetting? m_machine_setting_backup;
@@ -24,18 +32,28 @@ public sealed partial class MenuPresetQiv : GarageScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         AskForMachine(needs, FindManager(arg.FirstOrDefault()));
-        needs.Answer((Action done) => m_manager.RequestPresetPresetList((slot_max, list) =>
-        {
-            m_has_presets = list is not null;
-            if (list is not null) (m_slot_max, m_preset_list) = (slot_max, [.. list]);
-            done();
-        }));
-        needs.Footer(() => new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EQUIP_PARTS", on_execute = OnClickedButtonEquip,
-            prev_clicked_change_scene_button = answer =>
-                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
-        });
+        needs.Answer(
+            (Action done) =>
+                m_manager.RequestPresetPresetList(
+                    (slot_max, list) =>
+                    {
+                        m_has_presets = list is not null;
+                        if (list is not null)
+                            (m_slot_max, m_preset_list) = (slot_max, [.. list]);
+                        done();
+                    }
+                )
+        );
+        needs.Footer(() =>
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_EQUIP_PARTS",
+                on_execute = OnClickedButtonEquip,
+                prev_clicked_change_scene_button = answer =>
+                    m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+            }
+        );
     }
 
     protected override void Setup()
@@ -53,7 +71,8 @@ public sealed partial class MenuPresetQiv : GarageScreen
 
     private protected override void OnRenamed()
     {
-        if (m_machine_setting_backup is { } backup && Current is { } current) backup.name = current.name;
+        if (m_machine_setting_backup is { } backup && Current is { } current)
+            backup.name = current.name;
     }
 
     private List<PartsPreset> Presets
@@ -61,18 +80,21 @@ public sealed partial class MenuPresetQiv : GarageScreen
         get
         {
             PartsPresetList? own = m_preset_list.Find(static list => list.presetTypeId == (int)QivType.Full);
-            if (own is null) m_preset_list.Add(own = new PartsPresetList { presetTypeId = (int)QivType.Full });
+            if (own is null)
+                m_preset_list.Add(own = new PartsPresetList { presetTypeId = (int)QivType.Full });
             return own.presetList;
         }
     }
 
     private PartsPreset? PresetOf(int slot) => Presets.Find(preset => preset?.slot == slot);
-    private string NameOf(int slot) => PresetOf(slot) is { presetName.Length: > 0 } preset ? preset.presetName
-        : TextTable.GetText("TEXT_ID_PRESET_SLOT", slot);
+
+    private string NameOf(int slot) =>
+        PresetOf(slot) is { presetName.Length: > 0 } preset ? preset.presetName : TextTable.GetText("TEXT_ID_PRESET_SLOT", slot);
 
     private void updateView()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         Panel?.UpdateView();
         for (int slot = 1; slot <= m_slot_max; slot++)
         {
@@ -82,29 +104,45 @@ public sealed partial class MenuPresetQiv : GarageScreen
                 m_plates[slot - 1].ChangeInfo(slot, NameOf(slot), data);
                 continue;
             }
-            var arg = new MenuPresetQivPlate.Arg(slot, NameOf(slot), data, m_obj_list, m_manager.GetRacePartsRegulationList(),
-                m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList());
+            var arg = new MenuPresetQivPlate.Arg(
+                slot,
+                NameOf(slot),
+                data,
+                m_obj_list,
+                m_manager.GetRacePartsRegulationList(),
+                m_manager.GetRaceEffectRegulationList(),
+                m_manager.GetPartsUseCountList()
+            );
             arg.OnEquip.AddListener(Apply);
             arg.OnEdit.AddListener(Register);
             arg.OnDelete.AddListener(Delete);
             arg.OnRename.AddListener(Rename);
-            if (MenuPresetQivPlate.Instantiate(arg) is { } plate) m_plates.Add(plate);
+            if (MenuPresetQivPlate.Instantiate(arg) is { } plate)
+                m_plates.Add(plate);
         }
     }
 
-    private void Select(int slot) { for (int i = 0; i < m_plates.Count; i++) m_plates[i].IsSelect = i + 1 == slot; }
+    private void Select(int slot)
+    {
+        for (int i = 0; i < m_plates.Count; i++)
+            m_plates[i].IsSelect = i + 1 == slot;
+    }
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_machine_setting_backup is not { } backup || Current is not { } current) return;
-        if (!MenuUtility.CheckChangeQiv(current.machinePartsSettingList, backup.machinePartsSettingList)) Leave();
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_PRESET", yes =>
-        {
-            if (!yes) return;
-            Panel?.ChangeMachineSetting(backup, null, true);
+        if (m_machine_setting_backup is not { } backup || Current is not { } current)
+            return;
+        if (!MenuUtility.CheckChangeQiv(current.machinePartsSettingList, backup.machinePartsSettingList))
             Leave();
-        });
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_PRESET", yes =>
+            {
+                if (!yes)
+                    return;
+                Panel?.ChangeMachineSetting(backup, null, true);
+                Leave();
+            });
     }
 
     /// <summary>The build stays on the machine; it is kept there.</summary>

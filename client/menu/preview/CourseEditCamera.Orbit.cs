@@ -7,44 +7,75 @@ namespace Tavrin.Client.Menu;
 // Round a point of the course: the views of the editor. Angles in degrees, x is the pitch.
 public sealed partial class CourseEditCamera
 {
-    private const float ZOOM_BIAS = 0.003f, LATITUDE_BIAS = 0.2f, LONGITUDE_BIAS = 0.3f, MOVE_BIAS = 0.015f,
-    MOVE_ZOOM_RATE_NORMAL = 0.3333f, MOVE_ZOOM_RATE_TOPVIEW = 0.8333f;
-    private const float LOWEST_PITCH = 5, HIGHEST_PITCH = 70, LEAST_LENGTH = 0.1f;
+    private const float ZOOM_BIAS = 0.003f,
+        LATITUDE_BIAS = 0.2f,
+        LONGITUDE_BIAS = 0.3f,
+        MOVE_BIAS = 0.015f,
+        MOVE_ZOOM_RATE_NORMAL = 0.3333f,
+        MOVE_ZOOM_RATE_TOPVIEW = 0.8333f;
+    private const float LOWEST_PITCH = 5,
+        HIGHEST_PITCH = 70,
+        LEAST_LENGTH = 0.1f;
     private static readonly Vector3 s_topview_rotation = new(89.9f, 0, 0);
 
     public sealed class CameraParameter
     {
-        private Vector3 m_default_target, m_default_rotation;
+        private Vector3 m_default_target,
+            m_default_rotation;
         private float m_default_length;
-        public Vector3 TargetPoint, Rotation;
-        public float Length, MinLength, MaxLength;
+        public Vector3 TargetPoint,
+            Rotation;
+        public float Length,
+            MinLength,
+            MaxLength;
 
         public Vector3 Eye => TargetPoint - Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(Rotation)) * Length;
 
         public void Init(Vector3 target, Vector3 rotation, float length, float min_length, float max_length)
         {
-            (m_default_target, m_default_rotation, m_default_length, MinLength, MaxLength) =
-                (target, rotation, length, min_length, max_length);
+            (m_default_target, m_default_rotation, m_default_length, MinLength, MaxLength) = (
+                target,
+                rotation,
+                length,
+                min_length,
+                max_length
+            );
             Reset();
         }
 
         public void InitTarget(Vector3 target) => m_default_target = TargetPoint = target;
+
         public void Reset() => (TargetPoint, Rotation, Length) = (m_default_target, m_default_rotation, m_default_length);
+
         public void AddLength(float add) => Length = Math.Clamp(Length + add, MinLength, Math.Max(MinLength, MaxLength));
+
         public void TakeView(CameraParameter other) => (TargetPoint, Rotation, Length) = (other.TargetPoint, other.Rotation, other.Length);
     }
 
-    [SceneData] private Vector3 m_default_rotate = new(30, 0, 0);
-    [SceneData] private float m_default_length = 5, m_camera_lerp_rate = 0.8f, m_min_length_edit = 3, m_max_length_edit = 8,
-        m_min_length_topview = 10, m_max_length_topview = 20;
+    [SceneData]
+    private Vector3 m_default_rotate = new(30, 0, 0);
 
-    private readonly CameraParameter m_edit_param = new(), m_top_view_param = new();
-    private Bounds m_move_possible, m_camera_length_bound, m_course_bounds;
+    [SceneData]
+    private float m_default_length = 5,
+        m_camera_lerp_rate = 0.8f,
+        m_min_length_edit = 3,
+        m_max_length_edit = 8,
+        m_min_length_topview = 10,
+        m_max_length_topview = 20;
+
+    private readonly CameraParameter m_edit_param = new(),
+        m_top_view_param = new();
+    private Bounds m_move_possible,
+        m_camera_length_bound,
+        m_course_bounds;
+
     /// <summary>The point looked at, on its way to where it shall be.</summary>
     private Vector3 m_target_pos;
 
     public void SetMovePossibleBounds(Bounds bounds) => m_move_possible = bounds;
+
     public void SetCameraLengthBounds(Bounds bounds) => m_camera_length_bound = bounds;
+
     public void SetTargetPosition(Vector3 target) => m_edit_param.InitTarget(target);
 
     public void ResetTargetPosition()
@@ -56,11 +87,19 @@ public sealed partial class CourseEditCamera
     /// <summary>Stands back until all of the course is in the picture, or as far as it may.</summary>
     public void ShowWhole(Course course)
     {
-        if (m_target_camera.Target.OrNull() is not { } picture) return;
+        if (m_target_camera.Target.OrNull() is not { } picture)
+            return;
         Bounds box = Measure(course.SectionsObject);
         Quaternion rotation = Rotations.FromAngles(m_edit_param.Rotation);
-        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation), eye = CameraUtility.CalculateKeepInSightPosition(box, rotation,
-            m_target_camera.FieldOfView, m_target_camera.Near, picture.Width, picture.Height);
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation),
+            eye = CameraUtility.CalculateKeepInSightPosition(
+                box,
+                rotation,
+                m_target_camera.FieldOfView,
+                m_target_camera.Near,
+                picture.Width,
+                picture.Height
+            );
         float length = Vector3.Dot(box.Center - eye, ahead);
         SetTargetPosition(eye + ahead * length);
         m_edit_param.AddLength(length - m_edit_param.Length);
@@ -94,18 +133,26 @@ public sealed partial class CourseEditCamera
 
     private void updateEditCameraFromInputController(bool is_topview)
     {
-        if (!IsCourseEditInputDisable) Follow(ResultInputData, is_topview);
+        if (!IsCourseEditInputDisable)
+            Follow(ResultInputData, is_topview);
     }
 
     /// <summary>One finger turns, two move, a pinch goes nearer.</summary>
     private void Follow(InputController.InputData input, bool is_topview)
     {
-        if (!input.IsInput) return;
+        if (!input.IsInput)
+            return;
         if (input is { IsMove: true, IsMultiInput: true })
-            AddCameraTargetTransform(-input.MoveDiff * MOVE_BIAS
-            * getZoomRateFromNowLength(is_topview, is_topview ? MOVE_ZOOM_RATE_TOPVIEW : MOVE_ZOOM_RATE_NORMAL), is_topview);
-        else if (input.IsMove && !is_topview) addCameraRotate(input.MoveDiff.Y * -LATITUDE_BIAS, input.MoveDiff.X * LONGITUDE_BIAS);
-        if (input.IsZoom) addCameraTargetLength(input.ZoomDiff * -ZOOM_BIAS, is_topview);
+            AddCameraTargetTransform(
+                -input.MoveDiff
+                    * MOVE_BIAS
+                    * getZoomRateFromNowLength(is_topview, is_topview ? MOVE_ZOOM_RATE_TOPVIEW : MOVE_ZOOM_RATE_NORMAL),
+                is_topview
+            );
+        else if (input.IsMove && !is_topview)
+            addCameraRotate(input.MoveDiff.Y * -LATITUDE_BIAS, input.MoveDiff.X * LONGITUDE_BIAS);
+        if (input.IsZoom)
+            addCameraTargetLength(input.ZoomDiff * -ZOOM_BIAS, is_topview);
     }
 
     private void addCameraRotate(float pitch, float yaw)
@@ -124,21 +171,25 @@ public sealed partial class CourseEditCamera
             m_top_view_param.TargetPoint += move;
             ClampTopView();
         }
-        else m_edit_param.TargetPoint = ClampOnGround(m_edit_param.TargetPoint + move, m_move_possible);
+        else
+            m_edit_param.TargetPoint = ClampOnGround(m_edit_param.TargetPoint + move, m_move_possible);
     }
 
     private void addCameraTargetLength(float add, bool is_topview)
     {
         (is_topview ? m_top_view_param : m_edit_param).AddLength(add);
-        if (is_topview) ClampTopView();
+        if (is_topview)
+            ClampTopView();
     }
 
     /// <summary>The nearer the eye, the farther it may go.</summary>
     private void ClampTopView()
     {
         float rate = m_top_view_param.Length / m_top_view_param.MaxLength;
-        m_top_view_param.TargetPoint = ClampOnGround(m_top_view_param.TargetPoint,
-            new Bounds(m_move_possible.Center * rate, m_move_possible.Extents / rate));
+        m_top_view_param.TargetPoint = ClampOnGround(
+            m_top_view_param.TargetPoint,
+            new Bounds(m_move_possible.Center * rate, m_move_possible.Extents / rate)
+        );
     }
 
     private static Vector3 ClampOnGround(Vector3 point, Bounds area) =>
@@ -148,17 +199,21 @@ public sealed partial class CourseEditCamera
     public float getZoomRateFromNowLength(bool is_topview, float base_rate)
     {
         CameraParameter view = is_topview ? m_top_view_param : m_edit_param;
-        float least = Math.Clamp(base_rate, 0, 1), range = view.MaxLength - view.MinLength;
+        float least = Math.Clamp(base_rate, 0, 1),
+            range = view.MaxLength - view.MinLength;
         return range <= 0 ? 1 : least + (view.Length - view.MinLength) / range * (1 - least);
     }
 
     private static Bounds calcBoundsForCameraLength(Course course)
     {
         Bounds box = Measure(course.SectionsObject);
-        if (course.GetBackGround()?.GetComponent<BGObject>() is not { } scenery) return box;
+        if (course.GetBackGround()?.GetComponent<BGObject>() is not { } scenery)
+            return box;
         Bounds area = scenery.GetLayingBound();
-        return Bounds.FromMinMax(box.Min with { Y = Math.Min(box.Min.Y, area.Min.Y) } - Vector3.One,
-            box.Max with { Y = Math.Max(box.Max.Y, area.Max.Y) } + Vector3.One);
+        return Bounds.FromMinMax(
+            box.Min with { Y = Math.Min(box.Min.Y, area.Min.Y) } - Vector3.One,
+            box.Max with { Y = Math.Max(box.Max.Y, area.Max.Y) } + Vector3.One
+        );
     }
 
     /// <summary>The eye comes nearer rather than leave its room.</summary>
@@ -166,10 +221,13 @@ public sealed partial class CourseEditCamera
     {
         m_edit_param.AddLength(0);
         Vector3 eye = m_edit_param.Eye;
-        if (m_camera_length_bound.Contains(eye)) return;
+        if (m_camera_length_bound.Contains(eye))
+            return;
         float outside = m_camera_length_bound.RayEnters(eye, Vector3.Normalize(m_edit_param.TargetPoint - eye));
-        if (outside <= 0) return;
+        if (outside <= 0)
+            return;
         m_edit_param.Length -= outside;
-        if (m_edit_param.Length <= 0) m_edit_param.Length = LEAST_LENGTH;
+        if (m_edit_param.Length <= 0)
+            m_edit_param.Length = LEAST_LENGTH;
     }
 }

@@ -6,9 +6,16 @@ namespace Tavrin.Client.Menu;
 // Views that aren't modes of their own: the pose of a thumbnail, a turntable, and a flat picture from above that fingers push about.
 public sealed partial class CourseEditCamera
 {
-    private const float TURNS = 45, DEMO_DISTANCE = 0.9f, DEMO_HEIGHT = 0.8f, ROOM = 0.8f, SMALLEST = 0.5f, PINCH = 0.1f;
+    private const float TURNS = 45,
+        DEMO_DISTANCE = 0.9f,
+        DEMO_HEIGHT = 0.8f,
+        ROOM = 0.8f,
+        SMALLEST = 0.5f,
+        PINCH = 0.1f;
 
-    [SceneData] private float m_zoom_speed = 0.00005f, m_move_speed = 0.15f;
+    [SceneData]
+    private float m_zoom_speed = 0.00005f,
+        m_move_speed = 0.15f;
     private Vector3 m_look_at;
     private Vector2 m_point_0;
     private float m_point_distance;
@@ -18,7 +25,8 @@ public sealed partial class CourseEditCamera
     /// <param name="position">Pitch, yaw and distance from the origin.</param>
     public void SetThumbnail(GameObject? target, Vector3 position)
     {
-        if (!target.IsAlive()) return;
+        if (!target.IsAlive())
+            return;
         Quaternion rotation = Rotations.FromAngles(position.X, position.Y, 0);
         Transform.SetPositionAndRotation(Vector3.Transform(-Vector3.UnitZ, rotation) * position.Z, rotation);
         m_look_at = Measure(target).Center;
@@ -27,11 +35,14 @@ public sealed partial class CourseEditCamera
 
     public void StartPreviewDemo(GameObject? target)
     {
-        if (!target.IsAlive()) return;
+        if (!target.IsAlive())
+            return;
         Bounds box = Measure(target);
         m_look_at = box.Center;
-        Transform.SetPositionAndRotation(m_look_at + new Vector3(0, DEMO_HEIGHT, box.Extents.Length() * DEMO_DISTANCE),
-            Quaternion.Identity);
+        Transform.SetPositionAndRotation(
+            m_look_at + new Vector3(0, DEMO_HEIGHT, box.Extents.Length() * DEMO_DISTANCE),
+            Quaternion.Identity
+        );
         Show(update_PreviewDemo);
     }
 
@@ -52,19 +63,35 @@ public sealed partial class CourseEditCamera
     /// <summary>All of it, straight from above.</summary>
     public void Reset(GameObject? target)
     {
-        if (!target.IsAlive() || m_target_camera.Target.OrNull() is not { } picture) return;
+        if (!target.IsAlive() || m_target_camera.Target.OrNull() is not { } picture)
+            return;
         Bounds box = Measure(target);
         Quaternion rotation = Rotations.FromAngles(90, 0, 0);
-        if (box.Size.X > box.Size.Y && m_target_camera.Aspect >= 1) rotation *= Rotations.FromAngles(0, 0, -90);
-        Transform.SetPositionAndRotation(CameraUtility.CalculateKeepInSightPosition(box, rotation, m_target_camera.FieldOfView,
-            m_target_camera.Near, picture.Width, picture.Height), rotation);
+        if (box.Size.X > box.Size.Y && m_target_camera.Aspect >= 1)
+            rotation *= Rotations.FromAngles(0, 0, -90);
+        Transform.SetPositionAndRotation(
+            CameraUtility.CalculateKeepInSightPosition(
+                box,
+                rotation,
+                m_target_camera.FieldOfView,
+                m_target_camera.Near,
+                picture.Width,
+                picture.Height
+            ),
+            rotation
+        );
         m_target_camera.OrthographicSize = (Transform.Position.Y - box.Max.Y) * ROOM;
     }
 
     private void update_Default()
     {
-        if (!m_render_texture.IsAlive() || !CommonInput.IsPush(0) || InputController.IsIgnoreInput()
-            || !App.Current.Interface.ScreenPlace(m_render_texture.RectTransform!).Contains(CommonInput.GetPosition(0))) return;
+        if (
+            !m_render_texture.IsAlive()
+            || !CommonInput.IsPush(0)
+            || InputController.IsIgnoreInput()
+            || !App.Current.Interface.ScreenPlace(m_render_texture.RectTransform!).Contains(CommonInput.GetPosition(0))
+        )
+            return;
         m_point_0 = CommonInput.GetPosition(0);
         m_update_action = update_Move;
     }
@@ -95,8 +122,10 @@ public sealed partial class CourseEditCamera
             return;
         }
         float distance = Vector2.Distance(CommonInput.GetPosition(0), CommonInput.GetPosition(1));
-        m_target_camera.OrthographicSize = Math.Max(m_target_camera.OrthographicSize + (m_point_distance - distance) * PINCH * m_zoom_speed,
-            SMALLEST);
+        m_target_camera.OrthographicSize = Math.Max(
+            m_target_camera.OrthographicSize + (m_point_distance - distance) * PINCH * m_zoom_speed,
+            SMALLEST
+        );
         m_point_distance = distance;
     }
 }

@@ -7,17 +7,25 @@ namespace Tavrin.Client.Menu;
 // Looking at a finished course: section by section, or from above. Touches on keys and on the status panel belong to them.
 public sealed partial class CourseEditCamera
 {
-    private const float MOVE_THRESHOLD = 2.5f, ZOOM_THRESHOLD = 25, HIGHEST = 18, LOWEST = 3, PAN = 0.01f, BIRD_MARGIN = 1.08f;
+    private const float MOVE_THRESHOLD = 2.5f,
+        ZOOM_THRESHOLD = 25,
+        HIGHEST = 18,
+        LOWEST = 3,
+        PAN = 0.01f,
+        BIRD_MARGIN = 1.08f;
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
-    private int m_selected_section_index = -1, m_selected_section_index_temp = -1;
-    private Vector3 m_bird_base, m_bird_offset;
+    private int m_selected_section_index = -1,
+        m_selected_section_index_temp = -1;
+    private Vector3 m_bird_base,
+        m_bird_offset;
     private float m_bird_highest = HIGHEST;
 
     public void EnableNormalMode(RenderTextureController? render_texture, Course course)
     {
-        if (m_camera_type == CameraType.PreviewNormal) return;
+        if (m_camera_type == CameraType.PreviewNormal)
+            return;
         Enable(CameraType.PreviewNormal, render_texture, null, update_CoursePreviewNormalWait, has_two_fingers: true);
         m_course = course;
         course.SetBirdEyeCulling(false);
@@ -44,7 +52,8 @@ public sealed partial class CourseEditCamera
 
     private void KeepNormalParameters()
     {
-        if (m_camera_type != CameraType.PreviewNormal) return;
+        if (m_camera_type != CameraType.PreviewNormal)
+            return;
         m_edit_param_temp = new CameraParameter();
         m_edit_param_temp.TakeView(m_edit_param);
         m_selected_section_index_temp = m_selected_section_index;
@@ -52,17 +61,21 @@ public sealed partial class CourseEditCamera
 
     public void ChangeSelectedSection(int diff_index)
     {
-        if (!m_course.IsAlive() || m_course.GetSectionCount() is not (> 0 and var count)) return;
+        if (!m_course.IsAlive() || m_course.GetSectionCount() is not (> 0 and var count))
+            return;
         int index = m_selected_section_index + diff_index;
-        if (m_course.IsCloseCourse()) index = (index % count + count) % count;
-        if (index < 0 || index >= count) return;
+        if (m_course.IsCloseCourse())
+            index = (index % count + count) % count;
+        if (index < 0 || index >= count)
+            return;
         LookAtSection(index);
         changeSelectSection(index);
     }
 
     private void LookAtSection(int index)
     {
-        if (m_course.OrNull()?.GetSection(index)?.GetComponentInChildren<Renderer>() is not { } renderer) return;
+        if (m_course.OrNull()?.GetSection(index)?.GetComponentInChildren<Renderer>() is not { } renderer)
+            return;
         m_edit_param.InitTarget(renderer.Bounds.Center);
         adjustCameraLength();
     }
@@ -88,10 +101,16 @@ public sealed partial class CourseEditCamera
     /// <summary>A new touch on the picture itself.</summary>
     private bool BeginsTouch()
     {
-        if (m_render_texture.OrNull()?.RenderCanvas.Texture is null || IsCourseEditInputDisable
-            || ScreenOrientationController.IsChangingOrientation || !m_input.CheckIsInput()) return false;
+        if (
+            m_render_texture.OrNull()?.RenderCanvas.Texture is null
+            || IsCourseEditInputDisable
+            || ScreenOrientationController.IsChangingOrientation
+            || !m_input.CheckIsInput()
+        )
+            return false;
         foreach (Graphic hit in UIRaycastWrapper.GetCurrentTouchRaycast(false))
-            if (hit.GetComponentInParent<Button>() is not null || hit.GetComponentInParent<MenuStatusMain>() is not null) return false;
+            if (hit.GetComponentInParent<Button>() is not null || hit.GetComponentInParent<MenuStatusMain>() is not null)
+                return false;
         m_input.Ready();
         return true;
     }
@@ -99,13 +118,19 @@ public sealed partial class CourseEditCamera
     private void update_CoursePreviewNormalWait()
     {
         updateEditCameraTransform(m_camera_lerp_rate);
-        if (!m_course.IsAlive() || !BeginsTouch()) return;
+        if (!m_course.IsAlive() || !BeginsTouch())
+            return;
         m_late_update_action = update_CoursePreviewNormal;
-        int index = CourseSettingBuilder.PickupToFromSectionArray(m_target_camera, m_render_texture!.ToPicture(CommonInput.GetPosition(0)),
-            m_course.GetAllSection() ?? []);
-        if (index < 0) return;
+        int index = CourseSettingBuilder.PickupToFromSectionArray(
+            m_target_camera,
+            m_render_texture!.ToPicture(CommonInput.GetPosition(0)),
+            m_course.GetAllSection() ?? []
+        );
+        if (index < 0)
+            return;
         LookAtSection(index);
-        if (index == m_selected_section_index) return;
+        if (index == m_selected_section_index)
+            return;
         changeSelectSection(index);
         SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
     }
@@ -128,10 +153,12 @@ public sealed partial class CourseEditCamera
     /// <param name="bounds">None: the whole course.</param>
     public void EnableBirdEyeMode(RenderTextureController? render_texture, Course? course, Bounds? bounds)
     {
-        if (m_camera_type == CameraType.BirdEye) return;
+        if (m_camera_type == CameraType.BirdEye)
+            return;
         KeepNormalParameters();
         m_camera_type = CameraType.BirdEye;
-        if (!course.IsAlive()) return;
+        if (!course.IsAlive())
+            return;
         Enable(CameraType.BirdEye, render_texture, null, update_CoursePreviewBirdEyeWait, has_two_fingers: true);
         m_course_bounds = bounds ?? course.GetCourseBounds();
         m_input.SetIsIgnoreInputFunction(static () => false);
@@ -149,7 +176,11 @@ public sealed partial class CourseEditCamera
         m_bird_highest = Math.Max(HIGHEST, m_bird_base.Y - m_course_bounds.Min.Y); // from there all of a large course is seen
     }
 
-    private void update_CoursePreviewBirdEyeWait() { if (BeginsTouch()) m_late_update_action = update_CoursePreviewBirdEye; }
+    private void update_CoursePreviewBirdEyeWait()
+    {
+        if (BeginsTouch())
+            m_late_update_action = update_CoursePreviewBirdEye;
+    }
 
     private void update_CoursePreviewBirdEye()
     {
@@ -166,10 +197,14 @@ public sealed partial class CourseEditCamera
             float rate = (m_bird_base.Y - floor - LOWEST) / (m_bird_highest - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
             m_bird_offset -= Vector3.Transform(new Vector3(input.MoveDiff, 0) * PAN * rate, Transform.Rotation);
             Vector3 reach = m_course_bounds.Extents;
-            m_bird_offset = new Vector3(Math.Clamp(m_bird_offset.X, -reach.X, reach.X), m_bird_offset.Y,
-                Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z));
+            m_bird_offset = new Vector3(
+                Math.Clamp(m_bird_offset.X, -reach.X, reach.X),
+                m_bird_offset.Y,
+                Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z)
+            );
         }
-        if (input.IsZoom) m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + m_bird_highest);
+        if (input.IsZoom)
+            m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + m_bird_highest);
         Transform.Position = m_bird_base + m_bird_offset;
     }
 }

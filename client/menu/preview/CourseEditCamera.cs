@@ -10,7 +10,17 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public sealed partial class CourseEditCamera : Component
 {
-    public enum CameraType { Edit, Paddock, Fixed, BirdEye, TopView, PreviewNormal, Num, Invalid = -1 }
+    public enum CameraType
+    {
+        Edit,
+        Paddock,
+        Fixed,
+        BirdEye,
+        TopView,
+        PreviewNormal,
+        Num,
+        Invalid = -1,
+    }
 
     private const string NOT_MEASURED = "ExcludeHierarchicalAABB";
 
@@ -18,16 +28,19 @@ public sealed partial class CourseEditCamera : Component
     private Course? m_course;
     private RenderTextureController? m_render_texture;
     private CameraType m_camera_type = CameraType.Invalid;
-    private Action? m_update_action, m_late_update_action;
+    private Action? m_update_action,
+        m_late_update_action;
     private (Action? update, Action? late)? m_suspended_state;
     private BaseEventCamera? m_paddock_camera;
     private bool m_backup_orthographic;
-    private float m_backup_orthosize, m_backup_fov;
+    private float m_backup_orthosize,
+        m_backup_fov;
 
     /// <summary>Gestures of the editor, which reads the fingers itself.</summary>
     public InputController.InputData ResultInputData { get; set; }
     public bool IsCourseEditInputDisable { get; set; }
     public int FixedCameraIndex { get; set; }
+
     /// <summary>The section that is highlighted now; −1 is none.</summary>
     public Action<int>? OnChangeSelectedSection { get; set; }
     public bool IsSuspended => m_suspended_state is not null;
@@ -35,15 +48,21 @@ public sealed partial class CourseEditCamera : Component
     protected override void OnCreated()
     {
         m_target_camera = GetComponent<Camera>()!;
-        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) =
-            (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView);
+        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) = (
+            m_target_camera.IsOrthographic,
+            m_target_camera.OrthographicSize,
+            m_target_camera.FieldOfView
+        );
         m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
         m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
     }
 
     protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += onChangeOrientation;
+
     protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= onChangeOrientation;
+
     protected override void OnUpdate() => m_update_action?.Invoke();
+
     protected override void OnLateUpdate() => m_late_update_action?.Invoke();
 
     private void Enable(CameraType type, RenderTextureController? render_texture, Action? update, Action? late, bool has_two_fingers)
@@ -52,14 +71,16 @@ public sealed partial class CourseEditCamera : Component
         m_target_camera.IsOrthographic = false;
         (m_camera_type, m_update_action, m_late_update_action) = (type, update, late);
         CommonInput.IsInputMulti = has_two_fingers;
-        if (!render_texture.IsAlive()) return;
+        if (!render_texture.IsAlive())
+            return;
         m_render_texture = render_texture;
         render_texture.SetTargetCamera(m_target_camera);
     }
 
     public void EnableEditMode(RenderTextureController? render_texture, Course course, bool is_init)
     {
-        if (m_camera_type == CameraType.Edit) return;
+        if (m_camera_type == CameraType.Edit)
+            return;
         Enable(CameraType.Edit, render_texture, null, late_update_Edit, has_two_fingers: true);
         course.SetBirdEyeCulling(false);
         if (is_init)
@@ -67,30 +88,36 @@ public sealed partial class CourseEditCamera : Component
             m_edit_param.InitTarget(course.SectionsObject.Transform.Position);
             ResetTargetPosition();
         }
-        else updateEditCameraTransform(0);
+        else
+            updateEditCameraTransform(0);
     }
 
     public void EnableTopViewMode(RenderTextureController? render_texture, Course? course, Bounds bounds, bool is_init)
     {
-        if (m_camera_type == CameraType.TopView) return;
+        if (m_camera_type == CameraType.TopView)
+            return;
         m_camera_type = CameraType.TopView;
-        if (!course.IsAlive()) return;
+        if (!course.IsAlive())
+            return;
         Enable(CameraType.TopView, render_texture, null, late_update_TopView, has_two_fingers: true);
         m_course_bounds = bounds;
         BirdEyeView.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
         course.SetBirdEyeCulling(true);
-        if (!is_init) return;
+        if (!is_init)
+            return;
         float length = Math.Min(Vector3.Distance(Transform.Position, bounds.Center), m_max_length_topview);
         m_top_view_param.Init(bounds.Center, s_topview_rotation, length, m_min_length_topview, length);
     }
 
     public void EnablePaddockMode(RenderTextureController? render_texture, Course? course)
     {
-        if (m_camera_type == CameraType.Paddock) return;
+        if (m_camera_type == CameraType.Paddock)
+            return;
         KeepNormalParameters();
         Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
         changeSelectSection(-1);
-        m_paddock_camera = !course.IsAlive() ? null
+        m_paddock_camera = !course.IsAlive()
+            ? null
             : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course, null, null, m_target_camera);
         course.OrNull()?.SetBirdEyeCulling(false);
     }
@@ -100,15 +127,18 @@ public sealed partial class CourseEditCamera : Component
     /// <summary>The next place that the course names; without one the pose of a thumbnail.</summary>
     public void EnableFixedMode(RenderTextureController? render_texture, Course? course, Vector3 thumbnail_camera_position)
     {
-        if (!course.IsAlive()) return;
+        if (!course.IsAlive())
+            return;
         List<CameraPlacementList.CameraPlacement> places = course.CameraList?.PlacementList ?? [];
-        if (m_camera_type == CameraType.Fixed && places.Count > 0) FixedCameraIndex = (FixedCameraIndex + 1) % places.Count;
+        if (m_camera_type == CameraType.Fixed && places.Count > 0)
+            FixedCameraIndex = (FixedCameraIndex + 1) % places.Count;
         Enable(CameraType.Fixed, render_texture, null, null, has_two_fingers: false);
         course.SetBirdEyeCulling(false);
         for (int i = 0; i < places.Count; i++)
         {
             int index = (FixedCameraIndex + i) % places.Count;
-            if (places[index].Type is CameraPlacementList.PlacementType.CLIMAX or CameraPlacementList.PlacementType.THUMBNAIL) continue;
+            if (places[index].Type is CameraPlacementList.PlacementType.CLIMAX or CameraPlacementList.PlacementType.THUMBNAIL)
+                continue;
             FixedCameraIndex = index;
             Stand(places[index], course);
             return;
@@ -121,9 +151,11 @@ public sealed partial class CourseEditCamera : Component
     private void Stand(CameraPlacementList.CameraPlacement place, Course course)
     {
         Transform.SetPositionAndRotation(place.Position, Rotations.FromAngles(place.Angle));
-        if (place.Type != CameraPlacementList.PlacementType.NORMAL) return;
+        if (place.Type != CameraPlacementList.PlacementType.NORMAL)
+            return;
         int middle = place.Range.Count > 0 ? (place.Range[0].Start + place.Range[0].End) / 2 : 0;
-        if (course.GetSection(middle) is not { } section) return;
+        if (course.GetSection(middle) is not { } section)
+            return;
         Vector3 way = section.Transform.Position - place.Position;
         Transform.Rotation = Rotations.Look(way.LengthSquared() > 1e-9f ? way : Transform.Forward, Vector3.UnitY);
     }
@@ -131,8 +163,11 @@ public sealed partial class CourseEditCamera : Component
     public void Disable()
     {
         CommonInput.IsInputMulti = false;
-        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) =
-            (m_backup_orthographic, m_backup_orthosize, m_backup_fov);
+        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) = (
+            m_backup_orthographic,
+            m_backup_orthosize,
+            m_backup_fov
+        );
         (m_update_action, m_late_update_action, m_camera_type, FixedCameraIndex) = (null, null, CameraType.Invalid, 0);
         (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
         m_render_texture.OrNull()?.SetTargetCamera(null);
@@ -159,11 +194,12 @@ public sealed partial class CourseEditCamera : Component
     private void onChangeOrientation(ScreenOrientationController.OrientationType type, ScreenOrientation _)
     {
         float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height),
-        shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
-        (float width, float height) = type == ScreenOrientationController.OrientationType.Horizontal ? (longer, shorter)
-            : (shorter, longer);
+            shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
+        (float width, float height) =
+            type == ScreenOrientationController.OrientationType.Horizontal ? (longer, shorter) : (shorter, longer);
         m_target_camera.FieldOfView *= height / width;
-        if (m_camera_type == CameraType.BirdEye) PlaceBirdEye(width, height);
+        if (m_camera_type == CameraType.BirdEye)
+            PlaceBirdEye(width, height);
     }
 
     private static Bounds Measure(GameObject target) => HierarchicalAABB.CalculateBoundVolume(target, true, NOT_MEASURED);

@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>Shows a machine as a flat picture of the node's own size.</summary>
 public sealed class MachineImage : Component
 {
-    [SceneData] private MachineImageCreator.MachineDirection m_machine_direction;
+    [SceneData]
+    private MachineImageCreator.MachineDirection m_machine_direction;
     private MachineImageCreator.QueueEntry? m_image_creator_queue_entry;
     private Texture? m_created_texture;
 
@@ -14,17 +15,24 @@ public sealed class MachineImage : Component
     {
         m_image_creator_queue_entry?.Cancel();
         m_image_creator_queue_entry = null;
-        if (!creator.IsAlive() || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place) return;
+        if (!creator.IsAlive() || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place)
+            return;
         MachineSetting shown = new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting);
-        m_image_creator_queue_entry = creator.CreateTexture(this, (int)place.Rect.Width, (int)place.Rect.Height, m_machine_direction,
-            shown, picture =>
-        {
-            m_image_creator_queue_entry = null;
-            Destroy(m_created_texture);
-            GameObject.SetActive(true);
-            image.Texture = m_created_texture = picture;
-            end?.Invoke();
-        });
+        m_image_creator_queue_entry = creator.CreateTexture(
+            this,
+            (int)place.Rect.Width,
+            (int)place.Rect.Height,
+            m_machine_direction,
+            shown,
+            picture =>
+            {
+                m_image_creator_queue_entry = null;
+                Destroy(m_created_texture);
+                GameObject.SetActive(true);
+                image.Texture = m_created_texture = picture;
+                end?.Invoke();
+            }
+        );
     }
 
     public void SetMachinePartsSettingList(MachineImageCreator? creator, List<MachinePartsSetting>? parts, Action? end = null) =>

@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MachineImageCapture : Component
 {
-    private static readonly Vector3 s_place = new(0, -40, 0), s_view = new(0.55f, -0.38f, -1);
+    private static readonly Vector3 s_place = new(0, -40, 0),
+        s_view = new(0.55f, -0.38f, -1);
 
     private PreviewStage m_stage = null!;
     private MachineSettingBuilder? m_machineSettingBuilder;
@@ -18,6 +19,7 @@ public sealed class MachineImageCapture : Component
     public event Action? onFinishBuild;
 
     public Camera cameraCapture => m_stage.Camera;
+
     public MachineSettingBuilder? GetMachineSettingBuilder() => m_machineSettingBuilder.OrNull();
 
     protected override void OnCreated()
@@ -45,14 +47,16 @@ public sealed class MachineImageCapture : Component
     {
         m_machineSettingBuilder.OrNull()?.Abort();
         m_hidden_machine.OrNull()?.SetActive(true);
-        if (m_flag_race_asset_bundle_adapter_setup) RaceAssetBundleAdapter.Release();
+        if (m_flag_race_asset_bundle_adapter_setup)
+            RaceAssetBundleAdapter.Release();
         m_stage.Destroy();
     }
 
     /// <summary>Takes the place of what is being built.</summary>
     public void RequestBuildMachine(MachineSetting? machineSetting)
     {
-        if (GetMachineSettingBuilder() is not { } builder) return;
+        if (GetMachineSettingBuilder() is not { } builder)
+            return;
         builder.Abort();
         builder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
         builder.Setup(machineSetting.DeepClone(), false);
@@ -63,7 +67,7 @@ public sealed class MachineImageCapture : Component
         built.Transform.LocalPosition = Vector3.Zero;
         m_machineSettingBuilder!.SetVisibleShadowForPreview(true, true);
         foreach (Transform child in built.Transform.Children)
-            foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true))
+        foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true))
             node.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
         onFinishBuild?.Invoke();
     }

@@ -7,12 +7,25 @@ namespace Tavrin.Client.Menu;
 /// <summary>Makes flat pictures of machines, one after the other, in the studio of <see cref="MachineImageCapture"/>.</summary>
 public sealed class MachineImageCreator : Component
 {
-    public enum MachineDirection { Left, Right }
+    public enum MachineDirection
+    {
+        Left,
+        Right,
+    }
 
-    private const int SMALLEST = 16, STEP = 4, FRAMES_BEFORE_WORK = 10;
+    private const int SMALLEST = 16,
+        STEP = 4,
+        FRAMES_BEFORE_WORK = 10;
 
-    public sealed class QueueEntry(MachineImageCreator creator, Component? target, MachineSetting setting, MachineDirection direction,
-        int width, int height, Action<Texture?> on_create)
+    public sealed class QueueEntry(
+        MachineImageCreator creator,
+        Component? target,
+        MachineSetting setting,
+        MachineDirection direction,
+        int width,
+        int height,
+        Action<Texture?> on_create
+    )
     {
         private MachineImageCreator? m_creator = creator;
         private readonly bool m_has_target = target is not null;
@@ -35,11 +48,18 @@ public sealed class MachineImageCreator : Component
     private readonly List<QueueEntry> m_create_queue = [];
     private MachineImageCapture? m_machine_image_capture;
     private Routine? m_routine;
-    private bool m_now_building, m_now_pause;
+    private bool m_now_building,
+        m_now_pause;
     private Action? m_on_action_pause;
 
-    public QueueEntry CreateTexture(Component? target, int width, int height, MachineDirection direction, MachineSetting machineSetting,
-        Action<Texture?> on_create)
+    public QueueEntry CreateTexture(
+        Component? target,
+        int width,
+        int height,
+        MachineDirection direction,
+        MachineSetting machineSetting,
+        Action<Texture?> on_create
+    )
     {
         var entry = new QueueEntry(this, target, machineSetting, direction, width, height, on_create);
         m_create_queue.Add(entry);
@@ -48,15 +68,18 @@ public sealed class MachineImageCreator : Component
 
     public void SetMachineImageCapture(MachineImageCapture? capture)
     {
-        if (m_machine_image_capture.OrNull() is { } before) before.onFinishBuild -= OnFinishBuild;
+        if (m_machine_image_capture.OrNull() is { } before)
+            before.onFinishBuild -= OnFinishBuild;
         m_machine_image_capture = capture;
-        if (capture.IsAlive()) capture.onFinishBuild += OnFinishBuild;
+        if (capture.IsAlive())
+            capture.onFinishBuild += OnFinishBuild;
     }
 
     private void OnFinishBuild() => m_now_building = false;
 
     /// <summary>Between two machines; calls back when work rests.</summary>
     public void PauseBuild(Action? end) => (m_now_pause, m_on_action_pause) = (true, end);
+
     public void ResumeBuild() => (m_now_pause, m_on_action_pause) = (false, null);
 
     protected override void OnEnabled()
@@ -69,7 +92,8 @@ public sealed class MachineImageCreator : Component
 
     private IEnumerator Work()
     {
-        for (int frame = 0; frame < FRAMES_BEFORE_WORK; frame++) yield return null;
+        for (int frame = 0; frame < FRAMES_BEFORE_WORK; frame++)
+            yield return null;
         while (true)
         {
             yield return null;
@@ -80,24 +104,39 @@ public sealed class MachineImageCreator : Component
                 told?.Invoke();
                 continue;
             }
-            if (m_create_queue.Count == 0 || m_machine_image_capture.OrNull() is not { } studio
-                || studio.GetMachineSettingBuilder() is null) continue;
+            if (
+                m_create_queue.Count == 0
+                || m_machine_image_capture.OrNull() is not { } studio
+                || studio.GetMachineSettingBuilder() is null
+            )
+                continue;
             QueueEntry entry = m_create_queue[0];
             m_now_building = true;
             studio.RequestBuildMachine(entry.Setting);
-            while (m_now_building && studio.IsAlive()) yield return null;
-            if (!studio.IsAlive() || !m_create_queue.Remove(entry) || !entry.IsTargetExists) continue;
+            while (m_now_building && studio.IsAlive())
+                yield return null;
+            if (!studio.IsAlive() || !m_create_queue.Remove(entry) || !entry.IsTargetExists)
+                continue;
             entry.OnCreate(Photograph(studio, entry));
         }
     }
 
     private static Texture? Photograph(MachineImageCapture studio, QueueEntry entry)
     {
-        if (studio.GetMachineSettingBuilder() is not { } builder) return null;
+        if (studio.GetMachineSettingBuilder() is not { } builder)
+            return null;
         Quaternion before = builder.Transform.LocalRotation;
-        if (entry.Direction == MachineDirection.Right) builder.Transform.LocalAngles = new Vector3(0, -90, 0);
-        Texture? picture = ObjectSnapshot.CaptureThumbnail(builder.GetChassisObject(), studio.cameraCapture, Vector3.Zero,
-            ObjectSnapshot.GetDefaultThumnailLayer(), entry.Width, entry.Height, false);
+        if (entry.Direction == MachineDirection.Right)
+            builder.Transform.LocalAngles = new Vector3(0, -90, 0);
+        Texture? picture = ObjectSnapshot.CaptureThumbnail(
+            builder.GetChassisObject(),
+            studio.cameraCapture,
+            Vector3.Zero,
+            ObjectSnapshot.GetDefaultThumnailLayer(),
+            entry.Width,
+            entry.Height,
+            false
+        );
         builder.Transform.LocalRotation = before;
         return picture;
     }

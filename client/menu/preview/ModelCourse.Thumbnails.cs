@@ -7,19 +7,35 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ModelCourse
 {
     private const float THUMBNAIL_FOV = 31.1f;
+
     /// <summary>The width of a track in metres, and the one in pixels below which it is a band.</summary>
-    private const float TRACK = 0.36f, THIN = 40;
+    private const float TRACK = 0.36f,
+        THIN = 40;
     private static readonly Color s_band = Color.Parse("FFCF24");
-    private const int THUMBNAIL_CAMERA = 3, CAMERA_KINDS = 1000;
+    private const int THUMBNAIL_CAMERA = 3,
+        CAMERA_KINDS = 1000;
+
     /// <summary>Pitch, yaw and distance.</summary>
     private static readonly Vector3 s_position = new(45, 45, 8);
 
-    public void CreateThumbnail(CourseRecord? course, SceneID requesting_scene, int width, int height, Action<Sprite?> on_finished,
-        CourseImageCreator? course_image_creator) =>
-        CreateThumbnailByCourseImageCreator(course, requesting_scene, true, width, height, on_finished, course_image_creator);
+    public void CreateThumbnail(
+        CourseRecord? course,
+        SceneID requesting_scene,
+        int width,
+        int height,
+        Action<Sprite?> on_finished,
+        CourseImageCreator? course_image_creator
+    ) => CreateThumbnailByCourseImageCreator(course, requesting_scene, true, width, height, on_finished, course_image_creator);
 
-    public void CreateThumbnailByCourseImageCreator(CourseRecord? course, SceneID requesting_scene, bool bg_display, int width, int height,
-        Action<Sprite?> on_finished, CourseImageCreator? course_image_creator)
+    public void CreateThumbnailByCourseImageCreator(
+        CourseRecord? course,
+        SceneID requesting_scene,
+        bool bg_display,
+        int width,
+        int height,
+        Action<Sprite?> on_finished,
+        CourseImageCreator? course_image_creator
+    )
     {
         if (course is null)
         {
@@ -39,27 +55,32 @@ public sealed partial class ModelCourse
             return;
         }
         bool has_camera = course.cameraList.Exists(static one => one.type % CAMERA_KINDS == THUMBNAIL_CAMERA);
-        CreateCourse(course, bg_display || has_camera, () =>
-        {
-            Texture? picture = !m_race_course.IsAlive() || m_camera == null ? null : Photograph(bg_display, width, height);
-            if (picture is null)
+        CreateCourse(
+            course,
+            bg_display || has_camera,
+            () =>
             {
-                RequestingSceneID = SceneID.Boot;
-                on_finished(null);
-                return;
-            }
-            m_race_course.RemoveAllSections();
-            RemoveBackGround();
-            m_routine_create = StartRoutine(Deliver());
+                Texture? picture = !m_race_course.IsAlive() || m_camera == null ? null : Photograph(bg_display, width, height);
+                if (picture is null)
+                {
+                    RequestingSceneID = SceneID.Boot;
+                    on_finished(null);
+                    return;
+                }
+                m_race_course.RemoveAllSections();
+                RemoveBackGround();
+                m_routine_create = StartRoutine(Deliver());
 
-            System.Collections.IEnumerator Deliver()
-            {
-                yield return null;
-                m_routine_create = null;
-                RequestingSceneID = SceneID.Boot;
-                on_finished(new Sprite(picture));
-            }
-        }, scene_id);
+                System.Collections.IEnumerator Deliver()
+                {
+                    yield return null;
+                    m_routine_create = null;
+                    RequestingSceneID = SceneID.Boot;
+                    on_finished(new Sprite(picture));
+                }
+            },
+            scene_id
+        );
     }
 
     private Texture? Photograph(bool bg_display, int width, int height)
@@ -72,8 +93,11 @@ public sealed partial class ModelCourse
         {
             if (m_race_course!.CameraList?.GetThumbnailCamera() is { } placement)
             {
-                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) =
-                    (placement.Position, placement.Angle, placement.FieldOfView);
+                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (
+                    placement.Position,
+                    placement.Angle,
+                    placement.FieldOfView
+                );
                 Simplify(Vector3.Distance(placement.Position, m_race_course.GetCourseBounds().Center), height);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
             }
@@ -81,18 +105,31 @@ public sealed partial class ModelCourse
             // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
             Simplify(bounds.Size.Length(), height);
-            if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer,
-                width, height, false);
+            if (!bg_display)
+                return ObjectSnapshot.CaptureThumbnail(
+                    m_race_course.SectionsObject,
+                    bounds,
+                    m_camera,
+                    Vector3.Zero,
+                    layer,
+                    width,
+                    height,
+                    false
+                );
             m_race_course.SetBirdEyeCulling(true);
             return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
         }
-        finally { m_camera.FieldOfView = field_of_view; }
+        finally
+        {
+            m_camera.FieldOfView = field_of_view;
+        }
     }
 
     /// <summary>From far above a track is too thin for its pattern: one plain colour keeps it a band.</summary>
     private void Simplify(float distance, int height)
     {
-        if (TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) > THIN) return;
+        if (TRACK * height / (2 * MathF.Tan(m_camera!.FieldOfView * MathF.PI / 360) * distance) > THIN)
+            return;
         foreach (Section section in m_race_course!.GetAllSection() ?? [])
             section.GameObject.GetOrAddComponent<SectionColorChanger>().ChangeColorRGB(s_band.R, s_band.G, s_band.B);
     }

@@ -10,7 +10,11 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class ModelCourse : Component, ICourseModel
 {
-    public enum FacadeType { ModelCourse, Num }
+    public enum FacadeType
+    {
+        ModelCourse,
+        Num,
+    }
 
     private PreviewStage m_stage = null!;
     private SceneObject m_scene_object = null!;
@@ -30,10 +34,12 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public bool IsFree => !IsDestroyed && !IsExecutingThumbnail && !m_is_looked_at;
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuCourseModel);
+
     public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) =>
         type == FacadeType.ModelCourse ? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ModelCourse>() : null;
 
-    [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
     protected override void OnCreated()
     {
@@ -48,7 +54,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
     private void ShowSelectedSection(int index)
     {
         OnChangeSelectedSection?.Invoke(index);
-        if (m_race_course.OrNull()?.GetSection(index) is not { } section) return;
+        if (m_race_course.OrNull()?.GetSection(index) is not { } section)
+            return;
         m_arrow.OrNull()?.SetTargetObj(section.GameObject);
         m_arrow.OrNull()?.UpdateTransform();
     }
@@ -84,13 +91,14 @@ public sealed partial class ModelCourse : Component, ICourseModel
         {
             bool is_built = false;
             // Above the course, or a ring that nearly closes would stay open.
-            var builder = m_stage.Transform.GameObject.AddComponent<CourseBuilder>();
+            CourseBuilder builder = m_stage.Transform.GameObject.AddComponent<CourseBuilder>();
             if (!builder.Begin(m_race_course, course, false, with_bgobject, false, () => is_built = true))
             {
                 Destroy(builder);
                 is_built = true;
             }
-            while (!is_built) yield return null;
+            while (!is_built)
+                yield return null;
             m_routine_create = null;
             on_finished.SafeInvoke();
         }
@@ -105,35 +113,40 @@ public sealed partial class ModelCourse : Component, ICourseModel
         }
         int sibling = !previous.IsAlive() ? -1 : previous.Transform.SiblingIndex + 1;
         StartRoutine(Load(CourseBuilder.CreateSectionASync(previous, section), made =>
-        {
-            if (made != null)
             {
-                m_race_course!.AddSection(made, sibling);
-                CourseBuilder.Reflesh(m_race_course);
-            }
-            on_finished?.Invoke(made);
-        }));
+                if (made != null)
+                {
+                    m_race_course!.AddSection(made, sibling);
+                    CourseBuilder.Reflesh(m_race_course);
+                }
+                on_finished?.Invoke(made);
+            }));
     }
 
     public void CreateBackGround(int id, Action? on_finished)
     {
-        if (!m_race_course.IsAlive()) on_finished?.Invoke();
-        else StartRoutine(Load(CourseBuilder.CreateBGASync(id), made =>
-        {
-            if (made != null) m_race_course.SetBackGround(made);
+        if (!m_race_course.IsAlive())
             on_finished?.Invoke();
-        }));
+        else
+            StartRoutine(Load(CourseBuilder.CreateBGASync(id), made =>
+                {
+                    if (made != null)
+                        m_race_course.SetBackGround(made);
+                    on_finished?.Invoke();
+                }));
     }
 
     private static IEnumerator Load(IHandle? handle, Action<GameObject?> on_loaded)
     {
-        while (handle is { HasDone: false }) yield return null;
+        while (handle is { HasDone: false })
+            yield return null;
         on_loaded(handle?.Result as GameObject);
     }
 
     public void RemoveCourseObj(int course_index)
     {
-        if (course_index < 0 || !m_race_course.IsAlive()) return;
+        if (course_index < 0 || !m_race_course.IsAlive())
+            return;
         m_race_course.RemoveSection(course_index);
         CourseBuilder.Reflesh(m_race_course);
     }
@@ -141,18 +154,21 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public void RemoveCourseAllSections()
     {
         m_is_looked_at = false;
-        if (!m_race_course.IsAlive()) return;
+        if (!m_race_course.IsAlive())
+            return;
         m_race_course.Clear();
         CourseBuilder.Reflesh(m_race_course);
     }
 
     public void RemoveBackGround() => m_race_course.OrNull()?.SetBackGround(null);
+
     public void SetCourseFlagActive(bool flag) => m_race_course.OrNull()?.GameObject.SetActive(flag);
 
     public void AbortAndDestroy()
     {
         m_stage.Transform.GetComponent<CourseBuilder>().OrNull()?.AbortAndDestroy();
-        if (m_routine_create is null) return;
+        if (m_routine_create is null)
+            return;
         m_routine_create.Stop();
         m_routine_create = null;
         RequestingSceneID = SceneID.Boot;
@@ -161,8 +177,10 @@ public sealed partial class ModelCourse : Component, ICourseModel
     /// <summary>Screens call this on their way out: their own job ends, and an idle course is emptied.</summary>
     public void Leave(SceneID scene)
     {
-        if (IsExecutingThumbnail && RequestingSceneID == scene) AbortAndDestroy();
-        if (IsExecutingThumbnail) return;
+        if (IsExecutingThumbnail && RequestingSceneID == scene)
+            AbortAndDestroy();
+        if (IsExecutingThumbnail)
+            return;
         RemoveCourseAllSections();
         RemoveBackGround();
     }
@@ -173,11 +191,14 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void EnableCameraEditMode(RenderTextureController? render_texture)
     {
-        if (m_race_course.IsAlive()) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
+        if (m_race_course.IsAlive())
+            m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
     }
+
     public void EnableCameraNormalMode(RenderTextureController? render_texture)
     {
-        if (m_race_course.IsAlive()) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course);
+        if (m_race_course.IsAlive())
+            m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course);
     }
 
     public void EnableCameraPaddockMode(RenderTextureController? render_texture)
@@ -195,13 +216,16 @@ public sealed partial class ModelCourse : Component, ICourseModel
     /// <returns>Which of the course's own places the camera took.</returns>
     public int EnableCameraFixedMode(RenderTextureController? render_texture)
     {
-        if (!m_course_edit_camera.IsAlive()) return NO_CAMERA;
+        if (!m_course_edit_camera.IsAlive())
+            return NO_CAMERA;
         m_course_edit_camera.EnableFixedMode(render_texture, m_race_course, s_position);
         return m_course_edit_camera.FixedCameraIndex;
     }
 
     public void SuspendCamera() => m_course_edit_camera.OrNull()?.Suspend();
+
     public void ResumeCamera() => m_course_edit_camera.OrNull()?.Resume();
+
     public bool IsSuspendedCamera => m_course_edit_camera.OrNull()?.IsSuspended ?? false;
 
     public void DisableCamera()
@@ -211,9 +235,12 @@ public sealed partial class ModelCourse : Component, ICourseModel
     }
 
     public void ResetCamera() => m_course_edit_camera.OrNull()?.Reset(m_race_course.OrNull()?.SectionsObject);
+
     public void ChangeSelectedSection(int diff_index) => m_course_edit_camera.OrNull()?.ChangeSelectedSection(diff_index);
+
     public void ChangeCourseEditInputDisable(bool sw)
     {
-        if (m_course_edit_camera.IsAlive()) m_course_edit_camera.IsCourseEditInputDisable = sw;
+        if (m_course_edit_camera.IsAlive())
+            m_course_edit_camera.IsCourseEditInputDisable = sw;
     }
 }

@@ -6,23 +6,42 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ModelMachine
 {
     /// <summary>Two garages can stand at once, far from each other.</summary>
-    [SceneData] private Vector3 m_place = new(0, 40, 0);
+    [SceneData]
+    private Vector3 m_place = new(0, 40, 0);
 
     /// <summary>Another look at the machine for a screen of its own, which gives it back with <see cref="RemoveCamera"/>.</summary>
     public Camera? AddCamera()
     {
-        if (!m_camera.IsAlive()) return null;
+        if (!m_camera.IsAlive())
+            return null;
         Camera added = m_stage.Add<Camera>("camera of a screen");
-        (added.FieldOfView, added.LeastAspect, added.Near, added.Far, added.BackgroundColor, added.Depth, added.CullingMask,
-            added.HasHaze) = (m_camera.FieldOfView, m_camera.LeastAspect, m_camera.Near, m_camera.Far, m_camera.BackgroundColor,
-            m_camera.Depth, m_camera.CullingMask, m_camera.HasHaze);
+        (
+            added.FieldOfView,
+            added.LeastAspect,
+            added.Near,
+            added.Far,
+            added.BackgroundColor,
+            added.Depth,
+            added.CullingMask,
+            added.HasHaze
+        ) = (
+            m_camera.FieldOfView,
+            m_camera.LeastAspect,
+            m_camera.Near,
+            m_camera.Far,
+            m_camera.BackgroundColor,
+            m_camera.Depth,
+            m_camera.CullingMask,
+            m_camera.HasHaze
+        );
         added.BeforeDrawing += Mirror;
         return added;
     }
 
     public void RemoveCamera(Camera? added)
     {
-        if (!added.IsAlive() || added == m_camera) return;
+        if (!added.IsAlive() || added == m_camera)
+            return;
         added.BeforeDrawing -= Mirror;
         Destroy(added.GameObject);
     }

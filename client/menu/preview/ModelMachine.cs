@@ -8,16 +8,25 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class ModelMachine : Component
 {
-    public enum FacadeType { ModelMachine, Num }
+    public enum FacadeType
+    {
+        ModelMachine,
+        Num,
+    }
+
     private const string NOT_MEASURED = "ExcludeHierarchicalAABB";
     private const float DEFAULT_SPEED = 2;
 
     private PreviewStage m_stage = null!;
     private SceneObject m_scene_object = null!;
     private Camera? m_camera;
+
     /// <summary>By position of the tune-up screens: x, y and z of each pattern in a row.</summary>
-    [SceneData] private float[] m_target_rotations = [];
-    [SceneData] private int[] m_rotation_patterns = [];
+    [SceneData]
+    private float[] m_target_rotations = [];
+
+    [SceneData]
+    private int[] m_rotation_patterns = [];
 
     private bool m_flag_wait_build_machine;
     private Action<GameObject?>? m_on_finished_build_machine;
@@ -33,10 +42,12 @@ public sealed partial class ModelMachine : Component
     }
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuMachineModel);
+
     public static ModelMachine? GetFacade(FacadeType type = FacadeType.ModelMachine) =>
         type == FacadeType.ModelMachine ? SceneStock.GetSceneObject(SceneID.MenuMachineModel)?.FindFacade<ModelMachine>() : null;
 
-    [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
     protected override void OnCreated()
     {
@@ -53,8 +64,12 @@ public sealed partial class ModelMachine : Component
     }
 
     /// <summary>A build that is overtaken by the next never calls back.</summary>
-    public bool ChangeMachineSetting(MachineSetting? machine_data, bool flag_setting_only, Action<GameObject?>? on_finished,
-        bool with_machine_shadow)
+    public bool ChangeMachineSetting(
+        MachineSetting? machine_data,
+        bool flag_setting_only,
+        Action<GameObject?>? on_finished,
+        bool with_machine_shadow
+    )
     {
         if (machine_data is null)
         {
@@ -76,7 +91,8 @@ public sealed partial class ModelMachine : Component
             SettingBuilder.OnFinishBuild += OnFinishBuild;
         }
         m_on_finished_build_machine = on_finished;
-        if (with_machine_shadow) SettingBuilder.OnFinishBuild += ShowShadow;
+        if (with_machine_shadow)
+            SettingBuilder.OnFinishBuild += ShowShadow;
         SettingBuilder.Setup(machine_data.DeepClone(), flag_setting_only);
         m_camera.OrNull()?.GameObject.SetActive(true);
         return true;
@@ -105,7 +121,8 @@ public sealed partial class ModelMachine : Component
 
     private void StopListening()
     {
-        if (SettingBuilder is not { } builder) return;
+        if (SettingBuilder is not { } builder)
+            return;
         builder.OnBeginBuild -= OnBeginBuild;
         builder.OnFinishBuild -= OnFinishBuild;
         builder.OnFinishBuild -= ShowShadow;
@@ -121,7 +138,8 @@ public sealed partial class ModelMachine : Component
 
     public void Abort()
     {
-        if (!FlagWaitBuildMachine) return;
+        if (!FlagWaitBuildMachine)
+            return;
         SettingBuilder.OrNull()?.Abort();
         StopListening();
         m_on_finished_build_machine = null;
@@ -131,20 +149,31 @@ public sealed partial class ModelMachine : Component
     /// <param name="flag_earth">Its lowest point rests on the ground.</param>
     public void SetupMachinePosition(bool flag_earth)
     {
-        if (SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return;
-        float y = flag_earth ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED).Min.Y
+        if (SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis)
+            return;
+        float y = flag_earth
+            ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED).Min.Y
             : 0;
         chassis.Transform.LocalPosition = new Vector3(0, y, 0);
     }
 
     public Sprite? CreateThumbnail(int width, int height)
     {
-        if (!m_camera.IsAlive() || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return null;
+        if (!m_camera.IsAlive() || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis)
+            return null;
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED);
         Color room = m_camera.BackgroundColor;
         m_camera.BackgroundColor = Color.Clear;
-        Texture? picture = ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera, Vector3.Zero,
-            ObjectSnapshot.GetDefaultThumnailLayer(), width, height, false);
+        Texture? picture = ObjectSnapshot.CaptureThumbnail(
+            chassis,
+            bounds,
+            m_camera,
+            Vector3.Zero,
+            ObjectSnapshot.GetDefaultThumnailLayer(),
+            width,
+            height,
+            false
+        );
         m_camera.BackgroundColor = room;
         return picture is null ? null : new Sprite(picture);
     }
@@ -153,25 +182,29 @@ public sealed partial class ModelMachine : Component
 
     public void SetRotateYSettingBuilder(float x, float y, float z)
     {
-        if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = new Vector3(x, y, z);
+        if (SettingBuilder.IsAlive())
+            SettingBuilder.Transform.LocalAngles = new Vector3(x, y, z);
     }
+
     public void RotateYSettingBuilder(float dx, float dy, float dz)
     {
-        if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz);
+        if (SettingBuilder.IsAlive())
+            SettingBuilder.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz);
     }
 
     public void SetRotateionXY(float rotation_angle_x, float rotation_angle_y)
     {
         if (SettingBuilder.IsAlive())
-            SettingBuilder.Transform.LocalRotation = Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0))
-            * Rotations.FromAngles(new Vector3(0, rotation_angle_x, 0));
+            SettingBuilder.Transform.LocalRotation =
+                Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0)) * Rotations.FromAngles(new Vector3(0, rotation_angle_x, 0));
     }
 
     /// <summary>The side on which a position is seen best; the machine turns there by and by.</summary>
     public void SetRotation(int position_id)
     {
         int index = MenuUtility.ConvertPostionIdToTuneUpPositionIndex(position_id);
-        if ((uint)index >= (uint)m_rotation_patterns.Length || m_rotation_patterns[index] * 3 + 2 >= m_target_rotations.Length) return;
+        if ((uint)index >= (uint)m_rotation_patterns.Length || m_rotation_patterns[index] * 3 + 2 >= m_target_rotations.Length)
+            return;
         int at = m_rotation_patterns[index] * 3;
         m_tuneup_camera_lookat_rotation = new Vector3(m_target_rotations[at], m_target_rotations[at + 1], m_target_rotations[at + 2]);
     }
@@ -181,18 +214,25 @@ public sealed partial class ModelMachine : Component
 
     public void UpdateRotation()
     {
-        if (!SettingBuilder.IsAlive()) return;
+        if (!SettingBuilder.IsAlive())
+            return;
         Vector3 step = (m_tuneup_camera_lookat_rotation - SettingBuilder.Transform.Angles) / TuneupMoveSpeed;
         RotateYSettingBuilder(step.X, step.Y, step.Z);
     }
 
-    public void FinishRotation() { if (SettingBuilder.IsAlive()) SettingBuilder.Transform.LocalAngles = m_tuneup_camera_lookat_rotation; }
+    public void FinishRotation()
+    {
+        if (SettingBuilder.IsAlive())
+            SettingBuilder.Transform.LocalAngles = m_tuneup_camera_lookat_rotation;
+    }
 
     // Cutting windows into the body
 
     /// <summary>The chosen panel glows by its own material. A fill by the camera's depth picture would cover the whole machine and its
     /// room.</summary>
     public void SetupCameraEffectComponent() => SettingBuilder.OrNull()?.BeginLighteningEffectMode();
+
     public void RefreshCameraEffectComponent() => SettingBuilder.OrNull()?.RefreshLighteningEffectMode();
+
     public void TeardownCameraEffectComponent() => SettingBuilder.OrNull()?.EndLighteningEffectMode();
 }

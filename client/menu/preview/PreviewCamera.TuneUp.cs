@@ -6,25 +6,39 @@ namespace Tavrin.Client.Menu;
 public sealed partial class PreviewCamera
 {
     /// <summary>Places and the points looked at, x, y, z in a row; then which of them each position takes.</summary>
-    [SceneData] private float[] m_position_patterns = [];
-    [SceneData] private float[] m_target_patterns = [];
-    [SceneData] private int[] m_patterns = [];
+    [SceneData]
+    private float[] m_position_patterns = [];
 
-    private Vector3 m_tuneup_camera_position, m_tuneup_camera_target_lookat_position, m_tuneup_camera_lookat_position;
+    [SceneData]
+    private float[] m_target_patterns = [];
+
+    [SceneData]
+    private int[] m_patterns = [];
+
+    private Vector3 m_tuneup_camera_position,
+        m_tuneup_camera_target_lookat_position,
+        m_tuneup_camera_lookat_position;
     public int TuneupTargetCameraPositionId { get; set; }
 
     public Vector3 GetTuneUpCameraTarget(int position_id) => At(m_position_patterns, PatternOf(position_id)) ?? Vector3.Zero;
+
     public Vector3 GetTuneUpCameraTargetLookat(int position_id) => At(m_target_patterns, PatternOf(position_id)) ?? Vector3.Zero;
 
-    private int PatternOf(int position_id) => MenuUtility.ConvertPostionIdToTuneUpPositionIndex(position_id) is >= 0 and var index
-        && index < m_patterns.Length ? m_patterns[index] : -1;
-    private static Vector3? At(float[] points, int pattern) => pattern >= 0 && pattern * 3 + 2 < points.Length
-        ? new Vector3(points[pattern * 3], points[pattern * 3 + 1], points[pattern * 3 + 2]) : null;
+    private int PatternOf(int position_id) =>
+        MenuUtility.ConvertPostionIdToTuneUpPositionIndex(position_id) is >= 0 and var index && index < m_patterns.Length
+            ? m_patterns[index]
+            : -1;
+
+    private static Vector3? At(float[] points, int pattern) =>
+        pattern >= 0 && pattern * 3 + 2 < points.Length
+            ? new Vector3(points[pattern * 3], points[pattern * 3 + 1], points[pattern * 3 + 2])
+            : null;
 
     public bool SetTuneUpCameraTarget(int position_id)
     {
         int pattern = PatternOf(position_id);
-        if (pattern < 0) return false;
+        if (pattern < 0)
+            return false;
         m_tuneup_camera_position = At(m_position_patterns, pattern) ?? m_tuneup_camera_position;
         m_tuneup_camera_target_lookat_position = At(m_target_patterns, pattern) ?? m_tuneup_camera_target_lookat_position;
         TuneupTargetCameraPositionId = position_id;
@@ -35,7 +49,8 @@ public sealed partial class PreviewCamera
     {
         SetTuneUpCameraTarget(position_id);
         m_tuneup_camera_lookat_position = m_tuneup_camera_target_lookat_position;
-        if (!m_camera_active.IsAlive()) m_camera_active = m_model_machine.OrNull()?.Camera;
+        if (!m_camera_active.IsAlive())
+            m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active.IsAlive())
         {
             m_camera_active.FieldOfView = CameraZoomDefaultHome;
@@ -51,11 +66,12 @@ public sealed partial class PreviewCamera
 
     private void update_TuneUp(bool _)
     {
-        if (TuneupCameraMoveSpeed <= 0) return;
+        if (TuneupCameraMoveSpeed <= 0)
+            return;
         Transform camera = m_camera_active!.Transform;
         camera.LocalPosition += (m_tuneup_camera_position - camera.LocalPosition) / TuneupCameraMoveSpeed;
-        m_tuneup_camera_lookat_position += (m_tuneup_camera_target_lookat_position - m_tuneup_camera_lookat_position)
-            / TuneupCameraMoveSpeed;
+        m_tuneup_camera_lookat_position +=
+            (m_tuneup_camera_target_lookat_position - m_tuneup_camera_lookat_position) / TuneupCameraMoveSpeed;
         camera.LookAt(PlaceOf(camera) + m_tuneup_camera_lookat_position);
     }
 }

@@ -8,24 +8,47 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public sealed partial class PreviewCamera : Component
 {
-    public enum CameraType { Home, TuneUp, Num }
+    public enum CameraType
+    {
+        Home,
+        TuneUp,
+        Num,
+    }
 
-    private const float DECAY = 0.9f, STANDSTILL = 0.01f, STEEPEST = 80, FLATTEST = 10, PINCH = 0.1f;
+    private const float DECAY = 0.9f,
+        STANDSTILL = 0.01f,
+        STEEPEST = 80,
+        FLATTEST = 10,
+        PINCH = 0.1f;
 
-    public Vector3 CameraPosHome = new(0, 0.28f, 0.36f), CameraRotationHome = new(40, 180, 0), CameraPosPreview = new(0, 0.3044f, 0.36f);
-    public float CameraMoveSpeed = 0.13f, CameraZoomDefaultHome = 31.1f, CameraZoomSpeed = 0.1f, TuneupCameraMoveSpeed = 2;
-    public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20,
+    public Vector3 CameraPosHome = new(0, 0.28f, 0.36f),
+        CameraRotationHome = new(40, 180, 0),
+        CameraPosPreview = new(0, 0.3044f, 0.36f);
+    public float CameraMoveSpeed = 0.13f,
+        CameraZoomDefaultHome = 31.1f,
+        CameraZoomSpeed = 0.1f,
+        TuneupCameraMoveSpeed = 2;
+    public float PlaySeModeDistanceLittle = 15,
+        PlaySeModeDistanceLot = 150,
+        PlaySeModeDistanceLotMax = 500,
+        CameraZoomMin = 20,
         CameraZoomMax = 120;
 
-    [SceneData] private ModelMachine m_model_machine = null!;
+    [SceneData]
+    private ModelMachine m_model_machine = null!;
+
     /// <summary>The scene's own view of a whole machine: x, y, z, how far the camera looks down, and its angle.</summary>
-    [SceneData] private float[] m_home_view = [];
+    [SceneData]
+    private float[] m_home_view = [];
+
     /// <summary>How far it looks down on a machine that has the whole screen: no keys need the room below it.</summary>
-    [SceneData] private float m_preview_pitch = 40;
+    [SceneData]
+    private float m_preview_pitch = 40;
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
-    private Vector2 m_dir, m_input_point_0;
+    private Vector2 m_dir,
+        m_input_point_0;
     private float m_input_point_distance;
     private bool m_backup_is_multi;
 
@@ -36,16 +59,22 @@ public sealed partial class PreviewCamera : Component
 
     protected override void OnCreated()
     {
-        if (m_home_view is not [var x, var y, var z, var pitch, var zoom]) return;
-        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) =
-            (new Vector3(x, y, z), new Vector3(x, y, z), new Vector3(pitch, 180, 0), zoom);
+        if (m_home_view is not [var x, var y, var z, var pitch, var zoom])
+            return;
+        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) = (
+            new Vector3(x, y, z),
+            new Vector3(x, y, z),
+            new Vector3(pitch, 180, 0),
+            zoom
+        );
     }
 
     protected override void OnFirstFrame()
     {
         m_camera_active = m_model_machine.Camera;
         m_camera_active.OrNull()?.GameObject.SetActive(true);
-        if (m_update_action_camera is null) ResetCameraHome();
+        if (m_update_action_camera is null)
+            ResetCameraHome();
         m_backup_is_multi = false;
     }
 
@@ -53,7 +82,8 @@ public sealed partial class PreviewCamera : Component
 
     public void ChangeActiveCamera(Camera? camera)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         m_camera_active = camera == null ? m_model_machine.Camera : camera;
         m_camera_active.OrNull()?.GameObject.SetActive(true);
     }
@@ -61,7 +91,11 @@ public sealed partial class PreviewCamera : Component
     public static bool CheckStopCamera(float x, float y) => x * x + y * y < STANDSTILL;
 
     /// <param name="flag_touch_image">The finger lies on the machine's picture.</param>
-    public void UpdateAction(bool flag_touch_image) { if (m_camera_active != null) m_update_action_camera?.Invoke(flag_touch_image); }
+    public void UpdateAction(bool flag_touch_image)
+    {
+        if (m_camera_active != null)
+            m_update_action_camera?.Invoke(flag_touch_image);
+    }
 
     private void update_Default(bool flag_touch_image)
     {
@@ -73,8 +107,10 @@ public sealed partial class PreviewCamera : Component
             return;
         }
         DirInertia *= DECAY;
-        if (DirInertia.LengthSquared() < STANDSTILL) DirInertia = Vector2.Zero;
-        else if (FlagMove) Orbit(DirInertia);
+        if (DirInertia.LengthSquared() < STANDSTILL)
+            DirInertia = Vector2.Zero;
+        else if (FlagMove)
+            Orbit(DirInertia);
     }
 
     private void update_Move(bool _)
@@ -86,9 +122,11 @@ public sealed partial class PreviewCamera : Component
         }
         else if (CommonInput.IsInput(0))
         {
-            Vector2 now = CommonInput.GetPosition(0), delta = now - m_input_point_0;
+            Vector2 now = CommonInput.GetPosition(0),
+                delta = now - m_input_point_0;
             (DirInertia, m_dir, m_input_point_0) = (m_dir, delta, now);
-            if (FlagMove) Orbit(delta);
+            if (FlagMove)
+                Orbit(delta);
         }
         else
         {
@@ -101,11 +139,14 @@ public sealed partial class PreviewCamera : Component
 
     private void PlayFlick(float length)
     {
-        if (length <= PlaySeModeDistanceLittle) return;
+        if (length <= PlaySeModeDistanceLittle)
+            return;
         bool is_strong = length > PlaySeModeDistanceLot;
         SoundUtility.PlayMenuSE(is_strong ? OutGame_SE.Home_Machine_Flick_lot : OutGame_SE.Home_Machine_Flick_little);
-        SoundUtility.SetSoundControlMenuSe("Machine_Flick", is_strong
-            ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1);
+        SoundUtility.SetSoundControlMenuSe(
+            "Machine_Flick",
+            is_strong ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1
+        );
     }
 
     private void update_Zoom(bool _)
@@ -116,42 +157,50 @@ public sealed partial class PreviewCamera : Component
             return;
         }
         float distance = FingerDistance;
-        m_camera_active!.FieldOfView = Math.Clamp(m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH
-            * CameraZoomSpeed, CameraZoomMin, CameraZoomMax);
+        m_camera_active!.FieldOfView = Math.Clamp(
+            m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH * CameraZoomSpeed,
+            CameraZoomMin,
+            CameraZoomMax
+        );
         m_input_point_distance = distance;
     }
 
     /// <summary>Round the machine; neither from right above nor from below.</summary>
     private void Orbit(Vector2 drag)
     {
-        if (!m_target_obj.IsAlive()) return;
+        if (!m_target_obj.IsAlive())
+            return;
         Transform camera = m_camera_active!.Transform;
         (Vector3 position, Quaternion rotation) = (camera.Position, camera.Rotation);
         TurnRound(camera, camera.TransformDirection(new Vector3(-drag.Y, drag.X, 0)), drag.Length() * CameraMoveSpeed);
         camera.LookAt(m_target_obj.Transform.Position);
         float pitch = camera.Angles.X;
-        while (pitch > 180) pitch -= 360;
-        if (pitch is <= STEEPEST and >= FLATTEST) return;
+        while (pitch > 180)
+            pitch -= 360;
+        if (pitch is <= STEEPEST and >= FLATTEST)
+            return;
         camera.SetPositionAndRotation(position, rotation);
         TurnRound(camera, Vector3.UnitY, drag.X * CameraMoveSpeed);
     }
 
     private void TurnRound(Transform camera, Vector3 axis, float degrees)
     {
-        if (axis.LengthSquared() == 0) return;
-        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * MathF.PI / 180);
+        if (axis.LengthSquared() == 0)
+            return;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * MathF.PI / 180);
         Vector3 center = m_target_obj!.Transform.Position;
         camera.SetPositionAndRotation(center + Vector3.Transform(camera.Position - center, turn), turn * camera.Rotation);
     }
 
     public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, CameraRotationHome, false);
-    public void ResetCameraPreview(Camera? _ = null) =>
-        Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, true);
+
+    public void ResetCameraPreview(Camera? _ = null) => Reset(CameraPosPreview, CameraRotationHome with { X = m_preview_pitch }, true);
 
     private void Reset(Vector3 position, Vector3 angles, bool is_multi)
     {
         m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
-        if (!m_camera_active.IsAlive()) m_camera_active = m_model_machine.OrNull()?.Camera;
+        if (!m_camera_active.IsAlive())
+            m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active.IsAlive())
         {
             m_camera_active.FieldOfView = CameraZoomDefaultHome;

@@ -4,10 +4,11 @@ using Tavrin.Client.Race;
 namespace Tavrin.Client.Menu;
 
 /// <summary>A place in 3-D space that belongs to a scene: a camera that draws into other scenes' views, and light.</summary>
-sealed class PreviewStage
+internal sealed class PreviewStage
 {
     private const string GARAGE = "Menu/Garage/Stage";
-    private const float FIELD_OF_VIEW = 31.1f, FAR = 60;
+    private const float FIELD_OF_VIEW = 31.1f,
+        FAR = 60;
     private const int BEFORE_THE_SCREEN = -20;
 
     private readonly GameObject m_root;
@@ -21,8 +22,13 @@ sealed class PreviewStage
         Light light = Add<Light>("light");
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         Camera = Add<Camera>("camera");
-        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) =
-            (FIELD_OF_VIEW, FAR, Color.Clear, BEFORE_THE_SCREEN, false);
+        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) = (
+            FIELD_OF_VIEW,
+            FAR,
+            Color.Clear,
+            BEFORE_THE_SCREEN,
+            false
+        );
         // On until a view shows it, it would draw over the screen.
         Camera.GameObject.SetActive(false);
     }
@@ -36,10 +42,13 @@ sealed class PreviewStage
     }
 
     /// <summary>The workshop in which machines are looked at.</summary>
-    public static PreviewStage MakeGarage() => App.Current.Assets.Load<GameObject>(GARAGE) is { } room
-        ? new PreviewStage(EngineObject.Instantiate(room)) : new PreviewStage("garage");
+    public static PreviewStage MakeGarage() =>
+        App.Current.Assets.Load<GameObject>(GARAGE) is { } room
+            ? new PreviewStage(EngineObject.Instantiate(room))
+            : new PreviewStage("garage");
 
-    public T Add<T>(string name) where T : Component
+    public T Add<T>(string name)
+        where T : Component
     {
         var node = new GameObject(name);
         node.Transform.SetParent(m_root.Transform, keepWorldPlacement: false);
@@ -50,8 +59,9 @@ sealed class PreviewStage
     /// anew.</summary>
     public void Mirror(GameObject? thing)
     {
-        if (!thing.IsAlive()) return;
-        Matrix4x4 mirror = Matrix4x4.CreateReflection(new Plane(Vector3.UnitY, -Transform.Position.Y));
+        if (!thing.IsAlive())
+            return;
+        var mirror = Matrix4x4.CreateReflection(new Plane(Vector3.UnitY, -Transform.Position.Y));
         foreach (MeshRenderer part in thing.GetComponentsInChildren<MeshRenderer>())
             if (part is { Enabled: true, Material: { Queue: < 3000 } material } && part.GetComponent<MeshFilter>()?.Mesh is { } mesh)
                 App.Current.Drawing.DrawMesh(mesh, material, part.Transform.LocalToWorld * mirror, part.GameObject.Layer, part.Properties);
@@ -60,7 +70,8 @@ sealed class PreviewStage
     /// <summary>Parts and track are loaded for one scene at a time; a race takes the loader along when it ends.</summary>
     public static void TakeLoader(SceneObject scene)
     {
-        if (!RaceAssetBundleAdapter.IsInitialized) RaceAssetBundleAdapter.InitialSetup(scene);
+        if (!RaceAssetBundleAdapter.IsInitialized)
+            RaceAssetBundleAdapter.InitialSetup(scene);
     }
 
     public void Destroy() => EngineObject.Destroy(m_root);

@@ -5,8 +5,18 @@ namespace Tavrin.Client.Menu;
 /// <summary>Whom the player follows.</summary>
 public sealed class FollowUserInfo
 {
-    public enum SortType { ProfileId, Level, LastLoginTime }
-    public enum SortOrder { Ascending, Descending }
+    public enum SortType
+    {
+        ProfileId,
+        Level,
+        LastLoginTime,
+    }
+
+    public enum SortOrder
+    {
+        Ascending,
+        Descending,
+    }
 
     public List<FollowUser>? FollowList { get; set; }
     public int CurrentFollowCount { get; set; }
@@ -14,13 +24,18 @@ public sealed class FollowUserInfo
 
     public void SortFollowList(SortType type, SortOrder order)
     {
-        if (FollowList is null || !Enum.IsDefined(type) || !Enum.IsDefined(order)) return;
+        if (FollowList is null || !Enum.IsDefined(type) || !Enum.IsDefined(order))
+            return;
         int way = order == SortOrder.Ascending ? 1 : -1;
-        FollowList.Sort((a, b) => way * type switch
-        {
-            SortType.ProfileId => string.Compare(a.profileId, b.profileId, StringComparison.CurrentCulture),
-            SortType.Level => a.level.CompareTo(b.level),
-            _ => a.lastLoginTime.CompareTo(b.lastLoginTime),
-        });
+        FollowList.Sort(
+            (a, b) =>
+                way
+                * type switch
+                {
+                    SortType.ProfileId => string.Compare(a.profileId, b.profileId, StringComparison.CurrentCulture),
+                    SortType.Level => a.level.CompareTo(b.level),
+                    _ => a.lastLoginTime.CompareTo(b.lastLoginTime),
+                }
+        );
     }
 }

@@ -15,56 +15,68 @@ public sealed partial class MenuProfileCard
     /// <summary>False while something else runs or the card is closing.</summary>
     private bool Accept(int cue = OutGame_SE.Menu_General_Normal_Decide)
     {
-        if (IgnoresKeys) return false;
+        if (IgnoresKeys)
+            return false;
         SoundUtility.PlayMenuSE(cue);
         return true;
     }
 
     public void OnButtonRecord()
     {
-        if (!Accept()) return;
-        if (!IsOwn && !m_shares_record) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PLOFILE_PRIVATE_BATTLE_HISTORY");
-        else m_manager.RequestUserProfileRaceAchievement(m_profile_id, is_received =>
-        {
-            if (is_received) ProfileBattleHistoryDialog.Instantiate(new ProfileBattleHistoryDialog.Arg(m_manager, m_profile_id));
-        });
+        if (!Accept())
+            return;
+        if (!IsOwn && !m_shares_record)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PLOFILE_PRIVATE_BATTLE_HISTORY");
+        else
+            m_manager.RequestUserProfileRaceAchievement(m_profile_id, is_received =>
+            {
+                if (is_received)
+                    ProfileBattleHistoryDialog.Instantiate(new ProfileBattleHistoryDialog.Arg(m_manager, m_profile_id));
+            });
     }
 
     public void OnButtonRecordShare()
     {
-        if (Accept()) ShowSwitch(m_uiImagesRecordShare, m_shares_record = !m_shares_record);
+        if (Accept())
+            ShowSwitch(m_uiImagesRecordShare, m_shares_record = !m_shares_record);
     }
 
     public void OnButtonRegistFavorite()
     {
-        if (Accept()) ShowSwitch(m_uiImagesFavorite, m_is_followed = !m_is_followed);
+        if (Accept())
+            ShowSwitch(m_uiImagesFavorite, m_is_followed = !m_is_followed);
     }
 
     public void OnButtonEditUserIcon()
     {
-        if (!IsOwn) return;
+        if (!IsOwn)
+            return;
         ProfileUserIconDialog.Instantiate(m_profile.UserIconID, icon_id => m_manager.RequestUserProfileUpdateUserIcon(icon_id, is_changed =>
-        {
-            if (!is_changed || this == null) return;
-            m_profile.UserIconID = icon_id;
-            m_user_icon.SetUserIconId(icon_id);
-            UgcStationDataStockHolder.GetInstance().SetDirty();
-        }));
+            {
+                if (!is_changed || this == null)
+                    return;
+                m_profile.UserIconID = icon_id;
+                m_user_icon.SetUserIconId(icon_id);
+                UgcStationDataStockHolder.GetInstance().SetDirty();
+            }));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnButtonEditPlayerName()
     {
-        if (!Accept()) return;
+        if (!Accept())
+            return;
         MenuUtility.OpenSceneNamingForRacer(is_renamed =>
         {
-            if (is_renamed) m_modal_menu_process = StartRoutine(TakeNewName());
+            if (is_renamed)
+                m_modal_menu_process = StartRoutine(TakeNewName());
         });
     }
 
     private IEnumerator TakeNewName()
     {
-        while (UserDataHolder.UserInfo.IsSynchronizing()) yield return null;
+        while (UserDataHolder.UserInfo.IsSynchronizing())
+            yield return null;
         m_profile.Name = UserDataHolder.UserInfo.Body.name;
         ShowNamePlate();
         UgcStationDataStockHolder.GetInstance().SetDirty();
@@ -72,30 +84,39 @@ public sealed partial class MenuProfileCard
 
     public void OnButtonCopyUserID()
     {
-        if (Accept()) MenuUtility.CopyToClipBoard(m_profile_id);
+        if (Accept())
+            MenuUtility.CopyToClipBoard(m_profile_id);
     }
 
     public void OnButtonCustomR1() => RunCustom(m_arg.CustomButtonR1);
+
     public void OnButtonCustomR2() => RunCustom(m_arg.CustomButtonR2);
 
     private void RunCustom(CustomButtonParam? param)
     {
-        if (Accept()) param?.ButtonAction?.Invoke(this);
+        if (Accept())
+            param?.ButtonAction?.Invoke(this);
     }
 
     public void OnButtonBack()
     {
-        if (!Accept(OutGame_SE.Menu_General_Tap_Cancel)) return;
-        RequestClose(m_arg.OnBack is not { } on_back ? null : () =>
-        {
-            on_back();
-            m_scene_object.CloseSelfScene();
-        });
+        if (!Accept(OutGame_SE.Menu_General_Tap_Cancel))
+            return;
+        RequestClose(
+            m_arg.OnBack is not { } on_back
+                ? null
+                : () =>
+                {
+                    on_back();
+                    m_scene_object.CloseSelfScene();
+                }
+        );
     }
 
     public void OnButtonTeamDetail()
     {
-        if (IgnoresKeys || m_profile.Team is not { userTeamId: > 0 and int team_id }) return;
+        if (IgnoresKeys || m_profile.Team is not { userTeamId: > 0 and int team_id })
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         if (m_team_manager is not null)
         {
@@ -108,11 +129,12 @@ public sealed partial class MenuProfileCard
 
         void ShowTeamDetail(bool is_ready)
         {
-            if (is_ready) m_team_manager.RequestTeamSearchId(team_id, is_found =>
-            {
-                if (is_found && m_team_manager.TeamExtensionSearchId is { } found)
-                    MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(m_team_manager, found.team, found.teamBattle, null, null);
-            });
+            if (is_ready)
+                m_team_manager.RequestTeamSearchId(team_id, is_found =>
+                {
+                    if (is_found && m_team_manager.TeamExtensionSearchId is { } found)
+                        MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(m_team_manager, found.team, found.teamBattle, null, null);
+                });
         }
     }
 
@@ -128,15 +150,22 @@ public sealed partial class MenuProfileCard
 
     public void OnButtonToStation()
     {
-        if (MenuTutorialManager.OnClickedButtonLock(FOOTER_GREAT_PRIZE_UGC)) return;
+        if (MenuTutorialManager.OnClickedButtonLock(FOOTER_GREAT_PRIZE_UGC))
+            return;
         long station_id = m_profile.MyStationID;
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
-        bool has_closed = CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList,
-            SceneID.UserCupEntryTop);
+        bool has_closed = CloseLoaded(
+            SceneID.UgcStationMain,
+            SceneID.UgcStationProfile,
+            SceneID.ProfileFavoriteList,
+            SceneID.UserCupEntryTop
+        );
         stock.CurrentStationId = station_id;
         stock.SetDirty();
-        if (has_closed) RequestClose(() => UgcStationMain.ChangeScene(station_id));
-        else UgcStationMain.ChangeScene(station_id);
+        if (has_closed)
+            RequestClose(() => UgcStationMain.ChangeScene(station_id));
+        else
+            UgcStationMain.ChangeScene(station_id);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
@@ -144,33 +173,50 @@ public sealed partial class MenuProfileCard
     private static bool CloseLoaded(params SceneID[] scenes)
     {
         SceneObject[] loaded = [.. scenes.Select(SceneStock.GetSceneObject).OfType<SceneObject>()];
-        foreach (SceneObject scene in loaded) scene.CloseSelfScene();
+        foreach (SceneObject scene in loaded)
+            scene.CloseSelfScene();
         return loaded.Length > 0;
     }
 
     public void OnButtonEntryUserCup()
     {
-        if (Accept()) GoToUserCup();
+        if (Accept())
+            GoToUserCup();
     }
 
     public void OnButtonEntryRequestUserCup()
     {
-        if (!Accept() || MenuTutorialManager.OnClickedButtonLock(FOOTER_RACE_USER_CUP) || m_profile.OpenedUserCup is not { } cup) return;
-        if (cup.roomId < 0 || cup.isEntryTournament) GoToUserCup();
-        else MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", ROOM_KEY_DIGITS, "", key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
-            flag_number: true);
+        if (!Accept() || MenuTutorialManager.OnClickedButtonLock(FOOTER_RACE_USER_CUP) || m_profile.OpenedUserCup is not { } cup)
+            return;
+        if (cup.roomId < 0 || cup.isEntryTournament)
+            GoToUserCup();
+        else
+            MenuNaming.OpenScene(
+                "TEXT_ID_ROOM_KEY",
+                ROOM_KEY_DIGITS,
+                "",
+                key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
+                flag_number: true
+            );
     }
 
     private IEnumerator TryRoomKey(string key, ProfileUserCup cup)
     {
-        if (!int.TryParse(key, out int room_id)) yield break;
+        if (!int.TryParse(key, out int room_id))
+            yield break;
         UserCup? found = null;
         bool has_answer = false;
-        m_scene_object.Send<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id }, answer => (found, has_answer) = (answer?.userCup, true));
-        while (!has_answer || SceneStock.IsActiveScene(SceneID.Naming)) yield return null;
-        if (found?.userCupId == cup.userCupId) GoToUserCup();
-        else if (found is not null) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY");
+        m_scene_object.Send<ApiTavrinResponseUserCupGetByRoomId>(
+            "userCup/getByRoomId",
+            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
+            answer => (found, has_answer) = (answer?.userCup, true)
+        );
+        while (!has_answer || SceneStock.IsActiveScene(SceneID.Naming))
+            yield return null;
+        if (found?.userCupId == cup.userCupId)
+            GoToUserCup();
+        else if (found is not null)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY");
     }
 
     private void GoToUserCup()
@@ -182,26 +228,30 @@ public sealed partial class MenuProfileCard
 
     private void onButtonMachineSlotArrow(int step)
     {
-        if (IgnoresKeys || m_machines.Count == 0) return;
+        if (IgnoresKeys || m_machines.Count == 0)
+            return;
         m_machine_index = (m_machine_index + step + m_machines.Count) % m_machines.Count;
         ShowMachine();
     }
 
     private void onButtonMachineDetail()
     {
-        if (!Accept() || CurrentMachine is not { } machine || ProfileMachineDetailDialog.Instantiate(machine) is not { } dialog) return;
+        if (!Accept() || CurrentMachine is not { } machine || ProfileMachineDetailDialog.Instantiate(machine) is not { } dialog)
+            return;
         m_modal_menu_process = StartRoutine(WaitForDetail());
 
         IEnumerator WaitForDetail()
         {
-            while (!dialog.IsComplete) yield return null;
+            while (!dialog.IsComplete)
+                yield return null;
             dialog.Close();
         }
     }
 
     private void onRenamedMachineName(string name)
     {
-        if (IgnoresKeys || CurrentMachine is not { } machine) return;
+        if (IgnoresKeys || CurrentMachine is not { } machine)
+            return;
         machine.name = name;
         ShowMachine();
     }

@@ -8,14 +8,16 @@ public sealed partial class MenuProfileCard
     /// <param name="on_close">Comes in place of closing the card.</param>
     private void RequestClose(Action? on_close)
     {
-        if (m_flag_close_request) return;
+        if (m_flag_close_request)
+            return;
         m_flag_close_request = true;
         StartRoutine(SaveAndClose(on_close));
     }
 
     private IEnumerator SaveAndClose(Action? on_close)
     {
-        while (IsModal) yield return null;
+        while (IsModal)
+            yield return null;
         Action<Action<bool>>[] changes = [.. Changes()];
         Lock(true);
         yield return RefreshStation();
@@ -23,12 +25,16 @@ public sealed partial class MenuProfileCard
         {
             bool? is_saved = null;
             send(is_done => is_saved = is_done);
-            while (is_saved is null) yield return null;
-            if (is_saved == false) break;
+            while (is_saved is null)
+                yield return null;
+            if (is_saved == false)
+                break;
         }
         Lock(false);
-        if (on_close is not null) on_close();
-        else m_scene_object.CloseSelfScene();
+        if (on_close is not null)
+            on_close();
+        else
+            m_scene_object.CloseSelfScene();
     }
 
     private IEnumerable<Action<Action<bool>>> Changes()
@@ -42,8 +48,10 @@ public sealed partial class MenuProfileCard
         }
         else if (m_is_followed != m_profile.IsFollowed)
         {
-            if (m_is_followed) yield return done => m_manager.RequestFriendFollow(m_profile_id, done);
-            else yield return done => m_manager.RequestFriendRemove(m_profile_id, done);
+            if (m_is_followed)
+                yield return done => m_manager.RequestFriendFollow(m_profile_id, done);
+            else
+                yield return done => m_manager.RequestFriendRemove(m_profile_id, done);
         }
     }
 
@@ -51,10 +59,14 @@ public sealed partial class MenuProfileCard
     private IEnumerator RefreshStation()
     {
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
-        if (stock.CurrentStationId < 1) yield break;
+        if (stock.CurrentStationId < 1)
+            yield break;
         var needs = new Needs(null);
-        needs.Table(!IsOwn ? [stock.Home] : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack]
-            : [stock.Home, stock.UserTrack]);
+        needs.Table(
+            !IsOwn ? [stock.Home]
+            : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack]
+            : [stock.Home, stock.UserTrack]
+        );
         yield return needs.Wait();
     }
 }

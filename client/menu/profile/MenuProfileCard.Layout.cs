@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -10,25 +11,72 @@ public sealed partial class MenuProfileCard
     private const string NO_ICON = "6";
 
     /// <summary>On, off.</summary>
-    [SceneData] private Image[] m_uiImagesRecordShare = [], m_uiImagesFavorite = [];
-    [SceneData] private GameObject m_objRecordShareRoot = null!, m_objFavoriteRoot = null!;
-    [SceneData] private GameObject m_uiButtonEditPlayerName = null!, m_uiButtonEditUserIcon = null!, m_uiButtonCopyUserID = null!;
-    [SceneData] private RectTransform m_uiLayoutUserIconRoot = null!;
-    [SceneData] private Label m_uiTextStationName = null!;
-    [SceneData] private GameObject m_uiButtonToStation = null!;
-    [SceneData] private Label m_uiTextLastUgcPrefectureName = null!, m_uiTextLastUgcAreaName = null!;
-    [SceneData] private GameObject[] m_objLastUgcArea = [];
-    [SceneData] private UIImageContainer? m_imageUgcPlate;
-    [SceneData] private RectTransform m_layout_racer_class = null!, m_layout_team_emblem = null!;
-    [SceneData] private GameObject m_objNoClass = null!, m_objNonTextTeamEmblem = null!;
-    [SceneData] private Label m_uiTextTeamName = null!;
-    [SceneData] private GameObject m_objButtonTeamDetail = null!;
-    [SceneData] private Label m_uiTextUserID = null!, m_uiTextUdemae = null!, m_uiTextUserCupName = null!, m_uiTextTrophyCount = null!;
-    [SceneData] private GameObject m_uiButtonUserCupEntryRequest = null!, m_uiButtonUserCupEntry = null!;
+    [SceneData]
+    private Image[] m_uiImagesRecordShare = [],
+        m_uiImagesFavorite = [];
+
+    [SceneData]
+    private GameObject m_objRecordShareRoot = null!,
+        m_objFavoriteRoot = null!;
+
+    [SceneData]
+    private GameObject m_uiButtonEditPlayerName = null!,
+        m_uiButtonEditUserIcon = null!,
+        m_uiButtonCopyUserID = null!;
+
+    [SceneData]
+    private RectTransform m_uiLayoutUserIconRoot = null!;
+
+    [SceneData]
+    private Label m_uiTextStationName = null!;
+
+    [SceneData]
+    private GameObject m_uiButtonToStation = null!;
+
+    [SceneData]
+    private Label m_uiTextLastUgcPrefectureName = null!,
+        m_uiTextLastUgcAreaName = null!;
+
+    [SceneData]
+    private GameObject[] m_objLastUgcArea = [];
+
+    [SceneData]
+    private UIImageContainer? m_imageUgcPlate;
+
+    [SceneData]
+    private RectTransform m_layout_racer_class = null!,
+        m_layout_team_emblem = null!;
+
+    [SceneData]
+    private GameObject m_objNoClass = null!,
+        m_objNonTextTeamEmblem = null!;
+
+    [SceneData]
+    private Label m_uiTextTeamName = null!;
+
+    [SceneData]
+    private GameObject m_objButtonTeamDetail = null!;
+
+    [SceneData]
+    private Label m_uiTextUserID = null!,
+        m_uiTextUdemae = null!,
+        m_uiTextUserCupName = null!,
+        m_uiTextTrophyCount = null!;
+
+    [SceneData]
+    private GameObject m_uiButtonUserCupEntryRequest = null!,
+        m_uiButtonUserCupEntry = null!;
+
     /// <summary>For the caller; hidden until it asks for them.</summary>
-    [SceneData] private ButtonEx m_uiButtonCustom_DEF_R1 = null!, m_uiButtonCustom_DEF_R2 = null!;
-    [SceneData] private RectTransform m_obj_myplate = null!;
-    [SceneData] private GameObject m_obj_button_open_trophy = null!;
+    [SceneData]
+    private ButtonEx m_uiButtonCustom_DEF_R1 = null!,
+        m_uiButtonCustom_DEF_R2 = null!;
+
+    [SceneData]
+    private RectTransform m_obj_myplate = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_open_trophy = null!;
 
     private void ShowProfile()
     {
@@ -49,21 +97,25 @@ public sealed partial class MenuProfileCard
         m_uiButtonEditPlayerName.SetActive(IsOwn);
         m_uiButtonEditUserIcon.SetActive(IsOwn);
         m_obj_button_open_trophy.SetActive(IsOwn);
-        if (m_arg.CustomButtonAlignment != eCustomButtonAlignment.Default) return;
+        if (m_arg.CustomButtonAlignment != eCustomButtonAlignment.Default)
+            return;
         ShowCustomButton(m_uiButtonCustom_DEF_R1, m_arg.CustomButtonR1, true);
         ShowCustomButton(m_uiButtonCustom_DEF_R2, m_arg.CustomButtonR2, false);
     }
 
     private static void ShowSwitch(Image[] images, bool is_on)
     {
-        for (int i = 0; i < images.Length; i++) images[i].Enabled = i == 0 == is_on;
+        for (int i = 0; i < images.Length; i++)
+            images[i].Enabled = i == 0 == is_on;
     }
 
     private void ShowNamePlate()
     {
         (int plate, int trophy) = (m_profile.UserDisplayData?.myPlateId ?? 0, m_profile.UserDisplayData?.trophyId ?? 0);
-        if (m_obj_myplate.GetComponentInChildren<MyPlate>(true) is { } shown) shown.ChangeInfo(plate, trophy, m_profile.Name);
-        else MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, m_profile.Name, m_obj_myplate));
+        if (m_obj_myplate.GetComponentInChildren<MyPlate>(true) is { } shown)
+            shown.ChangeInfo(plate, trophy, m_profile.Name);
+        else
+            MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, m_profile.Name, m_obj_myplate));
         m_uiTextTrophyCount.Text = (m_profile.UserDisplayData?.trophyCount ?? 0).ToString();
     }
 
@@ -74,15 +126,18 @@ public sealed partial class MenuProfileCard
         m_objButtonTeamDetail.SetActive(team is { userTeamId: > 0 });
         m_layout_team_emblem.GameObject.SetActive(has_team);
         m_objNonTextTeamEmblem.SetActive(!has_team);
-        if (has_team) TeamEmblemPlate.Instantiate(
-            new TeamEmblemPlate.Arg(team!.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Normal, m_layout_team_emblem));
+        if (has_team)
+            TeamEmblemPlate.Instantiate(
+                new TeamEmblemPlate.Arg(team!.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Normal, m_layout_team_emblem)
+            );
     }
 
     private void ShowClass(string class_name)
     {
         m_layout_racer_class.GameObject.SetActive(class_name.Length > 0);
         m_objNoClass.SetActive(class_name.Length == 0);
-        if (class_name.Length > 0) ClassLayout.Instantiate(new ClassLayout.Arg(class_name, m_layout_racer_class))?.RectTransform?.Fill();
+        if (class_name.Length > 0)
+            ClassLayout.Instantiate(new ClassLayout.Arg(class_name, m_layout_racer_class))?.RectTransform?.Fill();
     }
 
     private void ShowStation()
@@ -93,18 +148,23 @@ public sealed partial class MenuProfileCard
         MenuTutorialManager.UpdateViewLockObject(m_uiButtonToStation, FOOTER_GREAT_PRIZE_UGC);
 
         int area_id = m_profile.LastUgcAreaId;
-        var area = area_id < 1 ? null : MasterDataHolder.MasterDataUgcArea?.GetData(area_id);
+        UgcAreaMaster? area = area_id < 1 ? null : MasterDataHolder.MasterDataUgcArea?.GetData(area_id);
         string region = area is null ? "" : MasterDataHolder.MasterDataUgcRegion?.GetData(area.ugcRegionId)?.regionName ?? "";
-        m_uiTextLastUgcPrefectureName.Text = area_id < 1 ? TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE_NONE")
-            : area is null ? "" : MasterDataHolder.MasterDataUgcPrefecture?.GetData(area.prefectureCode)?.prefectureName ?? "";
+        m_uiTextLastUgcPrefectureName.Text =
+            area_id < 1 ? TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE_NONE")
+            : area is null ? ""
+            : MasterDataHolder.MasterDataUgcPrefecture?.GetData(area.prefectureCode)?.prefectureName ?? "";
         m_uiTextLastUgcAreaName.Text = region;
-        foreach (GameObject part in m_objLastUgcArea) part.SetActive(region.Length > 0);
-        if (m_imageUgcPlate.IsAlive()) m_imageUgcPlate.Index = region.Length > 0 ? 1 : 0;
+        foreach (GameObject part in m_objLastUgcArea)
+            part.SetActive(region.Length > 0);
+        if (m_imageUgcPlate.IsAlive())
+            m_imageUgcPlate.Index = region.Length > 0 ? 1 : 0;
     }
 
     private void ShowCup(ProfileUserCup? cup)
     {
-        bool has_cup = cup is { userCupId: not 0 }, can_go = has_cup && !IsOwn && !m_arg.InvisibleUserCupEntryButton;
+        bool has_cup = cup is { userCupId: not 0 },
+            can_go = has_cup && !IsOwn && !m_arg.InvisibleUserCupEntryButton;
         m_uiTextUserCupName.Text = has_cup ? cup!.name : TextTable.GetText("TEXT_ID_PLOFILE_NOT_HELD_EDITE_CUP");
         m_uiButtonUserCupEntryRequest.SetActive(can_go && cup is { isEntryTournament: false, status: 0 });
         m_uiButtonUserCupEntry.SetActive(can_go && cup!.isEntryTournament);
@@ -114,12 +174,15 @@ public sealed partial class MenuProfileCard
     /// <param name="stays_when_useless">An invitation that can't be sent is shown all the same, without effect.</param>
     private void ShowCustomButton(ButtonEx button, CustomButtonParam? param, bool stays_when_useless)
     {
-        if (param is null) return;
+        if (param is null)
+            return;
         bool is_usable = !param.FlagTeamInviteButton || !IsOwn && m_profile.Team is not { userTeamId: not 0 };
         button.GameObject.SetActive(is_usable || stays_when_useless);
         button.IsInteractable = is_usable;
         button.GetComponentInChildren<Label>(true)!.Text = TextTable.GetText(param.ButtonText);
-        if (is_usable && button.GetComponentInChildren<UIImageContainer>(true) is { } picture) picture.Index = (int)param.ButtonType;
-        if (button.GetComponent<LayoutElement>() is { } place) place.Preferred = place.Preferred with { X = (int)param.ButtonSize };
+        if (is_usable && button.GetComponentInChildren<UIImageContainer>(true) is { } picture)
+            picture.Index = (int)param.ButtonType;
+        if (button.GetComponent<LayoutElement>() is { } place)
+            place.Preferred = place.Preferred with { X = (int)param.ButtonSize };
     }
 }

@@ -7,8 +7,11 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuProfileCard : MenuScreen
 {
-    [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData]
+    private UgcFooterController m_ugc_footer_controller = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
 
     private MenuProfileManager m_manager = null!;
     private Arg m_arg = null!;
@@ -16,9 +19,11 @@ public sealed partial class MenuProfileCard : MenuScreen
     private UgcUserIconSlavePool m_icon_pool = null!;
     private UgcUserIcon m_user_icon = null!;
     private string m_profile_id = "";
+
     /// <summary>As fetched; what the player changes on the card is kept beside it until the card closes.</summary>
     private UserProfileInfo m_profile = new();
-    private bool m_shares_record = true, m_is_followed;
+    private bool m_shares_record = true,
+        m_is_followed;
     private List<MachineSetting> m_machines = [];
     private int m_machine_index;
     private Routine? m_modal_menu_process;
@@ -30,6 +35,7 @@ public sealed partial class MenuProfileCard : MenuScreen
     private bool IgnoresKeys => IsModal || m_flag_close_request;
 
     public SceneObject GetSceneObject() => m_scene_object;
+
     /// <summary>The team of the one who looks at the card.</summary>
     public int GetMyTeamId() => m_profile.MyTeamId;
 
@@ -44,19 +50,24 @@ public sealed partial class MenuProfileCard : MenuScreen
         m_arg = arg.ElementAtOrDefault(2) as Arg ?? new Arg(eCardType.MyProfile, AddHeaderScene: true);
         m_icon_pool = DataAsset.Get<UgcUserIconSlavePool>();
         HideFooters();
-        needs.Answer(done => m_manager.RequestUserProfileInfo(m_profile_id, is_received =>
-            done(is_received && m_manager.ProfileInfo is not null)));
-        if (IsOwn) needs.Table(UserDataHolder.MachineList);
-        SceneRequest? header = null, slot = null;
+        needs.Answer(done =>
+            m_manager.RequestUserProfileInfo(m_profile_id, is_received => done(is_received && m_manager.ProfileInfo is not null))
+        );
+        if (IsOwn)
+            needs.Table(UserDataHolder.MachineList);
+        SceneRequest? header = null,
+            slot = null;
         needs.Then(() =>
         {
             Take(m_manager.ProfileInfo!);
-            if (m_arg.AddHeaderScene) needs.Scene(header = m_scene_object.AddScene(SceneID.HeaderHUDRacerInfo));
+            if (m_arg.AddHeaderScene)
+                needs.Scene(header = m_scene_object.AddScene(SceneID.HeaderHUDRacerInfo));
             needs.Scene(slot = m_scene_object.AddScene(SceneID.MachineSlot));
         });
         needs.Then(() =>
         {
-            if (header?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.MachineSlot;
+            if (header?.LoadedSceneObject is { } bar)
+                bar.IsFrontOf = SceneID.MachineSlot;
             m_machine_slot = slot?.LoadedSceneObject?.FindFacade<MenuMachineSlot>();
             needs.Until(() => m_machine_slot is not { FlagMenuInitialized: false });
         });
@@ -68,14 +79,16 @@ public sealed partial class MenuProfileCard : MenuScreen
         ShowProfile();
         SetUpMachineSlot();
         m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
-        if (IsOwn) StartTutorial();
+        if (IsOwn)
+            StartTutorial();
     }
 
     [CalledOnSceneFront]
     private void OnFront()
     {
         m_manager.SceneObject = m_scene_object;
-        if (m_team_manager is not null) m_team_manager.SceneObject = m_scene_object;
+        if (m_team_manager is not null)
+            m_team_manager.SceneObject = m_scene_object;
         HideFooters();
     }
 
@@ -103,7 +116,8 @@ public sealed partial class MenuProfileCard : MenuScreen
 
     private void SetUpMachineSlot()
     {
-        if (m_machine_slot is not { } slot || m_machines.Count == 0) return;
+        if (m_machine_slot is not { } slot || m_machines.Count == 0)
+            return;
         slot.SetActive(MenuMachineSlot.Shown.Name, true);
         slot.SetActive(IsOwn ? MenuMachineSlot.Shown.NicknameInput | MenuMachineSlot.Shown.PitIcon : MenuMachineSlot.Shown.Nickname, true);
         slot.SetActive(MenuMachineSlot.Shown.DetailButton, !m_arg.InvisibleMachineDetailButton);
@@ -116,7 +130,8 @@ public sealed partial class MenuProfileCard : MenuScreen
 
     private void ShowMachine()
     {
-        if (m_machine_slot.OrNull() is not { } slot || CurrentMachine is not { } machine) return;
+        if (m_machine_slot.OrNull() is not { } slot || CurrentMachine is not { } machine)
+            return;
         slot.SetMachineSetting(machine);
         slot.SetNickname(machine.name);
         slot.SetPitIconIndex(m_machine_index);
@@ -126,11 +141,17 @@ public sealed partial class MenuProfileCard : MenuScreen
 
     private void StartTutorial()
     {
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            MenuTutorialManager.InstantiateViewArrowObject(button_id == Protocol.Definitions.Button.FUNC_TROPHY ? m_obj_button_open_trophy
-                : null, arrow_position, arrow_type, StartTutorial);
-            MenuTutorialManager.ClearTutorial(null);
-        });
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    button_id == Protocol.Definitions.Button.FUNC_TROPHY ? m_obj_button_open_trophy : null,
+                    arrow_position,
+                    arrow_type,
+                    StartTutorial
+                );
+                MenuTutorialManager.ClearTutorial(null);
+            }
+        );
     }
 }

@@ -4,9 +4,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuProfileFavoriteList : MenuScreen
 {
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private Label m_text_count = null!;
-    [SceneData] private GameObject m_obj_no_item = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private Label m_text_count = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_item = null!;
 
     private MenuProfileManager m_manager = null!;
     private MenuTeamManager? m_team_manager;
@@ -35,7 +40,8 @@ public sealed class MenuProfileFavoriteList : MenuScreen
     private void TakeManagers()
     {
         m_manager.SceneObject = m_scene_object;
-        if (m_team_manager is not null) m_team_manager.SceneObject = m_scene_object;
+        if (m_team_manager is not null)
+            m_team_manager.SceneObject = m_scene_object;
     }
 
     /// <summary>The player may have stopped following somebody on a card.</summary>
@@ -48,7 +54,8 @@ public sealed class MenuProfileFavoriteList : MenuScreen
 
     private void UpdateView()
     {
-        if (m_manager.FollowInfo is not { } follows) return;
+        if (m_manager.FollowInfo is not { } follows)
+            return;
         follows.SortFollowList(FollowUserInfo.SortType.LastLoginTime, FollowUserInfo.SortOrder.Descending);
         List.ItemCount = follows.CurrentFollowCount;
         m_text_count.Text = TextTable.GetText("TEXT_ID_PLOFILE_REGISTRANTS_NUMBER", follows.CurrentFollowCount, follows.MaxFollowCount);
@@ -57,12 +64,20 @@ public sealed class MenuProfileFavoriteList : MenuScreen
 
     private void FillRow(int index, GameObject row)
     {
-        if (m_manager.FollowInfo?.FollowList?.ElementAtOrDefault(index) is not { } user) return;
-        row.GetComponent<TeamMemberPlate>()?.SetArg(new TeamMemberPlate.Arg
-        {
-            ProfileId = user.profileId, Name = user.name, UserDisplayData = user.userDisplayData, Level = user.level,
-            LastLogin = (uint)user.lastLoginTime, OnClickedAction = ShowCard,
-        });
+        if (m_manager.FollowInfo?.FollowList?.ElementAtOrDefault(index) is not { } user)
+            return;
+        row.GetComponent<TeamMemberPlate>()
+            ?.SetArg(
+                new TeamMemberPlate.Arg
+                {
+                    ProfileId = user.profileId,
+                    Name = user.name,
+                    UserDisplayData = user.userDisplayData,
+                    Level = user.level,
+                    LastLogin = (uint)user.lastLoginTime,
+                    OnClickedAction = ShowCard,
+                }
+            );
     }
 
     private void ShowCard(string profile_id)

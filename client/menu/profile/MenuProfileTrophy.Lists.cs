@@ -9,7 +9,14 @@ namespace Tavrin.Client.Menu;
 // The lists: special and event trophies that the player owns, all normal ones, and the owned name plates.
 public sealed partial class MenuProfileTrophy
 {
-    public enum TrophyCategory { Normal, Event, Special, Num, Invalid = -1 }
+    public enum TrophyCategory
+    {
+        Normal,
+        Event,
+        Special,
+        Num,
+        Invalid = -1,
+    }
 
     /// <summary>A heading, or up to three trophies.</summary>
     public sealed record TrophyLineInfo(PlateType PlateType, List<SimpleItem> ItemList);
@@ -17,18 +24,20 @@ public sealed partial class MenuProfileTrophy
     private readonly SortInfoManager m_sort_info_manager = new();
     private List<TrophyLineInfo> m_trophy_line_info_list = [];
     private List<int> m_myplate_list = [];
-    private int m_list_max_trophy, m_list_max_plate;
+    private int m_list_max_trophy,
+        m_list_max_plate;
 
     private static int getTorphyCatgory(int item_id) => item_id % 100000 / 10000;
 
     /// <summary>Normal trophies have to be earned; of the others only owned ones are listed.</summary>
-    public static bool CheckFlagTrophyLocked(int item_id) => getTorphyCatgory(item_id) switch
-    {
-        (int)TrophyCategory.Event or (int)TrophyCategory.Special => false,
-        (int)TrophyCategory.Normal => item_id != DEFAULT_ITEM_TROPHY_ID
-            && (UserDataHolder.ItemListKeyItem.GetItemData(item_id)?.quantity ?? 0) < 1,
-        _ => true,
-    };
+    public static bool CheckFlagTrophyLocked(int item_id) =>
+        getTorphyCatgory(item_id) switch
+        {
+            (int)TrophyCategory.Event or (int)TrophyCategory.Special => false,
+            (int)TrophyCategory.Normal => item_id != DEFAULT_ITEM_TROPHY_ID
+                && (UserDataHolder.ItemListKeyItem.GetItemData(item_id)?.quantity ?? 0) < 1,
+            _ => true,
+        };
 
     private bool Accepts(MenuType type, int item_id, int rarity) =>
         m_sort_info_manager.GetSortInfo(type) is not { } info || MenuSortSetting.CheckFilter(item_id, rarity, type, info.Filter);
@@ -36,29 +45,60 @@ public sealed partial class MenuProfileTrophy
     private void setupList()
     {
         ItemListKeyItem owned = UserDataHolder.ItemListKeyItem;
-        ILookup<int, Item> trophies = owned.Where(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_KEY_ITEM_TROPHY)
+        ILookup<int, Item> trophies = owned
+            .Where(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_KEY_ITEM_TROPHY)
             .ToLookup(static item => getTorphyCatgory(item.itemId));
-        int[] normal = [.. (MasterDataHolder.MasterDataItemUserDisplayParam?.Rows ?? []).Select(static row => row.itemId)
-            .Where(static id => ItemID.GetSubCategory(id) == SUB_CATEGORY_KEY_ITEM_TROPHY
-            && getTorphyCatgory(id) == (int)TrophyCategory.Normal).Order()];
+        int[] normal =
+        [
+            .. (MasterDataHolder.MasterDataItemUserDisplayParam?.Rows ?? [])
+                .Select(static row => row.itemId)
+                .Where(static id =>
+                    ItemID.GetSubCategory(id) == SUB_CATEGORY_KEY_ITEM_TROPHY && getTorphyCatgory(id) == (int)TrophyCategory.Normal
+                )
+                .Order(),
+        ];
         m_list_max_trophy = trophies[(int)TrophyCategory.Special].Count() + trophies[(int)TrophyCategory.Event].Count() + normal.Length;
         m_trophy_line_info_list =
         [
             .. Lines(TrophyCategory.Special, Listed(trophies[(int)TrophyCategory.Special])),
             .. Lines(TrophyCategory.Event, Listed(trophies[(int)TrophyCategory.Event])),
-            .. Lines(TrophyCategory.Normal, [.. normal.Where(id => Accepts(MenuType.FilterTrophy, id, 1))
-                .Select(static id => new SimpleItem { itemId = id, rarity = 1 })]),
+            .. Lines(
+                TrophyCategory.Normal,
+                [
+                    .. normal
+                        .Where(id => Accepts(MenuType.FilterTrophy, id, 1))
+                        .Select(static id => new SimpleItem { itemId = id, rarity = 1 }),
+                ]
+            ),
         ];
 
-        List<Item> plates = [.. owned.Where(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_KEY_ITEM_MY_PLATE
-            && item.itemId != DEFAULT_ITEM_MY_PLATE_ID)];
+        List<Item> plates =
+        [
+            .. owned.Where(static item =>
+                ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_KEY_ITEM_MY_PLATE && item.itemId != DEFAULT_ITEM_MY_PLATE_ID
+            ),
+        ];
         m_list_max_plate = plates.Count + 1;
-        m_myplate_list = [.. InObtainOrder(plates.Append(new Item { itemId = DEFAULT_ITEM_MY_PLATE_ID, rarity = 1 })
-            .Where(item => Accepts(MenuType.FilterMyPlate, item.itemId, item.rarity))).Select(static item => item.itemId)];
+        m_myplate_list =
+        [
+            .. InObtainOrder(
+                    plates
+                        .Append(new Item { itemId = DEFAULT_ITEM_MY_PLATE_ID, rarity = 1 })
+                        .Where(item => Accepts(MenuType.FilterMyPlate, item.itemId, item.rarity))
+                )
+                .Select(static item => item.itemId),
+        ];
 
         List<SimpleItem> Listed(IEnumerable<Item> items) =>
-            [.. InObtainOrder(items.Where(item => Accepts(MenuType.FilterTrophy, item.itemId, item.rarity)))
-            .Select(static item => new SimpleItem { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity })];
+            [
+                .. InObtainOrder(items.Where(item => Accepts(MenuType.FilterTrophy, item.itemId, item.rarity)))
+                    .Select(static item => new SimpleItem
+                    {
+                        itemId = item.itemId,
+                        rarity = item.rarity,
+                        quantity = item.quantity,
+                    }),
+            ];
     }
 
     /// <summary>The latest first.</summary>
@@ -68,8 +108,11 @@ public sealed partial class MenuProfileTrophy
     /// <summary>A heading, then three trophies, two, three, two…</summary>
     internal static IEnumerable<TrophyLineInfo> Lines(TrophyCategory category, List<SimpleItem> trophies)
     {
-        if (trophies.Count > 0) yield return new TrophyLineInfo(PlateType.Category,
-            [new SimpleItem { itemId = DEFAULT_ITEM_TROPHY_ID + (int)category * 10000 }]);
+        if (trophies.Count > 0)
+            yield return new TrophyLineInfo(
+                PlateType.Category,
+                [new SimpleItem { itemId = DEFAULT_ITEM_TROPHY_ID + (int)category * 10000 }]
+            );
         bool is_wide = true;
         for (int at = 0; at < trophies.Count; is_wide = !is_wide)
         {
@@ -82,14 +125,25 @@ public sealed partial class MenuProfileTrophy
     private void refreshIconLineTrophy(int index, GameObject row)
     {
         if (m_trophy_line_info_list.ElementAtOrDefault(index) is { } line)
-            row.GetComponent<MenuProfileTrophyLinePlate>()?.ChangeInfo(line.PlateType, [.. line.ItemList.Select(item =>
-            new MenuProfileTrophyLinePlate.TrophyInfo(item.itemId, getTorphyCatgory(item.itemId) == (int)TrophyCategory.Event
-            ? item.quantity : -1, item.itemId == m_select_trophy_id, CheckFlagTrophyLocked(item.itemId)))], selectItem);
+            row.GetComponent<MenuProfileTrophyLinePlate>()
+                ?.ChangeInfo(
+                    line.PlateType,
+                    [
+                        .. line.ItemList.Select(item => new MenuProfileTrophyLinePlate.TrophyInfo(
+                            item.itemId,
+                            getTorphyCatgory(item.itemId) == (int)TrophyCategory.Event ? item.quantity : -1,
+                            item.itemId == m_select_trophy_id,
+                            CheckFlagTrophyLocked(item.itemId)
+                        )),
+                    ],
+                    selectItem
+                );
     }
 
     private void refreshIconLineMyPlate(int index, GameObject row)
     {
-        if (index < m_myplate_list.Count) row.GetComponent<MenuProfileMyPlatePlate>()
-            ?.ChangeInfo(m_myplate_list[index], "", m_myplate_list[index] == m_select_myplate_id, selectItem);
+        if (index < m_myplate_list.Count)
+            row.GetComponent<MenuProfileMyPlatePlate>()
+                ?.ChangeInfo(m_myplate_list[index], "", m_myplate_list[index] == m_select_myplate_id, selectItem);
     }
 }

@@ -7,30 +7,53 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuProfileTrophy : MenuScreen
 {
-    public enum TabType { Trophy, MyPlate }
-    public enum DispType { RacerPlate, NamePlate }
+    public enum TabType
+    {
+        Trophy,
+        MyPlate,
+    }
 
-    [SceneData] private ButtonEx[] m_tab_buttons = [];
-    [SceneData] private ReuseScrollList m_reuse_scroll_trophy = null!, m_reuse_scroll_myplate = null!;
+    public enum DispType
+    {
+        RacerPlate,
+        NamePlate,
+    }
+
+    [SceneData]
+    private ButtonEx[] m_tab_buttons = [];
+
+    [SceneData]
+    private ReuseScrollList m_reuse_scroll_trophy = null!,
+        m_reuse_scroll_myplate = null!;
+
     /// <summary>As it is, and as chosen.</summary>
-    [SceneData] private UserCupRacerPlate[] m_race_plate_list = [];
-    [SceneData] private RectTransform[] m_name_plate_list = [];
-    /// <summary>Listed, all.</summary>
-    [SceneData] private Label[] m_text_filter_button = [];
-    [SceneData] private Label m_text_disp_button = null!;
+    [SceneData]
+    private UserCupRacerPlate[] m_race_plate_list = [];
 
-    private const float HEADING = 64, TROPHIES = 240;
+    [SceneData]
+    private RectTransform[] m_name_plate_list = [];
+
+    /// <summary>Listed, all.</summary>
+    [SceneData]
+    private Label[] m_text_filter_button = [];
+
+    [SceneData]
+    private Label m_text_disp_button = null!;
+
+    private const float HEADING = 64,
+        TROPHIES = 240;
 
     private MenuProfileManager m_manager = null!;
     private Action? m_on_change_trophy;
     private DispType m_select_disptype;
     private TabType m_select_tab_type;
-    private int m_select_trophy_id, m_select_myplate_id;
+    private int m_select_trophy_id,
+        m_select_myplate_id;
 
     private static UserInfo Player => UserDataHolder.UserInfo;
     private static UserDisplayData Saved => Player.Body.userDisplayData ?? new UserDisplayData();
-    private bool IsUnchanged => Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id
-        && Saved.myPlateId == m_select_myplate_id;
+    private bool IsUnchanged =>
+        Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id && Saved.myPlateId == m_select_myplate_id;
 
     /// <param name="on_change">After a new choice has been saved.</param>
     public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) =>
@@ -43,15 +66,18 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
         m_on_change_trophy = arg.ElementAtOrDefault(1) as Action;
-        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header) header.IsFrontOf = SceneID.ProfileTrophy;
+        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header)
+            header.IsFrontOf = SceneID.ProfileTrophy;
         needs.Table(UserDataHolder.ItemListKeyItem);
     }
 
     protected override void Setup()
     {
         m_reuse_scroll_trophy.OnUpdateItemAction = refreshIconLineTrophy;
-        m_reuse_scroll_trophy.HeightOfLine = line => m_trophy_line_info_list.ElementAtOrDefault(line)
-            is { PlateType: MenuProfileTrophyLinePlate.PlateType.Category } ? HEADING : TROPHIES;
+        m_reuse_scroll_trophy.HeightOfLine = line =>
+            m_trophy_line_info_list.ElementAtOrDefault(line) is { PlateType: MenuProfileTrophyLinePlate.PlateType.Category }
+                ? HEADING
+                : TROPHIES;
         m_reuse_scroll_myplate.OnUpdateItemAction = refreshIconLineMyPlate;
         (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);
         setupList();
@@ -64,12 +90,14 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         m_manager.SceneObject = m_scene_object;
         if (UserDataHolder.ItemListKeyItem.NeedsSynchronize())
             MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, true, Refresh);
-        else Refresh();
+        else
+            Refresh();
     }
 
     private void Refresh()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         setupList();
         updateView();
     }
@@ -80,12 +108,24 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         for (int i = 0; i < m_race_plate_list.Length; i++)
         {
             m_race_plate_list[i].GameObject.SetActive(is_racer);
-            if (is_racer) m_race_plate_list[i].ChangeParameter(
-                new UserCupRacerPlate.SetupParams { IsInVisibleTimeRanking = true, IsInVisibleRaceOrder = true, Data = new UserCupEntry
-            {
-                userName = Player.Body.name, machine = new Machine { name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "",
-                    userDisplayData = Shown(i) },
-            } });
+            if (is_racer)
+                m_race_plate_list[i]
+                    .ChangeParameter(
+                        new UserCupRacerPlate.SetupParams
+                        {
+                            IsInVisibleTimeRanking = true,
+                            IsInVisibleRaceOrder = true,
+                            Data = new UserCupEntry
+                            {
+                                userName = Player.Body.name,
+                                machine = new Machine
+                                {
+                                    name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "",
+                                    userDisplayData = Shown(i),
+                                },
+                            },
+                        }
+                    );
         }
         for (int i = 0; i < m_name_plate_list.Length; i++)
         {
@@ -93,7 +133,8 @@ public sealed partial class MenuProfileTrophy : MenuScreen
             UserDisplayData shown = Shown(i);
             if (m_name_plate_list[i].GetComponentInChildren<MyPlate>(true) is { } plate)
                 plate.ChangeInfo(shown.myPlateId, shown.trophyId, Player.Body.name);
-            else MyPlate.Instantiate(new MyPlate.Arg(shown.myPlateId, shown.trophyId, Player.Body.name, m_name_plate_list[i]));
+            else
+                MyPlate.Instantiate(new MyPlate.Arg(shown.myPlateId, shown.trophyId, Player.Body.name, m_name_plate_list[i]));
         }
         for (int i = 0; i < m_tab_buttons.Length; i++)
             m_tab_buttons[i].GetComponentInChildren<UIImageContainer>()!.Index = i == (int)m_select_tab_type ? 0 : 1;
@@ -101,29 +142,39 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         bool is_trophy = m_select_tab_type == TabType.Trophy;
         m_reuse_scroll_trophy.GameObject.SetActive(is_trophy);
         m_reuse_scroll_myplate.GameObject.SetActive(!is_trophy);
-        if (is_trophy) m_reuse_scroll_trophy.ItemCount = m_trophy_line_info_list.Count;
-        else m_reuse_scroll_myplate.ItemCount = m_myplate_list.Count;
-        m_text_filter_button[0].Text = (is_trophy ? m_trophy_line_info_list.Where(static line =>
-            line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category).Sum(static line => line.ItemList.Count) : m_myplate_list.Count)
-            .ToString();
+        if (is_trophy)
+            m_reuse_scroll_trophy.ItemCount = m_trophy_line_info_list.Count;
+        else
+            m_reuse_scroll_myplate.ItemCount = m_myplate_list.Count;
+        m_text_filter_button[0].Text = (
+            is_trophy
+                ? m_trophy_line_info_list
+                    .Where(static line => line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category)
+                    .Sum(static line => line.ItemList.Count)
+                : m_myplate_list.Count
+        ).ToString();
         m_text_filter_button[1].Text = (is_trophy ? m_list_max_trophy : m_list_max_plate).ToString();
         m_text_disp_button.Text = TextTable.GetText(is_racer ? "TEXT_ID_DISP_RACE_PLATE" : "TEXT_ID_DISP_NAME_PLATE");
 
-        UserDisplayData Shown(int index) => index == 1
-            ? new UserDisplayData { trophyId = m_select_trophy_id, myPlateId = m_select_myplate_id } : Saved;
+        UserDisplayData Shown(int index) =>
+            index == 1 ? new UserDisplayData { trophyId = m_select_trophy_id, myPlateId = m_select_myplate_id } : Saved;
     }
 
     private void selectItem(int item_id, bool flag_locked)
     {
-        if (m_select_tab_type == TabType.MyPlate) m_select_myplate_id = item_id;
-        else if (flag_locked) MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item_id, 1, false));
-        else m_select_trophy_id = item_id;
+        if (m_select_tab_type == TabType.MyPlate)
+            m_select_myplate_id = item_id;
+        else if (flag_locked)
+            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item_id, 1, false));
+        else
+            m_select_trophy_id = item_id;
         updateView();
     }
 
     public void OnClickedButtonTab(int index)
     {
-        if (index == (int)m_select_tab_type) return;
+        if (index == (int)m_select_tab_type)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_select_tab_type = (TabType)index;
         updateView();
@@ -138,11 +189,12 @@ public sealed partial class MenuProfileTrophy : MenuScreen
 
     public void OnClickedButtonSort()
     {
-        MenuSortSetting.MenuType type = m_select_tab_type == TabType.Trophy ? MenuSortSetting.MenuType.FilterTrophy
-            : MenuSortSetting.MenuType.FilterMyPlate;
+        MenuSortSetting.MenuType type =
+            m_select_tab_type == TabType.Trophy ? MenuSortSetting.MenuType.FilterTrophy : MenuSortSetting.MenuType.FilterMyPlate;
         MenuSortSetting.InstantiateSortDialog(type, m_sort_info_manager.GetSortInfo(type)!, chosen =>
         {
-            if (chosen is null) return;
+            if (chosen is null)
+                return;
             m_sort_info_manager.SetSortInfo(type, chosen);
             Refresh();
         });
@@ -166,7 +218,8 @@ public sealed partial class MenuProfileTrophy : MenuScreen
         m_manager.RequestUserProfileChangeTrophy(trophy_id, m_select_myplate_id, saved =>
         {
             Player.SetDirty();
-            if (saved is null) return;
+            if (saved is null)
+                return;
             Player.Body.userDisplayData = saved;
             m_on_change_trophy.SafeInvoke();
             m_scene_object.OrNull()?.CloseSelfScene();
@@ -175,11 +228,14 @@ public sealed partial class MenuProfileTrophy : MenuScreen
 
     public void OnClickedButtonClose()
     {
-        if (IsUnchanged) Close(OutGame_SE.Menu_General_Tap_Cancel);
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
-        {
-            if (is_yes) Close(OutGame_SE.Menu_General_Tap_Cancel);
-        });
+        if (IsUnchanged)
+            Close(OutGame_SE.Menu_General_Tap_Cancel);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
+            {
+                if (is_yes)
+                    Close(OutGame_SE.Menu_General_Tap_Cancel);
+            });
     }
 
     private void Close(int cue)

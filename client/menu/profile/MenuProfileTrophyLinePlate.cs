@@ -5,15 +5,26 @@ namespace Tavrin.Client.Menu;
 /// <summary>A line of the trophy list.</summary>
 public sealed class MenuProfileTrophyLinePlate : Component
 {
-    public enum PlateType { Trophy3, Trophy2, Category }
+    public enum PlateType
+    {
+        Trophy3,
+        Trophy2,
+        Category,
+    }
 
     /// <param name="Count">-1 = not shown.</param>
     /// <param name="FlagCheck">The chosen one.</param>
     public sealed record TrophyInfo(int TrophyId, int Count, bool FlagCheck, bool FlagLocked);
 
-    [SceneData] private RectTransform m_obj_trophy_3 = null!, m_obj_trophy_2 = null!;
-    [SceneData] private GameObject m_obj_category = null!;
-    [SceneData] private Label m_text_category = null!;
+    [SceneData]
+    private RectTransform m_obj_trophy_3 = null!,
+        m_obj_trophy_2 = null!;
+
+    [SceneData]
+    private GameObject m_obj_category = null!;
+
+    [SceneData]
+    private Label m_text_category = null!;
 
     public void ChangeInfo(PlateType type, IReadOnlyList<TrophyInfo> trophies, Action<int, bool> on_select)
     {
@@ -29,7 +40,8 @@ public sealed class MenuProfileTrophyLinePlate : Component
         for (int i = 0; i < places.ChildCount; i++)
         {
             places.GetChild(i).GameObject.SetActive(i < trophies.Count);
-            if (i < trophies.Count) places.GetChild(i).GetComponent<MenuProfileTrophyPlate>()?.ChangeInfo(trophies[i], on_select);
+            if (i < trophies.Count)
+                places.GetChild(i).GetComponent<MenuProfileTrophyPlate>()?.ChangeInfo(trophies[i], on_select);
         }
     }
 }
@@ -37,10 +49,22 @@ public sealed class MenuProfileTrophyLinePlate : Component
 /// <summary>A trophy to choose. One that isn't earned yet shows its shape and how to win it.</summary>
 public sealed class MenuProfileTrophyPlate : Component
 {
-    [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Image m_image_trophy_name = null!, m_image_shape = null!;
-    [SceneData] private GameObject m_obj_check = null!, m_obj_locked = null!, m_obj_trophy_count = null!, m_obj_effect = null!;
-    [SceneData] private Label m_text_trophy_count = null!, m_text_how = null!;
+    [SceneData]
+    private IconParts m_icon = null!;
+
+    [SceneData]
+    private Image m_image_trophy_name = null!,
+        m_image_shape = null!;
+
+    [SceneData]
+    private GameObject m_obj_check = null!,
+        m_obj_locked = null!,
+        m_obj_trophy_count = null!,
+        m_obj_effect = null!;
+
+    [SceneData]
+    private Label m_text_trophy_count = null!,
+        m_text_how = null!;
     private MenuProfileTrophyLinePlate.TrophyInfo? m_info;
     private Action<int, bool>? m_on_select;
 
@@ -48,11 +72,23 @@ public sealed class MenuProfileTrophyPlate : Component
     {
         (m_info, m_on_select) = (info, on_select);
         int id = info.TrophyId == 0 ? Item.DEFAULT_ITEM_TROPHY_ID : info.TrophyId;
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Invalid, 0, info.FlagLocked ? 0 : id, 1, -1, "", false, true,
-            flag_default_click_action: false, flag_no_frame: true);
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Invalid,
+            0,
+            info.FlagLocked ? 0 : id,
+            1,
+            -1,
+            "",
+            false,
+            true,
+            flag_default_click_action: false,
+            flag_no_frame: true
+        );
         MenuUtility.LoadTrophyNameSprite(m_image_trophy_name, info.FlagLocked ? -1 : id, IconSpriteType.Small);
         m_image_shape.GameObject.SetActive(false);
-        if (info.FlagLocked) MenuUtility.LoadIconSprite(m_image_shape, id, IconSpriteType.Large);
+        if (info.FlagLocked)
+            MenuUtility.LoadIconSprite(m_image_shape, id, IconSpriteType.Large);
         m_text_how.ShowText(info.FlagLocked ? TextTable.GetText($"TEXT_ID_ITEM_DESCRIPTION_{id}") : "");
         m_obj_trophy_count.SetActive(info.Count >= 0);
         m_text_trophy_count.Text = info.Count.ToCommaString();
@@ -63,6 +99,7 @@ public sealed class MenuProfileTrophyPlate : Component
 
     public void OnClickedButton()
     {
-        if (m_info is not null) m_on_select?.Invoke(m_info.TrophyId, m_info.FlagLocked);
+        if (m_info is not null)
+            m_on_select?.Invoke(m_info.TrophyId, m_info.FlagLocked);
     }
 }

@@ -8,11 +8,18 @@ public sealed class PlaceGraph : Component
     private const float THICKNESS = 6;
 
     /// <summary>How many fit.</summary>
-    [SceneData] private int m_races = 50;
+    [SceneData]
+    private int m_races = 50;
+
     /// <summary>One for each place.</summary>
-    [SceneData] private RectTransform[] m_guides = [];
-    [SceneData] private RectTransform m_area = null!;
-    [SceneData] private Image m_line = null!;
+    [SceneData]
+    private RectTransform[] m_guides = [];
+
+    [SceneData]
+    private RectTransform m_area = null!;
+
+    [SceneData]
+    private Image m_line = null!;
     private readonly List<RectTransform> m_lines = [];
 
     /// <summary>From one race to the next; a race with gaps around it goes to itself.</summary>
@@ -21,8 +28,10 @@ public sealed class PlaceGraph : Component
         bool Has(int race) => race >= 0 && race < places.Count && places[race] > 0;
         for (int i = 0; i < places.Count; i++)
         {
-            if (Has(i) && Has(i + 1)) yield return (i, i + 1);
-            else if (Has(i) && !Has(i - 1)) yield return (i, i);
+            if (Has(i) && Has(i + 1))
+                yield return (i, i + 1);
+            else if (Has(i) && !Has(i - 1))
+                yield return (i, i);
         }
     }
 
@@ -40,16 +49,19 @@ public sealed class PlaceGraph : Component
         int count = 0;
         foreach ((int from, int to) in Lines(places))
         {
-            if (count == m_lines.Count) m_lines.Add(EngineObject.Instantiate(m_line.GameObject, m_area).RectTransform!);
+            if (count == m_lines.Count)
+                m_lines.Add(EngineObject.Instantiate(m_line.GameObject, m_area).RectTransform!);
             RectTransform line = m_lines[count++];
-            Vector2 start = new Vector2(from, places[from] - 1) * step, way = new Vector2(to, places[to] - 1) * step - start;
+            Vector2 start = new Vector2(from, places[from] - 1) * step,
+                way = new Vector2(to, places[to] - 1) * step - start;
             line.GameObject.SetActive(true);
             (line.AnchorMin, line.AnchorMax, line.Pivot) = (Vector2.UnitY, Vector2.UnitY, new Vector2(0, 0.5f));
             line.AnchoredPosition = start - (to == from ? Vector2.UnitX : Vector2.Normalize(way)) * THICKNESS / 2;
             line.SetSize(new Vector2(way.Length() + THICKNESS, THICKNESS));
             line.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         }
-        for (int i = count; i < m_lines.Count; i++) m_lines[i].GameObject.SetActive(false);
+        for (int i = count; i < m_lines.Count; i++)
+            m_lines[i].GameObject.SetActive(false);
         m_line.GameObject.SetActive(false);
     }
 }

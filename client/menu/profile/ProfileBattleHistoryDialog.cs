@@ -8,13 +8,21 @@ namespace Tavrin.Client.Menu;
 public sealed partial class ProfileBattleHistoryDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileBattleHistoryDialog";
-    public enum RaceHistoryType { OfficeRace, UserCup, FriendRace, TeamBattle }
+
+    public enum RaceHistoryType
+    {
+        OfficeRace,
+        UserCup,
+        FriendRace,
+        TeamBattle,
+    }
 
     public sealed class Arg
     {
         public MenuProfileManager? MenuProfileManager { get; }
         public string TargetProfileId { get; } = "";
         public TeamBattleHistory? TeamBattleHistory { get; }
+
         /// <summary>Which period and round it is now.</summary>
         public int TeamBattlePeriodNo { get; }
         public int TeamBattleRoundNo { get; }
@@ -23,26 +31,56 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         /// <param name="manager">Has fetched the race records.</param>
         public Arg(MenuProfileManager manager, string target_profile_id) =>
             (MenuProfileManager, TargetProfileId) = (manager, target_profile_id);
+
         public Arg(TeamBattleHistory? history, int period_no, int round_no) =>
             (TeamBattleHistory, TeamBattlePeriodNo, TeamBattleRoundNo, IsTeam) = (history, period_no, round_no, true);
     }
 
-    private const string TIMES = "TEXT_ID_PLOFILE_RACE_TIMES", NOTHING = "---";
+    private const string TIMES = "TEXT_ID_PLOFILE_RACE_TIMES",
+        NOTHING = "---";
     private static readonly string[] s_titles = ["TEXT_ID_PLOFILE_MORVIK", "TEXT_ID_PLOFILE_EDITE_CUP", "TEXT_ID_PLOFILE_WITH_QRV"];
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_obj_side_select_parent = null!;
-    [SceneData] private GameObject[] m_obj_racer_active_list = [], m_obj_season_cup_active_list = [];
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RectTransform m_obj_side_select_parent = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_racer_active_list = [],
+        m_obj_season_cup_active_list = [];
+
     /// <summary>Points, prizes in a row, best place in a season; miles now and at best.</summary>
-    [SceneData] private Label[] m_text_season_cup_class_info_list = [], m_text_season_cup_miles_list = [];
-    [SceneData] private RectTransform m_rect_transform_racer_current_class = null!, m_rect_transform_racer_best_class = null!;
-    [SceneData] private GameObject m_obj_racer_current_class = null!, m_obj_racer_best_class = null!;
-    [SceneData] private HistoryRow[] m_text_set_race_ranking_list = [], m_text_set_total_result_list = [];
-    [SceneData] private Label m_text_set_finish_rate = null!, m_text_graph_title = null!;
+    [SceneData]
+    private Label[] m_text_season_cup_class_info_list = [],
+        m_text_season_cup_miles_list = [];
+
+    [SceneData]
+    private RectTransform m_rect_transform_racer_current_class = null!,
+        m_rect_transform_racer_best_class = null!;
+
+    [SceneData]
+    private GameObject m_obj_racer_current_class = null!,
+        m_obj_racer_best_class = null!;
+
+    [SceneData]
+    private HistoryRow[] m_text_set_race_ranking_list = [],
+        m_text_set_total_result_list = [];
+
+    [SceneData]
+    private Label m_text_set_finish_rate = null!,
+        m_text_graph_title = null!;
+
     /// <summary>User cups have three places, all others five.</summary>
-    [SceneData] private PlaceGraph m_graph_top5 = null!, m_graph_top3 = null!;
-    [SceneData] private GameObject m_obj_history_button = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData]
+    private PlaceGraph m_graph_top5 = null!,
+        m_graph_top3 = null!;
+
+    [SceneData]
+    private GameObject m_obj_history_button = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
 
     private Arg m_arg = null!;
     private RaceHistoryType m_select_race_history_type;
@@ -80,9 +118,12 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         ShowClass(Official?.currentSeasonClass, m_rect_transform_racer_current_class, m_obj_racer_current_class);
         ShowClass(Official?.bestSeasonClass, m_rect_transform_racer_best_class, m_obj_racer_best_class);
         int rank = Official?.bestSeasonRank ?? 0;
-        string[] best = [(Official?.bestRacerPoint ?? 0).ToCommaString() + TextTable.GetText("TEXT_ID_PT"),
+        string[] best =
+        [
+            (Official?.bestRacerPoint ?? 0).ToCommaString() + TextTable.GetText("TEXT_ID_PT"),
             TextTable.GetText("TEXT_ID_COUNT", (Official?.bestContinuousPrizeCount ?? 0).ToCommaString()),
-            TextTable.GetText("TEXT_ID_RANK", rank == 0 ? "--" : rank.ToCommaString())];
+            TextTable.GetText("TEXT_ID_RANK", rank == 0 ? "--" : rank.ToCommaString()),
+        ];
         for (int i = 0; i < m_text_season_cup_class_info_list.Length; i++)
             m_text_season_cup_class_info_list[i].Text = best.ElementAtOrDefault(i) ?? "";
         m_text_season_cup_miles_list[0].Text = (Official?.currentSeasonMiles ?? 0).ToString();
@@ -94,45 +135,67 @@ public sealed partial class ProfileBattleHistoryDialog : Component
         bool has_class = level is { image.Length: > 0 };
         place.GameObject.SetActive(has_class);
         nothing.SetActive(!has_class);
-        if (has_class) ClassLayout.Instantiate(new ClassLayout.Arg(level!.image, place))?.RectTransform?.Fill();
+        if (has_class)
+            ClassLayout.Instantiate(new ClassLayout.Arg(level!.image, place))?.RectTransform?.Fill();
     }
 
     private void UpdateView()
     {
-        foreach (GameObject part in m_obj_racer_active_list) part.SetActive(!m_arg.IsTeam);
-        foreach (GameObject part in m_obj_team_active_list) part.SetActive(m_arg.IsTeam);
-        foreach (GameObject part in m_obj_season_cup_active_list) part.SetActive(m_select_race_history_type == RaceHistoryType.OfficeRace);
+        foreach (GameObject part in m_obj_racer_active_list)
+            part.SetActive(!m_arg.IsTeam);
+        foreach (GameObject part in m_obj_team_active_list)
+            part.SetActive(m_arg.IsTeam);
+        foreach (GameObject part in m_obj_season_cup_active_list)
+            part.SetActive(m_select_race_history_type == RaceHistoryType.OfficeRace);
         m_obj_history_button.SetActive(!m_arg.IsTeam);
-        m_text_graph_title.Text = TextTable.GetText(m_arg.IsTeam ? "TEXT_ID_TEAM_BATTLE_HISTORY_GRAPH_TITLE"
-            : "TEXT_ID_PLOFILE_50BATTLE_TEXT");
+        m_text_graph_title.Text = TextTable.GetText(
+            m_arg.IsTeam ? "TEXT_ID_TEAM_BATTLE_HISTORY_GRAPH_TITLE" : "TEXT_ID_PLOFILE_50BATTLE_TEXT"
+        );
         switch (m_select_race_history_type)
         {
             case RaceHistoryType.OfficeRace:
-                ShowRaces(Official?.positionList, Official?.finishRate ?? 0, Official is not { } o ? []
-                    : [o.firstCount, o.secondCount, o.thirdCount, o.fourthCount, o.fifthCount]);
-                ShowTotals(("TEXT_ID_PLOFILE_GP_ENTRY_TIMES", TIMES, Official?.totalRunCount),
+                ShowRaces(
+                    Official?.positionList,
+                    Official?.finishRate ?? 0,
+                    Official is not { } o ? [] : [o.firstCount, o.secondCount, o.thirdCount, o.fourthCount, o.fifthCount]
+                );
+                ShowTotals(
+                    ("TEXT_ID_PLOFILE_GP_ENTRY_TIMES", TIMES, Official?.totalRunCount),
                     ("TEXT_ID_PLOFILE_RACE_FIRST_TIMES", TIMES, Official?.totalFirstCount),
                     ("TEXT_ID_PLOFILE_RACE_WINNING_TIMES", TIMES, Official?.totalPrizeCount),
-                    ("TEXT_ID_PLOFILE_TOTAL_SEASON_MAILES", "", Official?.totalSeasonMiles));
+                    ("TEXT_ID_PLOFILE_TOTAL_SEASON_MAILES", "", Official?.totalSeasonMiles)
+                );
                 break;
             case RaceHistoryType.UserCup:
                 UserCupRaceHistoryInfo? cups = m_arg.MenuProfileManager?.UserCupRaceHistoryInfo;
-                ShowRaces(cups?.positionList, cups?.finishRate ?? 0, cups is null ? []
-                    : [cups.firstCount, cups.secondCount, cups.thirdCount]);
-                ShowTotals(("TEXT_ID_PLOFILE_EDITE_CUP_ENTRY", TIMES, cups?.totalEntryCount),
+                ShowRaces(
+                    cups?.positionList,
+                    cups?.finishRate ?? 0,
+                    cups is null ? [] : [cups.firstCount, cups.secondCount, cups.thirdCount]
+                );
+                ShowTotals(
+                    ("TEXT_ID_PLOFILE_EDITE_CUP_ENTRY", TIMES, cups?.totalEntryCount),
                     ("TEXT_ID_PLOFILE_RACE_ENTRY_TIMES", TIMES, cups?.totalRunCount),
                     ("TEXT_ID_PLOFILE_EDITE_CUP_WIN_TIMES", TIMES, cups?.totalFirstCount),
                     ("TEXT_ID_PLOFILE_EDITE_CUP_WINNING_TIMES", TIMES, cups?.totalPrizeCount),
                     ("TEXT_ID_PLOFILE_SPONSOR_TIMES", TIMES, cups?.totalCreateCount),
-                    ("TEXT_ID_PLOFILE_SPONSOR_RACE", "TEXT_ID_PLOFILE_SPONSOR_RACE_NUMBER", cups?.totalEntrantCount));
+                    ("TEXT_ID_PLOFILE_SPONSOR_RACE", "TEXT_ID_PLOFILE_SPONSOR_RACE_NUMBER", cups?.totalEntrantCount)
+                );
                 break;
             case RaceHistoryType.FriendRace:
                 FriendRaceHistoryInfo? friends = m_arg.MenuProfileManager?.FriendRaceHistoryInfo;
-                ShowRaces(friends?.positionList, friends?.finishRate ?? 0, friends is null ? []
-                    : [friends.firstCount, friends.secondCount, friends.thirdCount, friends.fourthCount, friends.fifthCount]);
-                ShowTotals(("TEXT_ID_PLOFILE_QRV_ENTRY_TIMES", TIMES, friends?.totalRunCount),
+                ShowRaces(
+                    friends?.positionList,
+                    friends?.finishRate ?? 0,
+                    friends is null
+                        ? []
+                        : [friends.firstCount, friends.secondCount, friends.thirdCount, friends.fourthCount, friends.fifthCount]
+                );
+                ShowTotals(
+                    ("TEXT_ID_PLOFILE_QRV_ENTRY_TIMES", TIMES, friends?.totalRunCount),
                     ("TEXT_ID_PLOFILE_QRV_WIN_TIMES", TIMES, friends?.totalFirstCount),
-                    ("TEXT_ID_PLOFILE_QRV_WINNIG_TIMES", TIMES, friends?.totalPrizeCount));
+                    ("TEXT_ID_PLOFILE_QRV_WINNIG_TIMES", TIMES, friends?.totalPrizeCount)
+                );
                 break;
             case RaceHistoryType.TeamBattle:
                 ShowTeam();
@@ -145,8 +208,10 @@ public sealed partial class ProfileBattleHistoryDialog : Component
     private void ShowRaces(List<int>? places, int finish_rate, int[] counts)
     {
         for (int i = 0; i < m_text_set_race_ranking_list.Length; i++)
-            m_text_set_race_ranking_list[i].Show(i < counts.Length
-            ? [TextTable.GetText("TEXT_ID_PLOFILE_RACE_RANK", i + 1), TextTable.GetText(TIMES, counts[i])] : null);
+            m_text_set_race_ranking_list[i]
+                .Show(
+                    i < counts.Length ? [TextTable.GetText("TEXT_ID_PLOFILE_RACE_RANK", i + 1), TextTable.GetText(TIMES, counts[i])] : null
+                );
         m_text_set_finish_rate.Text = TextTable.GetText("TEXT_ID_PLOFILE_EDITE_CUP_COMPLET_RATE", FinishRate(finish_rate));
         PlaceGraph graph = m_select_race_history_type == RaceHistoryType.UserCup ? m_graph_top3 : m_graph_top5;
         m_graph_top5.GameObject.SetActive(graph == m_graph_top5);
@@ -164,19 +229,29 @@ public sealed partial class ProfileBattleHistoryDialog : Component
     private void ShowTotals(params (string Title, string Unit, int? Number)[] totals)
     {
         for (int i = 0; i < m_text_set_total_result_list.Length; i++)
-            m_text_set_total_result_list[i].Show(i < totals.Length && totals[i] is (var title, var unit, { } number)
-            ? [TextTable.GetText(title), unit.Length == 0 ? number.ToString() : TextTable.GetText(unit, number)] : null);
+            m_text_set_total_result_list[i]
+                .Show(
+                    i < totals.Length && totals[i] is (var title, var unit, { } number)
+                        ? [TextTable.GetText(title), unit.Length == 0 ? number.ToString() : TextTable.GetText(unit, number)]
+                        : null
+                );
     }
 
     public void OnClickedButtonRaceHistory()
     {
-        if (m_arg.MenuProfileManager is not { } manager) return;
+        if (m_arg.MenuProfileManager is not { } manager)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        int category = m_select_race_history_type switch { RaceHistoryType.UserCup => RaceCategory.USER_CUP, RaceHistoryType.FriendRace =>
-            RaceCategory.FRIEND, _ => RaceCategory.OFFICIAL };
+        int category = m_select_race_history_type switch
+        {
+            RaceHistoryType.UserCup => RaceCategory.USER_CUP,
+            RaceHistoryType.FriendRace => RaceCategory.FRIEND,
+            _ => RaceCategory.OFFICIAL,
+        };
         manager.RequestUserProfileRaceHistory(m_arg.TargetProfileId, category, is_received =>
         {
-            if (is_received) ProfileRaceHistoryDialog.Instantiate(manager.RaceResultsList);
+            if (is_received)
+                ProfileRaceHistoryDialog.Instantiate(manager.RaceResultsList);
         });
     }
 
@@ -190,11 +265,13 @@ public sealed partial class ProfileBattleHistoryDialog : Component
 /// <summary>A row of texts; gone when there is nothing to say.</summary>
 public sealed class HistoryRow : Component
 {
-    [SceneData] private Label[] m_text = [];
+    [SceneData]
+    private Label[] m_text = [];
 
     public void Show(string[]? texts)
     {
         GameObject.SetActive(texts is not null);
-        for (int i = 0; i < m_text.Length && i < texts?.Length; i++) m_text[i].Text = texts[i];
+        for (int i = 0; i < m_text.Length && i < texts?.Length; i++)
+            m_text[i].Text = texts[i];
     }
 }

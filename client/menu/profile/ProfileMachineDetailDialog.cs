@@ -8,7 +8,8 @@ public sealed class ProfileMachineDetailDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileMachineDetailDialog";
 
-    [SceneData] private RectTransform m_layout_attach_machine_detail = null!;
+    [SceneData]
+    private RectTransform m_layout_attach_machine_detail = null!;
     private MenuStatusMain? m_status_main;
     private MachineSetting m_machine_setting = null!;
     private bool m_has_begun;
@@ -16,17 +17,24 @@ public sealed class ProfileMachineDetailDialog : Component
     public static ProfileMachineDetailDialog? Instantiate(MachineSetting machine_setting)
     {
         ProfileMachineDetailDialog? made = OwnDialog.Open<ProfileMachineDetailDialog>(TEMPLATE_PATH);
-        if (made is not null) made.m_machine_setting = machine_setting;
+        if (made is not null)
+            made.m_machine_setting = machine_setting;
         return made;
     }
 
     public bool IsComplete => m_has_begun && (!m_status_main.IsAlive() || !m_status_main.GameObject.ActiveInHierarchy);
+
     public void Close() => EngineObject.Destroy(GameObject);
 
     protected override void OnFirstFrame()
     {
-        m_status_main = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.ProfileCard,
-            m_machine_setting) { Parent = m_layout_attach_machine_detail, IsHideStyleInfoOfParts = true });
+        m_status_main = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.ProfileCard, m_machine_setting)
+            {
+                Parent = m_layout_attach_machine_detail,
+                IsHideStyleInfoOfParts = true,
+            }
+        );
         m_has_begun = true;
     }
 }

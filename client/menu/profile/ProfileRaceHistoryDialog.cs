@@ -7,8 +7,11 @@ public sealed class ProfileRaceHistoryDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileRaceHistoryDialog";
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject m_obj_no_list_text = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_list_text = null!;
 
     public static ProfileRaceHistoryDialog? Instantiate(List<RaceResult>? races)
     {
@@ -24,8 +27,22 @@ public sealed class ProfileRaceHistoryDialog : Component
         {
             if (races.ElementAtOrDefault(index) is { } race)
                 row.GetComponent<MenuRaceSelectResultPlate>()
-                ?.SetArg(new MenuRaceSelectResultPlate.Arg(race.raceCategory, race.raceName, race.machineName, race.position, race.time,
-                race.entryUnixTime, race.eventName, race.courseName, null) { Mode = MenuRaceSelectResultPlate.PlateMode.ProfileHistory });
+                    ?.SetArg(
+                        new MenuRaceSelectResultPlate.Arg(
+                            race.raceCategory,
+                            race.raceName,
+                            race.machineName,
+                            race.position,
+                            race.time,
+                            race.entryUnixTime,
+                            race.eventName,
+                            race.courseName,
+                            null
+                        )
+                        {
+                            Mode = MenuRaceSelectResultPlate.PlateMode.ProfileHistory,
+                        }
+                    );
         };
         list.ItemCount = races.Count;
         m_obj_no_list_text.SetActive(races.Count == 0);

@@ -19,27 +19,45 @@ public sealed class ProfileUserIconDialog
     private void ChooseIcon()
     {
         int[] icons = createIconIDList();
-        if (icons.Length == 0 || Open("TEXT_ID_PROFILE_USER_ICON_SELECT_TITLE", "TEXT_ID_PROFILE_USER_ICON_NEXT",
-            () => ChooseColour(m_last_select_icon!.IconID)) is not { } dialog) return;
+        if (
+            icons.Length == 0
+            || Open("TEXT_ID_PROFILE_USER_ICON_SELECT_TITLE", "TEXT_ID_PROFILE_USER_ICON_NEXT", () =>
+                ChooseColour(m_last_select_icon!.IconID)
+            )
+                is not { } dialog
+        )
+            return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_PROFILE_USER_ICON_SELECT"))));
-        ScrollList? list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
+        var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
         dialog.AddPartsObj(list);
-        ProfileUserIcon[] made = [.. icons.Chunk(ProfileUserIconLayout.MaxIconCount).SelectMany(row =>
-        {
-            ProfileUserIconLayout? line = ProfileUserIconLayout.Instantiate(row, onSelectedIcon);
-            if (line is not null) list?.AddPlateObj(line.GameObject);
-            return line?.Icons ?? [];
-        })];
+        ProfileUserIcon[] made =
+        [
+            .. icons
+                .Chunk(ProfileUserIconLayout.MaxIconCount)
+                .SelectMany(row =>
+                {
+                    var line = ProfileUserIconLayout.Instantiate(row, onSelectedIcon);
+                    if (line is not null)
+                        list?.AddPlateObj(line.GameObject);
+                    return line?.Icons ?? [];
+                }),
+        ];
         UgcUserIcon.DecomposeUserIconID(m_current_user_icon_id, out int icon_id, out _);
         onSelectedIcon(made[Math.Max(0, Array.IndexOf(icons, icon_id))]);
     }
 
     /// <summary>Those with a colour in their id are other people's.</summary>
-    private static int[] createIconIDList() => [.. (MasterDataHolder.MasterDataUserIcon?.Rows ?? []).Select(static row =>
-    {
-        UgcUserIcon.DecomposeUserIconID(row.userIconId, out int icon_id, out int colour);
-        return (icon_id, colour);
-    }).Where(static icon => icon.colour == 0).Select(static icon => icon.icon_id)];
+    private static int[] createIconIDList() =>
+        [
+            .. (MasterDataHolder.MasterDataUserIcon?.Rows ?? [])
+                .Select(static row =>
+                {
+                    UgcUserIcon.DecomposeUserIconID(row.userIconId, out int icon_id, out int colour);
+                    return (icon_id, colour);
+                })
+                .Where(static icon => icon.colour == 0)
+                .Select(static icon => icon.icon_id),
+        ];
 
     private void onSelectedIcon(ProfileUserIcon icon)
     {
@@ -56,11 +74,17 @@ public sealed class ProfileUserIconDialog
         SelectDialog? dialog = Open("TEXT_ID_PROFILE_BGCOLOR_SELECT_TITLE", "TEXT_ID_OK", () =>
         {
             string chosen = UgcUserIcon.ComposeUserIconID(icon_id, (box?.GetCheckList()?.IndexOf(true) ?? -1) + 1);
-            if (chosen != m_current_user_icon_id) m_on_select_user_icon_id(chosen);
+            if (chosen != m_current_user_icon_id)
+                m_on_select_user_icon_id(chosen);
         });
-        box = CheckBox.Instantiate(new CheckBox.Arg(
-            [.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
-            [.. Enumerable.Range(1, COLOURS).Select(colour => colour == current)], false, null));
+        box = CheckBox.Instantiate(
+            new CheckBox.Arg(
+                [.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
+                [.. Enumerable.Range(1, COLOURS).Select(colour => colour == current)],
+                false,
+                null
+            )
+        );
         dialog?.AddPartsObj(box);
     }
 
@@ -70,8 +94,9 @@ public sealed class ProfileUserIconDialog
         SelectDialog.Arg arg = new(title, button, "TEXT_ID_CANCEL", flag_button_auto_close: true);
         IDisposable opening = MenuScreen.LockWhileOpening(arg);
         arg.OnMainButton.AddListener(on_button);
-        SelectDialog? dialog = SelectDialog.Instantiate(arg);
-        if (dialog is null) opening.Dispose();
+        var dialog = SelectDialog.Instantiate(arg);
+        if (dialog is null)
+            opening.Dispose();
         return dialog;
     }
 }
@@ -82,15 +107,21 @@ public sealed class ProfileUserIconLayout : Component
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileUserIconLayout";
     public const int MaxIconCount = 4;
 
-    [SceneData] private RectTransform[] m_root_list = [];
+    [SceneData]
+    private RectTransform[] m_root_list = [];
 
     public IReadOnlyList<ProfileUserIcon> Icons { get; private set; } = [];
 
     public static ProfileUserIconLayout? Instantiate(IReadOnlyList<int> icon_ids, Action<ProfileUserIcon> on_selected)
     {
-        if (icon_ids.Count == 0 || Widget.Make<ProfileUserIconLayout>(TEMPLATE_PATH) is not { } made) return null;
-        made.Icons = [.. made.m_root_list.Zip(icon_ids, (place, icon_id) => ProfileUserIcon.Instantiate(icon_id, place, on_selected))
-            .OfType<ProfileUserIcon>()];
+        if (icon_ids.Count == 0 || Widget.Make<ProfileUserIconLayout>(TEMPLATE_PATH) is not { } made)
+            return null;
+        made.Icons =
+        [
+            .. made
+                .m_root_list.Zip(icon_ids, (place, icon_id) => ProfileUserIcon.Instantiate(icon_id, place, on_selected))
+                .OfType<ProfileUserIcon>(),
+        ];
         return made;
     }
 }
@@ -99,14 +130,17 @@ public sealed class ProfileUserIcon : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileUserIcon";
 
-    [SceneData] private Image m_icon_image = null!, m_check_image = null!;
+    [SceneData]
+    private Image m_icon_image = null!,
+        m_check_image = null!;
     private Action<ProfileUserIcon> m_on_selected = null!;
 
     public int IconID { get; private set; }
 
     public static ProfileUserIcon? Instantiate(int icon_id, Transform parent, Action<ProfileUserIcon> on_selected)
     {
-        if (Widget.Make<ProfileUserIcon>(TEMPLATE_PATH, parent) is not { } made) return null;
+        if (Widget.Make<ProfileUserIcon>(TEMPLATE_PATH, parent) is not { } made)
+            return null;
         (made.IconID, made.m_on_selected) = (icon_id, on_selected);
         MenuUtility.LoadUserIconSprite(made.m_icon_image, icon_id);
         made.SetSelected(false);

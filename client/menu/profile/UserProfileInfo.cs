@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>A player's profile as the server last sent it.</summary>
 public sealed class UserProfileInfo
 {
-    private const int STATUS_FOLLOWED = 2, STATUS_SHARES_RECORD = 4;
+    private const int STATUS_FOLLOWED = 2,
+        STATUS_SHARES_RECORD = 4;
 
     public string ProfileID { get; set; } = "";
     public string Name { get; set; } = "";
@@ -16,8 +17,10 @@ public sealed class UserProfileInfo
     public UserAchievement? Achievement { get; set; }
     public int Status { get; set; }
     public ProfileTeam? Team { get; set; }
+
     /// <summary>None when the player hosts no cup.</summary>
     public ProfileUserCup? OpenedUserCup { get; set; }
+
     /// <summary>The team of the one who asks.</summary>
     public int MyTeamId { get; set; }
     public string RacerClassName { get; set; } = "";
@@ -32,8 +35,11 @@ public sealed class UserProfileInfo
     public void Take(ApiTavrinResponseUserProfileInfo answer)
     {
         (ProfileID, Name, Level, Status) = (answer.profileId, answer.name, answer.level, answer.status);
-        (UserDisplayData, ProfileMachine, Achievement) =
-            (answer.userDisplayData.DeepClone(), answer.profileMachine.DeepClone(), answer.achievement.DeepClone());
+        (UserDisplayData, ProfileMachine, Achievement) = (
+            answer.userDisplayData.DeepClone(),
+            answer.profileMachine.DeepClone(),
+            answer.achievement.DeepClone()
+        );
         (Team, OpenedUserCup, MyTeamId) = (answer.team, answer.openedUserCup, answer.myTeamId);
         (RacerClassName, UserIconID) = (answer.currentSeasonClassLevel?.image ?? "", answer.userIconId);
         (MyStationID, MyStationName, LastUgcAreaId) = (answer.myStationId, answer.myStationName, answer.lastUgcAreaId);

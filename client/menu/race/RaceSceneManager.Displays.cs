@@ -22,39 +22,49 @@ public sealed partial class RaceSceneManager
             on_finished?.Invoke(result);
         });
         request.OnLoadEnd.AddListener(scene => is_over |= scene == null);
-        while (!is_over) yield return null;
+        while (!is_over)
+            yield return null;
     }
 
     private IEnumerator ShowRace()
     {
-        bool is_replay = RaceType == SceneArgs.Type.REPLAY, starts_at_once = IsPractice
-            || m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg == true;
+        bool is_replay = RaceType == SceneArgs.Type.REPLAY,
+            starts_at_once = IsPractice || m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg == true;
         if (!starts_at_once)
         {
             yield return Show(SceneID.RacePaddockHUD, Paddock());
-            if (!is_replay) yield return Show(SceneID.RaceSwitchHUD, PowerSwitch());
+            if (!is_replay)
+                yield return Show(SceneID.RaceSwitchHUD, PowerSwitch());
         }
         while (true)
         {
             if (!starts_at_once)
             {
                 RaceStartHUD.FinishArgs? start = null;
-                if (IRaceAutoPlay.Current is { } auto_play) auto_play.SetupRaceStart();
+                if (IRaceAutoPlay.Current is { } auto_play)
+                    auto_play.SetupRaceStart();
                 yield return Show(SceneID.RaceStartHUD, StartSignal(is_replay), result => start = result as RaceStartHUD.FinishArgs);
-                if (start is { IsError: true } || RaceType == SceneArgs.Type.NORMAL) break;
-                if (!is_replay) AddReaction(start?.Value ?? 0);
+                if (start is { IsError: true } || RaceType == SceneArgs.Type.NORMAL)
+                    break;
+                if (!is_replay)
+                    AddReaction(start?.Value ?? 0);
             }
             RequestResult();
             m_race_manager.SetupOfFinal();
             yield return Show(SceneID.RaceInRaceHUD, Running());
-            while (m_result_state == ResultState.Requested) yield return null;
-            if (m_result_state != ResultState.Received) break;
+            while (m_result_state == ResultState.Requested)
+                yield return null;
+            if (m_result_state != ResultState.Received)
+                break;
 
             bool wants_replay = false;
             yield return ShowResult(result => wants_replay = result is true);
-            if (m_args.MenuPvpManager?.pvpResultManager is { } battle && (battle.useRevengeTicketFlg || battle.buyRevengeTicketFlg)) break;
-            if (RaceType == SceneArgs.Type.TEAM_BATTLE) yield return SaveBattleTime();
-            if (m_result_state != ResultState.Received) break;
+            if (m_args.MenuPvpManager?.pvpResultManager is { } battle && (battle.useRevengeTicketFlg || battle.buyRevengeTicketFlg))
+                break;
+            if (RaceType == SceneArgs.Type.TEAM_BATTLE)
+                yield return SaveBattleTime();
+            if (m_result_state != ResultState.Received)
+                break;
             if (!wants_replay)
             {
                 yield return Celebrate();
@@ -65,8 +75,10 @@ public sealed partial class RaceSceneManager
             m_race_manager.RestoreForReplay();
             m_race_manager.ReadyRace();
         }
-        if (m_result_state == ResultState.TooLate) yield return Tell("TEXT_ID_CAUTION_OUT_PHASE");
-        if (RaceType == SceneArgs.Type.TUTORIAL_2 && m_result_state == ResultState.Received) yield return SayGoodbye();
+        if (m_result_state == ResultState.TooLate)
+            yield return Tell("TEXT_ID_CAUTION_OUT_PHASE");
+        if (RaceType == SceneArgs.Type.TUTORIAL_2 && m_result_state == ResultState.Received)
+            yield return SayGoodbye();
         EndRace();
     }
 
@@ -74,22 +86,26 @@ public sealed partial class RaceSceneManager
     {
         bool is_read = false;
         MenuUtility.InstantiateMessageBoxOk(text, () => is_read = true);
-        while (!is_read) yield return null;
+        while (!is_read)
+            yield return null;
     }
 
     private static IEnumerator TellTeamPoints(int points)
     {
         bool is_read = false;
-        if (TeamPointGetDialog.Instantiate() is not { } dialog) yield break;
+        if (TeamPointGetDialog.Instantiate() is not { } dialog)
+            yield break;
         dialog.Show(TeamPointGetDialog.DialogType.TeamBattle, points, () => is_read = true);
-        while (!is_read) yield return null;
+        while (!is_read)
+            yield return null;
     }
 
     // Before the race
 
     private RacePaddockHUD.SceneArgs Paddock()
     {
-        if (IsTutorial) SoundUtility.SetNextBGMFadeTime(5000);
+        if (IsTutorial)
+            SoundUtility.SetNextBGMFadeTime(5000);
         bool shows_status = IsForTeam || ShowsRacerClass;
         return new RacePaddockHUD.SceneArgs
         {
@@ -97,18 +113,23 @@ public sealed partial class RaceSceneManager
             PaddockData = new RacePaddockHUD.ForPaddock
             {
                 Manager = m_race_manager,
-                Machines = [.. m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
-                    .Select(run => (run, machine: m_record.machineList[run.machineIndex])).Select(entry => new MachineData
-                {
-                    MachineName = entry.machine.name,
-                    RacerName = entry.run.name,
-                    RacerClass = ShowsRacerClass ? entry.machine.classLevel?.image ?? "" : "",
-                    LaneNo = entry.run.startLane,
-                    TotalStatus = shows_status ? RaceUtility.CalculateMachineTotalStatus(entry.machine) : 0,
-                    IsOwn = IsOwn(entry.run),
-                    IsNpc = RaceUtility.IsNpcMachineData(entry.machine),
-                    UserDisplayData = entry.machine.userDisplayData!,
-                })],
+                Machines =
+                [
+                    .. m_record
+                        .raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+                        .Select(run => (run, machine: m_record.machineList[run.machineIndex]))
+                        .Select(entry => new MachineData
+                        {
+                            MachineName = entry.machine.name,
+                            RacerName = entry.run.name,
+                            RacerClass = ShowsRacerClass ? entry.machine.classLevel?.image ?? "" : "",
+                            LaneNo = entry.run.startLane,
+                            TotalStatus = shows_status ? RaceUtility.CalculateMachineTotalStatus(entry.machine) : 0,
+                            IsOwn = IsOwn(entry.run),
+                            IsNpc = RaceUtility.IsNpcMachineData(entry.machine),
+                            UserDisplayData = entry.machine.userDisplayData!,
+                        }),
+                ],
             },
             FadeTrigger = SceneFade(),
             AdventureText = IsForTeam ? null : Texts(m_args.NpcMessageList),
@@ -121,30 +142,32 @@ public sealed partial class RaceSceneManager
         };
     }
 
-    private RaceSwitchHUD.SceneArgs PowerSwitch() => new()
-    {
-        Manager = m_race_manager,
-        Machine = m_race_manager.GetMachineObject(m_target_lane_no),
-        FadeTrigger = NewFade(),
-        TargetLaneNo = m_target_lane_no,
-        IsTutorial = RaceType == SceneArgs.Type.TUTORIAL_1,
-    };
+    private RaceSwitchHUD.SceneArgs PowerSwitch() =>
+        new()
+        {
+            Manager = m_race_manager,
+            Machine = m_race_manager.GetMachineObject(m_target_lane_no),
+            FadeTrigger = NewFade(),
+            TargetLaneNo = m_target_lane_no,
+            IsTutorial = RaceType == SceneArgs.Type.TUTORIAL_1,
+        };
 
-    private RaceStartHUD.SceneArgs StartSignal(bool is_replay) => new()
-    {
-        EntryData = m_args.RaceEntryData,
-        ChangeTime = RaceUtility.CreateStartTime((int)m_record.raceResultId),
-        Manager = m_race_manager,
-        TargetLane = m_target_lane_no > 0 ? m_target_lane_no : FirstRun.startLane,
-        IsSpectator = m_target_lane_no <= 0,
-        RaceTutorialID = m_args.RaceTutorialID,
-        RaceName = m_record.name,
-        LapCount = m_record.laps,
-        FadeTrigger = NewFade(),
-        IsReplay = is_replay,
-        IsAsyncMode = RaceType == SceneArgs.Type.NORMAL,
-        IsTutorial = RaceType == SceneArgs.Type.TUTORIAL_1,
-    };
+    private RaceStartHUD.SceneArgs StartSignal(bool is_replay) =>
+        new()
+        {
+            EntryData = m_args.RaceEntryData,
+            ChangeTime = RaceUtility.CreateStartTime((int)m_record.raceResultId),
+            Manager = m_race_manager,
+            TargetLane = m_target_lane_no > 0 ? m_target_lane_no : FirstRun.startLane,
+            IsSpectator = m_target_lane_no <= 0,
+            RaceTutorialID = m_args.RaceTutorialID,
+            RaceName = m_record.name,
+            LapCount = m_record.laps,
+            FadeTrigger = NewFade(),
+            IsReplay = is_replay,
+            IsAsyncMode = RaceType == SceneArgs.Type.NORMAL,
+            IsTutorial = RaceType == SceneArgs.Type.TUTORIAL_1,
+        };
 
     // The race
 
@@ -166,7 +189,8 @@ public sealed partial class RaceSceneManager
             VoiceType = Voice,
             RetireReasonOf = lane => ResultRows.Find(row => row.LaneNo == lane)?.RetireReason ?? 0,
             SpecialMoveCutinNo = RunOn(m_target_lane_no) is { shortCutFlagStatus: not 0 } run
-                ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0 : (short)0,
+                ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0
+                : (short)0,
         };
         (args.PlaySoundType, args.WorldBGMOffset) = RaceType switch
         {
@@ -176,10 +200,15 @@ public sealed partial class RaceSceneManager
             SceneArgs.Type.TEAM_COURSE_TIME_ATTACK => (RaceInRaceHUD.SoundType.Practice, 0),
             SceneArgs.Type.TEAM_BATTLE => (RaceInRaceHUD.SoundType.Team_Battle, 0),
             _ when IsPractice => (RaceInRaceHUD.SoundType.Test_Run, 0),
-            _ => (m_args.RaceEntryData?.raceCategory == RaceCategory.OFFICIAL ? RaceInRaceHUD.SoundType.Official_Cup
-                : RaceInRaceHUD.SoundType.Normal_PVP, 0),
+            _ => (
+                m_args.RaceEntryData?.raceCategory == RaceCategory.OFFICIAL
+                    ? RaceInRaceHUD.SoundType.Official_Cup
+                    : RaceInRaceHUD.SoundType.Normal_PVP,
+                0
+            ),
         };
-        if (m_args.SelectedBGM > 0) (args.PlaySoundType, args.SelectedBGM) = (RaceInRaceHUD.SoundType.Selected_BGM, m_args.SelectedBGM);
+        if (m_args.SelectedBGM > 0)
+            (args.PlaySoundType, args.SelectedBGM) = (RaceInRaceHUD.SoundType.Selected_BGM, m_args.SelectedBGM);
         return args;
     }
 
@@ -188,7 +217,8 @@ public sealed partial class RaceSceneManager
     {
         List<RankData> rows = [.. ResultRows.DeepClone()!.OrderBy(static row => row.LaneNo)];
         foreach (RankData row in rows)
-            if (row.ResultRank != RankData.Rank.Retire) row.ResultRank = RankData.Rank.Rank_1st;
+            if (row.ResultRank != RankData.Rank.Retire)
+                row.ResultRank = RankData.Rank.Rank_1st;
         return rows;
     }
 
@@ -212,7 +242,8 @@ public sealed partial class RaceSceneManager
         // Only now the rows have their last order, and the screen finds a row's machine by its place in it.
         m_normal_result.SettingList ??= RaceUtility.Result.SetupResultMachineSettings(m_normal_result.ResultList, m_record);
         m_normal_result.DisableRegisterBestMachine = isDisableRegisterBestMachine(m_normal_result.ResultList, m_normal_result.SettingList);
-        if (IsTutorial) m_normal_result.ResultList.ForEach(static row => row.ProfileID = ""); // nobody has a profile to look at
+        if (IsTutorial)
+            m_normal_result.ResultList.ForEach(static row => row.ProfileID = ""); // nobody has a profile to look at
         return Show(SceneID.RaceResultHUD, m_normal_result, on_finished);
     }
 
@@ -223,34 +254,48 @@ public sealed partial class RaceSceneManager
             bool counts = RaceType != SceneArgs.Type.TEAM_BATTLE || m_is_record;
             if (counts && (team.IsNewCourseRecord || team.IsNewMyBsetRecord))
                 yield return Show(SceneID.RaceResultNewRecordDialog, NewRecord(team));
-            if (team.GetTeamPoint > 0) yield return TellTeamPoints(team.GetTeamPoint);
+            if (team.GetTeamPoint > 0)
+                yield return TellTeamPoints(team.GetTeamPoint);
         }
         else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { ResultRank: < RankData.Rank.Rank_4th } own)
         {
             // heard, but not shown
             if (IsForWinners && own.ResultRank != RankData.Rank.Rank_1st)
                 SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + (int)own.ResultRank);
-            else yield return Show(SceneID.RaceResultRankDialog,
-                new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });
+            else
+                yield return Show(
+                    SceneID.RaceResultRankDialog,
+                    new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) }
+                );
         }
-        if (IsTutorial) yield break;
+        if (IsTutorial)
+            yield break;
 
         List<string> texts = Texts(m_message_list);
-        if (texts.Count > 0) yield return Show(SceneID.Talk, new TalkScene.Arg().SetTexts(texts));
-        if (m_reward_list.Count > 0) yield return ShowRewards();
+        if (texts.Count > 0)
+            yield return Show(SceneID.Talk, new TalkScene.Arg().SetTexts(texts));
+        if (m_reward_list.Count > 0)
+            yield return ShowRewards();
     }
 
     /// <summary>Closes by itself while the game plays by itself.</summary>
     private IEnumerator ShowRewards()
     {
-        bool is_read = false, is_won = m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own
-            && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won
-            ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
-            message: m_record.name, title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART");
+        bool is_read = false,
+            is_won =
+                m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own
+                && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(
+            m_reward_list,
+            () => is_read = true,
+            is_won ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
+            message: m_record.name,
+            title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART"
+        );
         while (!is_read && dialog.IsAlive())
         {
-            if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) dialog.Close(() => is_read = true);
+            if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false)
+                dialog.Close(() => is_read = true);
             yield return null;
         }
     }
@@ -261,7 +306,8 @@ public sealed partial class RaceSceneManager
         return new RaceResultNewRecordDialog.SceneArgs
         {
             RaceName = team.RaceName,
-            NewRecordType = team.IsNewCourseRecord ? RaceResultNewRecordDialog.NewRecordType.CourseRecord
+            NewRecordType = team.IsNewCourseRecord
+                ? RaceResultNewRecordDialog.NewRecordType.CourseRecord
                 : RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
             BeforeTeamRankingList = is_battle ? null : team.BeforeTeamRankingList,
             AfterTeamRankingList = is_battle ? null : team.AfterTeamRankingList,
@@ -274,9 +320,11 @@ public sealed partial class RaceSceneManager
     /// <summary>Only stages of the world keep best times.</summary>
     private bool IsMyBest(RankData own)
     {
-        if (World is not { SelectStageData: { } stage } world || RunOn(own.LaneNo) is not { } run) return false;
+        if (World is not { SelectStageData: { } stage } world || RunOn(own.LaneNo) is not { } run)
+            return false;
         bool keeps_times = MenuWorldManager.GetTimeAttackData(world.SelectMapData) is { } attack
-            ? attack.raceWorldStageId == stage.raceWorldStageId : world.IsSaveRecord(stage.raceWorldStageId);
+            ? attack.raceWorldStageId == stage.raceWorldStageId
+            : world.IsSaveRecord(stage.raceWorldStageId);
         return keeps_times && (run.oldBestRecordTime == -1 || run.oldBestRecordTime != 0 && run.oldBestRecordTime > own.ResultTime);
     }
 

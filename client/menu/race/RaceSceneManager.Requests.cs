@@ -11,9 +11,13 @@ public sealed partial class RaceSceneManager
 {
     private enum ResultState
     {
-        None, Requested, Received,
+        None,
+        Requested,
+        Received,
+
         /// <summary>There is no result to show: the race ends early.</summary>
         Failed,
+
         /// <summary>The round of the team battle was over before the race was.</summary>
         TooLate,
     }
@@ -29,7 +33,8 @@ public sealed partial class RaceSceneManager
 
     private void RequestResult()
     {
-        if (m_result_state != ResultState.None) return;
+        if (m_result_state != ResultState.None)
+            return;
         m_result_state = ResultState.Requested;
         if (IsTutorial || m_args.RaceEntryData is not { raceEntryId: not 0 } entry)
         {
@@ -41,76 +46,135 @@ public sealed partial class RaceSceneManager
         switch (category)
         {
             case RaceCategory.USER_CUP:
-                MenuUserCupManager cups = (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager
+                MenuUserCupManager cups =
+                    (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager
                     ?? MenuUserCupManager.GetInstance();
                 cups.SceneObject = m_scene_object;
                 cups.RequestRaceUserCupResultInfo(id, true, answer =>
                 {
-                    if (this == null) return;
-                    if (answer is null) Receive(); // the race's own times count
-                    else Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
-                    answer.raceResultInfoList);
+                    if (this == null)
+                        return;
+                    if (answer is null)
+                        Receive(); // the race's own times count
+                    else
+                        Take(
+                            answer.resultMessageList,
+                            answer.addItemList,
+                            answer.raceResultAdviceHintsTipsUrlList,
+                            answer.raceResultInfoList
+                        );
                 });
                 break;
             case RaceCategory.TEAM_COURSE:
-                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo",
-                    new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category }, Take);
+                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>(
+                    "race/teamCourse/resultInfo",
+                    new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category },
+                    Take
+                );
                 break;
             case RaceCategory.TEAM_BATTLE_HIJACK:
-                Ask<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = Team?.TeamBattleTop?.roundId ?? 0, raceEntryId = id,
-                        raceCategoryId = category }, Take);
+                Ask<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+                    "race/teamBattle/hijack/resultInfo",
+                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+                    {
+                        roundId = Team?.TeamBattleTop?.roundId ?? 0,
+                        raceEntryId = id,
+                        raceCategoryId = category,
+                    },
+                    Take
+                );
                 break;
             case var _ when m_args.MenuPvpManager is { } battles:
-                Ask<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo",
-                    new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category }, answer =>
-                {
-                    battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
-                    Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
-                });
+                Ask<ApiTavrinResponseRacePvpResultInfo>(
+                    "race/pvp/resultInfo",
+                    new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category },
+                    answer =>
+                    {
+                        battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
+                        Take(
+                            answer.resultMessageList,
+                            answer.addItemList,
+                            answer.raceResultAdviceHintsTipsUrlList,
+                            answer.raceResultInfoList
+                        );
+                    }
+                );
                 break;
             case RaceCategory.UGC_BATTLE:
-                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo",
+                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>(
+                    "race/ugcBattle/resultInfo",
                     new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = id, raceCategory = category },
-                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
-                        answer.raceResultInfoList));
+                    answer =>
+                        Take(
+                            answer.resultMessageList,
+                            answer.addItemList,
+                            answer.raceResultAdviceHintsTipsUrlList,
+                            answer.raceResultInfoList
+                        )
+                );
                 break;
             default:
-                Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-                    new ApiTavrinRequestRaceResultInfo { raceEntryId = id, raceCategory = category,
-                        isHideAddItemList = m_args.RewardDialogType == SceneArgs.DialogType.NO_DIALOG ? 1 : 0 },
-                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
-                        answer.raceResultInfoList));
+                Ask<ApiTavrinResponseRaceResultInfo>(
+                    "race/resultInfo",
+                    new ApiTavrinRequestRaceResultInfo
+                    {
+                        raceEntryId = id,
+                        raceCategory = category,
+                        isHideAddItemList = m_args.RewardDialogType == SceneArgs.DialogType.NO_DIALOG ? 1 : 0,
+                    },
+                    answer =>
+                        Take(
+                            answer.resultMessageList,
+                            answer.addItemList,
+                            answer.raceResultAdviceHintsTipsUrlList,
+                            answer.raceResultInfoList
+                        )
+                );
                 break;
         }
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer) where T : ApiTavrinResponse, new()
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer)
+        where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
         call.OnSuccess.AddListener(answered =>
         {
-            if (this == null) return;
-            if (answered.Response is T answer) on_answer(answer);
-            else Receive();
+            if (this == null)
+                return;
+            if (answered.Response is T answer)
+                on_answer(answer);
+            else
+                Receive();
         });
         call.OnError.AddListener(failed =>
         {
-            if (this == null) return;
+            if (this == null)
+                return;
             // Cups and stations can't be gone back to when the server has something against them.
-            if (m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE
-                && !string.IsNullOrEmpty(failed.Header?.message)) failed.IsForceBackToTitleOnError = true;
-            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result)) m_result_state = ResultState.TooLate;
-            else m_result_state = ResultState.Failed;
+            if (
+                m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE
+                && !string.IsNullOrEmpty(failed.Header?.message)
+            )
+                failed.IsForceBackToTitleOnError = true;
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result))
+                m_result_state = ResultState.TooLate;
+            else
+                m_result_state = ResultState.Failed;
         });
         call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);
     }
 
-    private void Take(List<NpcMessage>? messages, List<SimpleItem>? rewards, List<RaceResultAdviceHintsTipsUrl>? advice,
-        List<RaceResultMachine>? machines)
+    private void Take(
+        List<NpcMessage>? messages,
+        List<SimpleItem>? rewards,
+        List<RaceResultAdviceHintsTipsUrl>? advice,
+        List<RaceResultMachine>? machines
+    )
     {
         (m_message_list, m_reward_list, m_race_result_machine_list) = (messages, rewards ?? [], machines);
-        if (m_normal_result is { } result) result.RaceResultAdviceHintsTipsUrlList = advice;
+        if (m_normal_result is { } result)
+            result.RaceResultAdviceHintsTipsUrlList = advice;
         BackgroundLoader.RequestIconList(m_reward_list);
         Receive();
     }
@@ -119,8 +183,11 @@ public sealed partial class RaceSceneManager
     {
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) =
-                (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (
+                answer.isCourseRecord,
+                answer.isMyBest,
+                answer.raceResultAdviceTriggerId
+            );
             (result.BeforeTeamRankingList, result.AfterTeamRankingList) = (answer.beforeRanking, answer.afterRanking);
         }
         Receive();
@@ -131,12 +198,21 @@ public sealed partial class RaceSceneManager
         m_battle_result = answer;
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) =
-                (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
-            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) =
-                (answer.beforeRankingList, answer.afterRankingList);
-            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) =
-                (answer.thisTimeRecord, answer.lastTimeRecord, answer.isManualSave, answer.getTeamPoint);
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (
+                answer.isCourseRecord,
+                answer.isMyBest,
+                answer.raceResultAdviceTriggerId
+            );
+            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) = (
+                answer.beforeRankingList,
+                answer.afterRankingList
+            );
+            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) = (
+                answer.thisTimeRecord,
+                answer.lastTimeRecord,
+                answer.isManualSave,
+                answer.getTeamPoint
+            );
         }
         Receive();
     }
@@ -149,45 +225,65 @@ public sealed partial class RaceSceneManager
     }
 
     private void PostToTeam(ButtonExSE button) =>
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
-    {
-        if (!answer) return;
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        button.IsInteractable = false;
-        Team!.RequestTeamRecordPost(m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
-        {
-            m_team_result!.IsRaceResultPostedToBBS = is_posted;
-            if (button != null) button.IsInteractable = !is_posted;
-        });
-    }, "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE");
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM",
+            answer =>
+            {
+                if (!answer)
+                    return;
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                button.IsInteractable = false;
+                Team!.RequestTeamRecordPost(m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
+                {
+                    m_team_result!.IsRaceResultPostedToBBS = is_posted;
+                    if (button != null)
+                        button.IsInteractable = !is_posted;
+                });
+            },
+            "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE"
+        );
 
     /// <summary>In a team battle the player may choose which time counts.</summary>
     private System.Collections.IEnumerator SaveBattleTime()
     {
         m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };
-        if (m_battle_result is not { isManualSave: true } result || Team is not { } team) yield break;
+        if (m_battle_result is not { isManualSave: true } result || Team is not { } team)
+            yield break;
         bool is_chosen = false;
-        team.OpenTeamTimeDialog(result.thisTimeRecord, result.lastTimeRecord, result.thisMachineName, result.lastMachineName,
+        team.OpenTeamTimeDialog(
+            result.thisTimeRecord,
+            result.lastTimeRecord,
+            result.thisMachineName,
+            result.lastMachineName,
             (saves, close) =>
-        {
-            m_is_record = saves;
-            close();
-        }, () => is_chosen = true);
-        while (!is_chosen) yield return null;
-        if (!m_is_record) yield break;
+            {
+                m_is_record = saves;
+                close();
+            },
+            () => is_chosen = true
+        );
+        while (!is_chosen)
+            yield return null;
+        if (!m_is_record)
+            yield break;
         if (team.GetTeamBattleCloseatTimestamp(team.CurrentTeamBattlePhaseType) + PERIOD_OFFSET < TimeUtility.GetNowUnixTime())
         {
             m_result_state = ResultState.TooLate;
             yield break;
         }
         HTTPConnection saving = m_scene_object.HTTPRequest<ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
-            "race/teamBattle/hijack/recordSave", new ApiTavrinRequestRaceTeamBattleHijackRecordSave
-        {
-            roundId = team.TeamBattleTop?.roundId ?? 0, raceEntryId = m_args.RaceEntryData!.raceEntryId,
-            raceCategoryId = m_args.RaceEntryData.raceCategory,
-        });
+            "race/teamBattle/hijack/recordSave",
+            new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+            {
+                roundId = team.TeamBattleTop?.roundId ?? 0,
+                raceEntryId = m_args.RaceEntryData!.raceEntryId,
+                raceCategoryId = m_args.RaceEntryData.raceCategory,
+            }
+        );
         yield return saving;
-        if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result)) m_result_state = ResultState.TooLate;
-        else if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved) m_team_result!.GetTeamPoint = saved.getTeamPoint;
+        if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result))
+            m_result_state = ResultState.TooLate;
+        else if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved)
+            m_team_result!.GetTeamPoint = saved.getTeamPoint;
     }
 }

@@ -10,27 +10,34 @@ public sealed partial class RaceSceneManager
     private RaceResultHUD.SceneArgs? m_normal_result;
     private RacePracticeResultHUD.SceneArgs? m_practice_result;
     private RaceTeamCourseTimeAttackResultHUD.SceneArgs? m_team_result;
+
     /// <summary>The lane that the displays follow; 0 without an own machine.</summary>
     private int m_target_lane_no;
 
     private List<RankData> ResultRows => m_normal_result?.ResultList ?? m_practice_result?.ResultList ?? m_team_result!.ResultList;
     private int PieceCount => m_record.courseData!.sectionList.Sum(static piece => SectionFactory.GetGroupSectionCount(piece.itemId));
     private RaceRecord FirstRun => m_record.raceRecordList.First(static run => !RaceUtility.Result.IsGhostData(run));
+
     private bool IsOwn(RaceRecord run) => m_record.machineList[run.machineIndex].profileId == OwnProfileId;
 
     private void PrepareResult()
     {
         m_target_lane_no = OwnLane;
-        if (!IsPractice || RaceType == SceneArgs.Type.UGC_TEST_RUN) m_message_list = m_args.NpcMessageList; // until a result brings its own
+        if (!IsPractice || RaceType == SceneArgs.Type.UGC_TEST_RUN)
+            m_message_list = m_args.NpcMessageList; // until a result brings its own
         RaceUtility.Result.SetupResultList(OwnProfileId, m_record, ShowsRacerClass, out List<RankData> rows);
-        if (IsPractice) PreparePracticeResult(rows);
-        else if (IsForTeam) PrepareTeamResult(rows);
-        else PrepareNormalResult(rows);
+        if (IsPractice)
+            PreparePracticeResult(rows);
+        else if (IsForTeam)
+            PrepareTeamResult(rows);
+        else
+            PrepareNormalResult(rows);
     }
 
     private void PrepareNormalResult(List<RankData> rows)
     {
-        if (IsTutorial) RaceUtility.Result.ReplaceRetireReasonForTutorial(rows);
+        if (IsTutorial)
+            RaceUtility.Result.ReplaceRetireReasonForTutorial(rows);
         m_normal_result = new RaceResultHUD.SceneArgs
         {
             RaceName = m_record.name,
@@ -39,15 +46,22 @@ public sealed partial class RaceSceneManager
             IsPvEMode = IsForWinners,
             IsLookedAtAgain = RaceType == SceneArgs.Type.REPLAY,
             AnalyzeData = CompareRuns(with_others: true),
-            LaneLapList = m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+            LaneLapList = m_record
+                .raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
                 .ToDictionary(static run => run.startLane, run => LapTimes(run, out _)),
             PvpManager = m_args.MenuPvpManager,
             ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
             IsDisplaySoloAnalize = m_args.IsDisplaySoloAnalize,
-            CourseIdForBestMachineRegister = IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first
-                ? first.courseId : m_record.courseData!.courseId,
-            UgcIdForBestMachineRegister = RaceType is SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN
-                or SceneArgs.Type.UGC_OWNER_BATTLE ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0 : 0,
+            CourseIdForBestMachineRegister =
+                IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first
+                    ? first.courseId
+                    : m_record.courseData!.courseId,
+            UgcIdForBestMachineRegister = RaceType
+                is SceneArgs.Type.UGC_FREE_BATTLE
+                    or SceneArgs.Type.UGC_TEST_RUN
+                    or SceneArgs.Type.UGC_OWNER_BATTLE
+                ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0
+                : 0,
             ResultBgmType = m_args.ResultBgmType,
         };
     }
@@ -55,10 +69,12 @@ public sealed partial class RaceSceneManager
     /// <summary>Neither a borrowed body nor a player's course makes a best machine.</summary>
     private bool isDisableRegisterBestMachine(List<RankData> rows, List<MachineSetting> settings)
     {
-        if (settings.ElementAtOrDefault(rows.FindIndex(static row => row.IsOwn)) is not { } own) return true;
+        if (settings.ElementAtOrDefault(rows.FindIndex(static row => row.IsOwn)) is not { } own)
+            return true;
         long? body = own.machinePartsSettingList.Find(static setting => setting.positionId == PositionId.BODY)?.parts?.instanceId;
         List<UserRegistedBody> borrowed = m_args.MenuPvpManager?.pvpRaceSelectMachineManager.userRegistedBodyListOthers ?? [];
-        return m_args.DisableRegisterBestMachine || !string.IsNullOrEmpty(m_record.courseData!.profileId)
+        return m_args.DisableRegisterBestMachine
+            || !string.IsNullOrEmpty(m_record.courseData!.profileId)
             || borrowed.Exists(offer => offer.registedBodyItem is { } item && item.instanceItemId == body);
     }
 
@@ -72,7 +88,9 @@ public sealed partial class RaceSceneManager
             LapTimes = LapTimes(own, out int total),
             TotalTime = total,
             CurrentCourseRecord = own.oldBestRecordTime < 1 ? -1 : own.oldBestRecordTime,
-            IsNewRecord = total > 0 && (own.oldBestRecordTime < 1 || total < own.oldBestRecordTime)
+            IsNewRecord =
+                total > 0
+                && (own.oldBestRecordTime < 1 || total < own.oldBestRecordTime)
                 && RaceType is not (SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN),
             ResultList = rows,
             AnalyzeData = CompareRuns(with_others: false),
@@ -93,9 +111,10 @@ public sealed partial class RaceSceneManager
     {
         RaceRecord own = m_record.raceRecordList.FindLast(static run => !RaceUtility.Result.IsGhostData(run))!;
         m_target_lane_no = own.startLane;
-        if (Team is { } team) team.SceneObject = m_scene_object; // its last screen has gone
+        if (Team is { } team)
+            team.SceneObject = m_scene_object; // its last screen has gone
         if (rows.Count > 0 && m_args.ActivatedAwakeningSkills is { } skills)
-        rows[0].AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
+            rows[0].AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
         m_team_result = new RaceTeamCourseTimeAttackResultHUD.SceneArgs
         {
             RaceName = m_record.name,
@@ -117,14 +136,16 @@ public sealed partial class RaceSceneManager
     private List<long> LapTimes(RaceRecord run, out int total)
     {
         var laps = new List<long>();
-        int before = 0, pieces = PieceCount;
+        int before = 0,
+            pieces = PieceCount;
         for (int i = pieces; i < run.sectionRecordList.Count && !RaceUtility.IsCourseOut(run.sectionRecordList[i].status); i += pieces)
         {
             laps.Add(run.sectionRecordList[i].passageTime - before);
             before = run.sectionRecordList[i].passageTime;
         }
         total = laps.Count >= m_record.laps ? before : -1;
-        while (laps.Count < m_record.laps) laps.Add(-1);
+        while (laps.Count < m_record.laps)
+            laps.Add(-1);
         return laps;
     }
 
@@ -135,12 +156,16 @@ public sealed partial class RaceSceneManager
         var map = new CourseSpeedMap(pieces);
         foreach (RaceRecord run in m_record.raceRecordList)
         {
-            bool is_own = IsOwn(run), is_ghost = RaceUtility.Result.IsGhostData(run);
-            if (!is_own && !with_others) continue;
+            bool is_own = IsOwn(run),
+                is_ghost = RaceUtility.Result.IsGhostData(run);
+            if (!is_own && !with_others)
+                continue;
             var line = new SpeedMapData();
             line.SetData(pieces, (byte)(is_own ? OwnLane : run.startLane), run.name, run.sectionRecordList);
-            if (is_own && !is_ghost) map.SetBaseRecordData(line);
-            else map.Register(line);
+            if (is_own && !is_ghost)
+                map.SetBaseRecordData(line);
+            else
+                map.Register(line);
         }
         map.ReplaceBaseRacerName(RaceUtility.GetTextData("TEXT_ID_RACE_THIS_TIME"), RaceUtility.GetTextData("TEXT_ID_RACE_LAST_TIME"));
         return map;
@@ -149,28 +174,34 @@ public sealed partial class RaceSceneManager
     /// <summary>The player's reaction to the start signal, in milliseconds, belongs to the own times.</summary>
     private void AddReaction(int reaction)
     {
-        if (reaction == 0) return;
-        foreach (RankData row in ResultRows) if (row.IsOwn && row.ResultRank != RankData.Rank.Retire) row.ResultTime += reaction;
+        if (reaction == 0)
+            return;
+        foreach (RankData row in ResultRows)
+            if (row.IsOwn && row.ResultRank != RankData.Rank.Retire)
+                row.ResultTime += reaction;
         if (m_normal_result is { } normal)
         {
-            if (normal.AnalyzeData?.BaseData is { } own) own.RaceTime += own.RaceTime > 0 ? reaction : -reaction;
+            if (normal.AnalyzeData?.BaseData is { } own)
+                own.RaceTime += own.RaceTime > 0 ? reaction : -reaction;
             AddToFirstLap(normal.LaneLapList?.GetValueOrDefault(m_target_lane_no));
         }
         else if (m_team_result is { } team)
         {
-            if (team.TotalTime > 0) team.TotalTime += reaction;
+            if (team.TotalTime > 0)
+                team.TotalTime += reaction;
             AddToFirstLap(team.LapTimeList);
         }
 
         RaceResultRecord told = m_record.DeepClone()!;
         foreach (RaceRecord run in told.raceRecordList)
             if (run.startLane == m_target_lane_no && !RaceUtility.Result.IsGhostData(run))
-            run.sectionRecordList.ForEach(passing => passing.passageTime += reaction);
+                run.sectionRecordList.ForEach(passing => passing.passageTime += reaction);
         m_race_manager.GetLiveSequencer()?.ReplaceEventTimeline(told);
 
         void AddToFirstLap(List<long>? laps)
         {
-            if (laps is { Count: > 0 } && laps[0] >= 0) laps[0] += reaction;
+            if (laps is { Count: > 0 } && laps[0] >= 0)
+                laps[0] += reaction;
         }
     }
 }

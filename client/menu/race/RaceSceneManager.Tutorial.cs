@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The two races that a new player sees first, with Wren's words around them. Before the first one both can be skipped.</summary>
 public sealed partial class RaceSceneManager
 {
-    private const int RACE_INTRODUCTION_1 = 1000100, RACE_INTRODUCTION_2 = 1000200;
+    private const int RACE_INTRODUCTION_1 = 1000100,
+        RACE_INTRODUCTION_2 = 1000200;
 
     /// <summary>Where films can't be played, the dialog closes at once.</summary>
     private IEnumerator ShowOpeningMovie()
@@ -16,13 +17,16 @@ public sealed partial class RaceSceneManager
         do yield return null;
         while (!SoundStock.IsInitialized);
         SoundUtility.PlayBGM(-1);
-        yield return Show(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie,
-            InitialVolume = 100 });
+        yield return Show(
+            SceneID.MovieDialog,
+            new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100 }
+        );
     }
 
     private IEnumerator ShowTutorial()
     {
-        if (RaceType == SceneArgs.Type.TUTORIAL_2) yield return Say(MessageType.PROLOGUE_2);
+        if (RaceType == SceneArgs.Type.TUTORIAL_2)
+            yield return Say(MessageType.PROLOGUE_2);
         else
         {
             yield return Say(MessageType.PROLOGUE_1);
@@ -41,12 +45,19 @@ public sealed partial class RaceSceneManager
     /// <summary>In front of the course, not of an empty page.</summary>
     private IEnumerator Say(MessageType step)
     {
-        if (SceneFade() is { IsFadeOut: true } cover) cover.Start();
+        if (SceneFade() is { IsFadeOut: true } cover)
+            cover.Start();
         bool is_over = false;
-        var args = new RaceTutorialTalk.Args { MessageGroup = ResourceUtility.GetTutorialMessage(step), OnClosed = () => is_over = true,
-            Parent = m_canvas_transform };
-        if (RaceTutorialTalk.Instantiate(args) is null) yield break;
-        while (!is_over) yield return null;
+        var args = new RaceTutorialTalk.Args
+        {
+            MessageGroup = ResourceUtility.GetTutorialMessage(step),
+            OnClosed = () => is_over = true,
+            Parent = m_canvas_transform,
+        };
+        if (RaceTutorialTalk.Instantiate(args) is null)
+            yield break;
+        while (!is_over)
+            yield return null;
     }
 
     /// <summary>Asks twice: who skips doesn't see the races again.</summary>
@@ -54,15 +65,34 @@ public sealed partial class RaceSceneManager
     {
         while (true)
         {
-            bool? goes_on = null, is_sure = null;
-            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP", true, "TEXT_ID_CONFIRM",
-                () => goes_on = true, "TEXT_ID_SKIP", () => goes_on = false);
-            while (goes_on is null) yield return null;
-            if (goes_on.Value) break;
-            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM", true, "TEXT_ID_OK",
-                () => is_sure = true, "TEXT_ID_CANCEL", () => is_sure = false);
-            while (is_sure is null) yield return null;
-            if (!is_sure.Value) continue;
+            bool? goes_on = null,
+                is_sure = null;
+            MenuUtility.InstantiateMessageBox(
+                "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
+                "TEXT_ID_RACE_TUTORIAL_SKIP",
+                true,
+                "TEXT_ID_CONFIRM",
+                () => goes_on = true,
+                "TEXT_ID_SKIP",
+                () => goes_on = false
+            );
+            while (goes_on is null)
+                yield return null;
+            if (goes_on.Value)
+                break;
+            MenuUtility.InstantiateMessageBox(
+                "TEXT_ID_RACE_TUTORIAL_SKIP_TITLE",
+                "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM",
+                true,
+                "TEXT_ID_OK",
+                () => is_sure = true,
+                "TEXT_ID_CANCEL",
+                () => is_sure = false
+            );
+            while (is_sure is null)
+                yield return null;
+            if (!is_sure.Value)
+                continue;
             on_answer(true);
             yield break;
         }
@@ -71,10 +101,13 @@ public sealed partial class RaceSceneManager
 
     private IEnumerator SkipTutorial()
     {
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>("tutorial/skip",
-            new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] });
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>(
+            "tutorial/skip",
+            new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] }
+        );
         yield return call;
-        if (call.IsSuccess) MenuTutorialManager.ResetTutorial();
+        if (call.IsSuccess)
+            MenuTutorialManager.ResetTutorial();
         EndRace();
     }
 
@@ -82,7 +115,8 @@ public sealed partial class RaceSceneManager
     {
         FadeTrigger fade = NewFade();
         fade.Start();
-        while (!fade.IsEnd) yield return null;
+        while (!fade.IsEnd)
+            yield return null;
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Tutrial);
         yield return Say(MessageType.EPILOGUE);
     }

@@ -8,30 +8,39 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class RaceSceneManager : Component
 {
-    private const int FRAME_RATE = 60, TEAM_BATTLE_SCENERY = 1100;
+    private const int FRAME_RATE = 60,
+        TEAM_BATTLE_SCENERY = 1100;
 
-    [SceneData] private FadeController m_fade_controller = null!;
-    [SceneData] private RectTransform m_canvas_transform = null!;
+    [SceneData]
+    private FadeController m_fade_controller = null!;
+
+    [SceneData]
+    private RectTransform m_canvas_transform = null!;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = null!;
     private Action? m_on_finished;
     private ApplicationSettings.RestoreSettings? m_restore_settings;
     private RaceManager m_race_manager = null!;
+
     /// <summary>The scene's own copy: nothing that happens here changes what the menus hold.</summary>
     private RaceResultRecord m_record = null!;
     private TouchCoverScope? m_loading;
 
     private SceneArgs.Type RaceType => m_args.RaceType;
     private Color FadeColor => IsTutorial ? Color.White : Color.Black;
+
     /// <summary>White, as between the displays.</summary>
     private FadeTrigger NewFade() => new(m_fade_controller);
+
     /// <summary>In the colour with which the scene begins and ends.</summary>
     private FadeTrigger SceneFade() => new(m_fade_controller) { FadeColor = FadeColor };
+
     private string OwnProfileId => IsTutorial ? "0" : UserDataHolder.UserInfo.Body?.profileId ?? "";
     private int OwnLane => RaceUtility.Result.GetOwnMachineLaneNo(OwnProfileId, m_record);
-    private RaceRecord? RunOn(int lane) => m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run)
-        && run.startLane == lane);
+
+    private RaceRecord? RunOn(int lane) =>
+        m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run) && run.startLane == lane);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized_Main(SceneObject scene, object?[] args)
@@ -53,7 +62,8 @@ public sealed partial class RaceSceneManager : Component
     private void OnFinalized_Main(object? result)
     {
         m_loading?.Dispose();
-        if (m_race_manager != null) Destroy(m_race_manager.GameObject);
+        if (m_race_manager != null)
+            Destroy(m_race_manager.GameObject);
         RaceAssetBundleAdapter.IsDirectResources = false;
         RaceAssetBundleAdapter.ReleaseWithReturnBundle();
         ApplicationSettings.Restore(m_restore_settings);
@@ -67,8 +77,10 @@ public sealed partial class RaceSceneManager : Component
         if (fault is null)
         {
             m_record = race.DeepClone()!;
-            if (RaceType == SceneArgs.Type.TEAM_BATTLE) m_record.courseData!.scenery = TEAM_BATTLE_SCENERY;
-            if (RaceType == SceneArgs.Type.TUTORIAL_1) yield return ShowOpeningMovie();
+            if (RaceType == SceneArgs.Type.TEAM_BATTLE)
+                m_record.courseData!.scenery = TEAM_BATTLE_SCENERY;
+            if (RaceType == SceneArgs.Type.TUTORIAL_1)
+                yield return ShowOpeningMovie();
             yield return Build();
             fault = RaceRecordCheck.FindFault(m_record, m_race_manager);
         }
@@ -92,12 +104,16 @@ public sealed partial class RaceSceneManager : Component
         SoundUtility.PlayBGM(IsTutorial ? SoundID.BgmID.TVRN_BGM_Tutrial : SoundID.BgmID.TVRN_BGM_Race_PreRace);
         RaceAssetBundleAdapter.IsDirectResources = IsTutorial;
         ResourceUtility.SetVoiceVariation(IsTutorial ? VoiceType.FOR_TUTORIAL : Voice);
-        if (BuildBudget.IsSpent) yield return null;
-        if (!IsTutorial) _ = BodyVoices; // is loaded with the race
-        BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData)
-        .OfType<UserDisplayData>());
+        if (BuildBudget.IsSpent)
+            yield return null;
+        if (!IsTutorial)
+            _ = BodyVoices; // is loaded with the race
+        BackgroundLoader.RequestRacerPlateList(
+            m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>()
+        );
         PrepareResult();
-        if (BuildBudget.IsSpent) yield return null;
+        if (BuildBudget.IsSpent)
+            yield return null;
 
         m_race_manager = RaceDirector.Create();
         Camera camera = m_race_manager.GetMainCamera()!;
@@ -107,38 +123,56 @@ public sealed partial class RaceSceneManager : Component
         RaceResultRecord played = m_record.DeepClone()!;
         played.raceRecordList.RemoveAll(RaceUtility.Result.IsGhostData);
         m_race_manager.LoadCourseAndRace(played, RaceEventType, OwnLane, is_disable_live: IsPractice);
-        while (!is_built) yield return null;
+        while (!is_built)
+            yield return null;
         camera.Enabled = true;
         m_loading.Dispose();
     }
 
     /// <summary>None until it has arrived.</summary>
     private static LiveVoiceBodyDataScriptableObject? BodyVoices =>
-        ResourceUtility.LoadFromBundle<LiveVoiceBodyDataScriptableObject>(LiveVoiceBodyDataScriptableObject.BundleName,
-        LiveVoiceBodyDataScriptableObject.AssetPath);
+        ResourceUtility.LoadFromBundle<LiveVoiceBodyDataScriptableObject>(
+            LiveVoiceBodyDataScriptableObject.BundleName,
+            LiveVoiceBodyDataScriptableObject.AssetPath
+        );
     private static VoiceType Voice => LocalData.GetInstance()?.VoiceType ?? VoiceType.KV_HERALD;
 
-    private int RaceEventType => RaceUtility.ComposeRaceEventType(RaceType switch
-    {
-        SceneArgs.Type.NORMAL or SceneArgs.Type.REPLAY => 101,
-        SceneArgs.Type.WORLD_RACE or SceneArgs.Type.WORLD_BOSS or SceneArgs.Type.PVP or SceneArgs.Type.UGC_OWNER_BATTLE => 103,
-        SceneArgs.Type.TEAM_COURSE_TIME_ATTACK or SceneArgs.Type.TEAM_BATTLE => 201,
-        _ => 0,
-    }, 0, 0);
+    private int RaceEventType =>
+        RaceUtility.ComposeRaceEventType(
+            RaceType switch
+            {
+                SceneArgs.Type.NORMAL or SceneArgs.Type.REPLAY => 101,
+                SceneArgs.Type.WORLD_RACE or SceneArgs.Type.WORLD_BOSS or SceneArgs.Type.PVP or SceneArgs.Type.UGC_OWNER_BATTLE => 103,
+                SceneArgs.Type.TEAM_COURSE_TIME_ATTACK or SceneArgs.Type.TEAM_BATTLE => 201,
+                _ => 0,
+            },
+            0,
+            0
+        );
 
     /// <summary>The commentary calls racers by the faces on their machines.</summary>
     private void IntroduceRacers()
     {
-        if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary) return;
+        if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary)
+            return;
         foreach (RaceRecord run in m_record.raceRecordList)
         {
-            if (m_race_manager.GetMachineObject(run.startLane)
-                ?.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body) continue;
+            if (
+                m_race_manager.GetMachineObject(run.startLane)?.GetComponentInChildren<BodyPartsController>(includeInactive: true)
+                is not { } body
+            )
+                continue;
             short voice = IsTutorial ? LiveBodyData.InvalidID : ResourceUtility.GetBodyVoiceID(BodyVoices, body.BodyItemID);
-            if (voice == LiveBodyData.InvalidID) voice = (short)body.GetBodyCharacter();
+            if (voice == LiveBodyData.InvalidID)
+                voice = (short)body.GetBodyCharacter();
             if (voice != LiveBodyData.InvalidID)
-                commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice,
-                RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))));
+                commentary.RegisterMachineCharaData(
+                    new LiveEventSequencer.MachineCharaData(
+                        (byte)run.startLane,
+                        voice,
+                        RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))
+                    )
+                );
         }
     }
 
@@ -146,10 +180,14 @@ public sealed partial class RaceSceneManager : Component
     private void EndRace()
     {
         StandingPicture.Instance?.KeepRace();
-        if (m_race_manager != null) m_race_manager.DisableControllCamera();
+        if (m_race_manager != null)
+            m_race_manager.DisableControllCamera();
         RaceAssetBundleAdapter.ClearCache();
         ResourceUtility.ReleaseAll();
-        m_scene_object.FadeScene(SceneID.RaceManageScene, FadeColor,
-            [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
+        m_scene_object.FadeScene(
+            SceneID.RaceManageScene,
+            FadeColor,
+            [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]
+        );
     }
 }

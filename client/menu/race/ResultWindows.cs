@@ -16,13 +16,25 @@ public sealed class ResultWindows : IResultWindows
 
     public void OfferBestMachine(List<PartsPresetData> build, long time, int course_id, long ugc_id)
     {
-        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
-            : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
-        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount,
-            CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
-            : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
-        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(time, TimeUtility.GetNowUnixTime(), kept?.RaceTime ?? -1,
-            kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
+        IBestMachineSettingDescription? kept =
+            ugc_id != 0
+                ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
+                : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
+        (int count, int most) =
+            ugc_id != 0
+                ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
+                : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
+        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(
+            time,
+            TimeUtility.GetNowUnixTime(),
+            kept?.RaceTime ?? -1,
+            kept?.LastUpdateDate ?? -1,
+            count,
+            most,
+            course_id,
+            ugc_id,
+            build
+        );
     }
 
     public ITeamInvitations NewInvitations() => new InviteProcess();

@@ -7,16 +7,23 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuShopChange : Component
 {
     public const string TEMPLATE_PATH = "Menu/Shop/MenuShopChange";
+
     public sealed record Arg(List<ShopUpdateConsumeItem> CostList, RectTransform? Parent);
 
-    [SceneData] private Label[] m_text_count = [];
-    [SceneData] private Label[] m_text_cost = [];
-    [SceneData] private GameObject[] m_obj_current = [];
+    [SceneData]
+    private Label[] m_text_count = [];
+
+    [SceneData]
+    private Label[] m_text_cost = [];
+
+    [SceneData]
+    private GameObject[] m_obj_current = [];
     private Arg? m_arg;
 
     public static MenuShopChange? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuShopChange>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuShopChange>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.updateView();
         return made;
@@ -24,16 +31,21 @@ public sealed class MenuShopChange : Component
 
     private void updateView()
     {
-        if (m_arg is not { CostList: { } costs }) return;
+        if (m_arg is not { CostList: { } costs })
+            return;
         for (int i = 0; i < m_text_count.Length; i++)
         {
             ShopUpdateConsumeItem? cost = costs.ElementAtOrDefault(i);
             m_text_count[i].GameObject.SetActive(cost is not null);
-            if (i < m_text_cost.Length) m_text_cost[i].GameObject.SetActive(cost is not null);
-            if (i < m_obj_current.Length) m_obj_current[i].SetActive(cost is { next: true });
-            if (cost is null) continue;
+            if (i < m_text_cost.Length)
+                m_text_cost[i].GameObject.SetActive(cost is not null);
+            if (i < m_obj_current.Length)
+                m_obj_current[i].SetActive(cost is { next: true });
+            if (cost is null)
+                continue;
             m_text_count[i].Text = cost.updateCount.ToString();
-            if (i < m_text_cost.Length) m_text_cost[i].Text = cost.quantity.ToString();
+            if (i < m_text_cost.Length)
+                m_text_cost[i].Text = cost.quantity.ToString();
         }
     }
 }
@@ -43,7 +55,8 @@ public sealed partial class MenuShopTop
     /// <summary>New offers now, for a price that grows with every change of the day.</summary>
     public void OnClickedButtonChange()
     {
-        if (m_manager == null || LineUp.GetUpdateConsumeItem() is not { } price) return;
+        if (m_manager == null || LineUp.GetUpdateConsumeItem() is not { } price)
+            return;
         if (price.quantity < 0)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_ERROR_CHANGE_LIST_COUNT");
@@ -52,8 +65,9 @@ public sealed partial class MenuShopTop
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         if (MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", null) is not { } dialog)
             return;
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true)));
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true))
+        );
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", true)));
         if (LineUp.GetUpdateConsumeItemList() is { Count: > 0 } costs)
             dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, null)));
@@ -62,10 +76,12 @@ public sealed partial class MenuShopTop
 
     private void ChangeOffers(SimpleItem price)
     {
-        if (!MenuUtility.CheckMoneyItemCount(price.itemId, price.quantity, TITLE)) return;
+        if (!MenuUtility.CheckMoneyItemCount(price.itemId, price.quantity, TITLE))
+            return;
         m_manager!.RequestUpdateLineup(has_changed =>
         {
-            if (has_changed) MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, true, ShowNewOffers);
+            if (has_changed)
+                MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_MONEY, true, ShowNewOffers);
         });
     }
 }

@@ -17,8 +17,10 @@ public sealed class MenuShopManager : Component
     /// <summary>Brings the line-up up to date; ends with an error too, and the caller then shows what the table holds.</summary>
     public void RequestShopLineup(Action? on_recieved)
     {
-        if (m_requests.IsBusy) on_recieved?.Invoke();
-        else StartRoutine(Wait());
+        if (m_requests.IsBusy)
+            on_recieved?.Invoke();
+        else
+            StartRoutine(Wait());
 
         IEnumerator Wait()
         {
@@ -31,27 +33,47 @@ public sealed class MenuShopManager : Component
 
     /// <param name="on_recieved">Gets what the player has received; null when nothing was bought.</param>
     public void RequestBuyContents(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContents>(SecneObject, "shop/buyContents",
-        new ApiTavrinRequestShopBuyContents { templateContentsId = id, category = category, quantity = count },
-            answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? []));
+        m_requests.Send<ApiTavrinResponseShopBuyContents>(
+            SecneObject,
+            "shop/buyContents",
+            new ApiTavrinRequestShopBuyContents
+            {
+                templateContentsId = id,
+                category = category,
+                quantity = count,
+            },
+            answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? [])
+        );
 
     /// <summary>The same, and the server unwraps the parts at once.</summary>
     public void RequestBuyContentsAndOpenedParts(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContentsAndOpenedParts>(SecneObject, "shop/buyContentsAndOpenedParts",
-        new ApiTavrinRequestShopBuyContentsAndOpenedParts { templateContentsId = id, category = category, quantity = count },
-            answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? []));
+        m_requests.Send<ApiTavrinResponseShopBuyContentsAndOpenedParts>(
+            SecneObject,
+            "shop/buyContentsAndOpenedParts",
+            new ApiTavrinRequestShopBuyContentsAndOpenedParts
+            {
+                templateContentsId = id,
+                category = category,
+                quantity = count,
+            },
+            answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? [])
+        );
 
     /// <summary>New offers now; true once they have been read.</summary>
     public void RequestUpdateLineup(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopUpdateLineup>(SecneObject, "shop/updateLineup", new ApiTavrinRequestShopUpdateLineup(),
-        answer =>
-        {
-            if (answer is null)
+        m_requests.Send<ApiTavrinResponseShopUpdateLineup>(
+            SecneObject,
+            "shop/updateLineup",
+            new ApiTavrinRequestShopUpdateLineup(),
+            answer =>
             {
-                on_recieved.SafeInvoke(false);
-                return;
+                if (answer is null)
+                {
+                    on_recieved.SafeInvoke(false);
+                    return;
+                }
+                UserDataHolder.ShopLineUp.SetDirty();
+                RequestShopLineup(() => on_recieved.SafeInvoke(true));
             }
-            UserDataHolder.ShopLineUp.SetDirty();
-            RequestShopLineup(() => on_recieved.SafeInvoke(true));
-        });
+        );
 }

@@ -4,10 +4,23 @@ namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuShopPlate
 {
-    public sealed class Arg(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before,
-        int sale_value, int count, int pop_type, long limit,
-        RectTransform? parent, bool is_course_item = false, int course_shop_contents_id = -1, int course_shop_category_id = -1,
-        long reset_at = 0)
+    public sealed class Arg(
+        string creative,
+        string name,
+        List<SimpleItem>? item_list,
+        int consume_item_id,
+        int price,
+        int price_before,
+        int sale_value,
+        int count,
+        int pop_type,
+        long limit,
+        RectTransform? parent,
+        bool is_course_item = false,
+        int course_shop_contents_id = -1,
+        int course_shop_category_id = -1,
+        long reset_at = 0
+    )
     {
         /// <summary>A banner in place of the item; empty for most offers.</summary>
         public string Creative { get; set; } = creative;
@@ -15,10 +28,13 @@ public sealed partial class MenuShopPlate
         public List<SimpleItem>? ItemList { get; set; } = item_list;
         public int ConsumeItemId { get; set; } = consume_item_id;
         public int Price { get; set; } = price;
+
         /// <summary>Above the price: a sale.</summary>
         public int PriceBefore { get; set; } = price_before;
+
         /// <summary>Percent.</summary>
         public int SaleValue { get; set; } = sale_value;
+
         /// <summary>Below 0: as many as one likes.</summary>
         public int Count { get; set; } = count;
         public int Poptype { get; set; } = pop_type;

@@ -8,47 +8,115 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuShopPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Shop/MenuShopPlate";
-    private const string BUNDLE = "Assets/Data/Bundle/xxxxx/Menu/Shop", COLOR_SOLD_OUT = "ff0000";
-    private enum CoroutineId { ConsumeIcn, ConsumeSaleIcn, Num }
+    private const string BUNDLE = "Assets/Data/Bundle/xxxxx/Menu/Shop",
+        COLOR_SOLD_OUT = "ff0000";
 
-    [SceneData] private Image? m_image_banner;
-    [SceneData] private GameObject? m_obj_ordinary;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private IconParts? m_icon;
-    [SceneData] private GameObject? m_obj_more;
-    [SceneData] private Label? m_text_description;
-    [SceneData] private GameObject? m_obj_price;
-    [SceneData] private Image? m_image_price;
-    [SceneData] private Label? m_text_price;
-    [SceneData] private GameObject? m_obj_sale;
-    [SceneData] private Image? m_image_sale;
-    [SceneData] private Label? m_text_price_before;
-    [SceneData] private Label? m_text_price_sale;
-    [SceneData] private Label? m_text_count;
-    [SceneData] private GameObject? m_obj_time;
-    [SceneData] private Label? m_text_time;
-    [SceneData] private TextTableText? m_text_badge;
-    [SceneData] private GameObject? m_obj_course_sale;
-    [SceneData] private GameObject? m_obj_course_new;
+    private enum CoroutineId
+    {
+        ConsumeIcn,
+        ConsumeSaleIcn,
+        Num,
+    }
+
+    [SceneData]
+    private Image? m_image_banner;
+
+    [SceneData]
+    private GameObject? m_obj_ordinary;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private IconParts? m_icon;
+
+    [SceneData]
+    private GameObject? m_obj_more;
+
+    [SceneData]
+    private Label? m_text_description;
+
+    [SceneData]
+    private GameObject? m_obj_price;
+
+    [SceneData]
+    private Image? m_image_price;
+
+    [SceneData]
+    private Label? m_text_price;
+
+    [SceneData]
+    private GameObject? m_obj_sale;
+
+    [SceneData]
+    private Image? m_image_sale;
+
+    [SceneData]
+    private Label? m_text_price_before;
+
+    [SceneData]
+    private Label? m_text_price_sale;
+
+    [SceneData]
+    private Label? m_text_count;
+
+    [SceneData]
+    private GameObject? m_obj_time;
+
+    [SceneData]
+    private Label? m_text_time;
+
+    [SceneData]
+    private TextTableText? m_text_badge;
+
+    [SceneData]
+    private GameObject? m_obj_course_sale;
+
+    [SceneData]
+    private GameObject? m_obj_course_new;
     private readonly Routine?[] m_loads = new Routine?[(int)CoroutineId.Num];
     private Arg? m_arg;
     private bool m_is_displayed;
 
     public static MenuShopPlate? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuShopPlate>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuShopPlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.Reflesh();
         return made;
     }
 
     /// <summary>Shows another offer; the plate's place and its course shop ids stay.</summary>
-    public void ChangeItem(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before,
-        int sale_value, int count, int pop_type, long limit,
-        Action? on_select, Action? on_detail, long reset_at = 0)
+    public void ChangeItem(
+        string creative,
+        string name,
+        List<SimpleItem>? item_list,
+        int consume_item_id,
+        int price,
+        int price_before,
+        int sale_value,
+        int count,
+        int pop_type,
+        long limit,
+        Action? on_select,
+        Action? on_detail,
+        long reset_at = 0
+    )
     {
-        m_arg ??= new Arg(creative, name, item_list, consume_item_id, price, price_before, sale_value, count, pop_type, limit,
-            Transform.Parent as RectTransform);
+        m_arg ??= new Arg(
+            creative,
+            name,
+            item_list,
+            consume_item_id,
+            price,
+            price_before,
+            sale_value,
+            count,
+            pop_type,
+            limit,
+            Transform.Parent as RectTransform
+        );
         (m_arg.Creative, m_arg.Name, m_arg.ItemList, m_arg.ConsumeItemId) = (creative, name, item_list, consume_item_id);
         (m_arg.Price, m_arg.PriceBefore, m_arg.SaleValue, m_arg.Count) = (price, price_before, sale_value, count);
         (m_arg.Poptype, m_arg.Limit, m_arg.ResetAt) = (pop_type, limit, reset_at);
@@ -58,49 +126,61 @@ public sealed partial class MenuShopPlate : Component
     }
 
     public void SetNewDraw(bool is_on) => m_obj_course_new.OrNull()?.SetActive(is_on);
+
     public int GetCourseShopContentsId() => m_arg?.CourseShopContentsId ?? -1;
+
     public int GetCourseShopCategoryId() => m_arg?.CourseShopCategoryId ?? -1;
 
     public void OnClickedButton() => m_arg?.OnSelected.Invoke();
+
     public void OnClickedButtonDetail() => m_arg?.OnDetail.Invoke();
 
     public void OnPressButton()
     {
-        if (m_arg?.ItemList?.FirstOrDefault() is not { } item) return;
-        SoundUtility.PlayMenuSE(ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED ? OutGame_SE.Menu_General_Press
-            : ItemID.GetSubCategory(item.itemId) switch
-        {
-            Definitions.Item.SUB_CATEGORY_UNOPENED_KIT => OutGame_SE.Menu_Shop_Press_Box,
-            Definitions.Item.SUB_CATEGORY_UNOPENED_MOTOR => OutGame_SE.Menu_General_Press,
-            _ => OutGame_SE.Menu_Shop_Press_Pouch,
-        });
+        if (m_arg?.ItemList?.FirstOrDefault() is not { } item)
+            return;
+        SoundUtility.PlayMenuSE(
+            ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED
+                ? OutGame_SE.Menu_General_Press
+                : ItemID.GetSubCategory(item.itemId) switch
+                {
+                    Definitions.Item.SUB_CATEGORY_UNOPENED_KIT => OutGame_SE.Menu_Shop_Press_Box,
+                    Definitions.Item.SUB_CATEGORY_UNOPENED_MOTOR => OutGame_SE.Menu_General_Press,
+                    _ => OutGame_SE.Menu_Shop_Press_Pouch,
+                }
+        );
     }
 
     protected override void OnUpdate()
     {
-        if (m_arg?.OnDisplayed is not { } displayed) return;
+        if (m_arg?.OnDisplayed is not { } displayed)
+            return;
         bool was = m_is_displayed;
         m_is_displayed = IsInWindow();
-        if (m_is_displayed && !was) displayed();
+        if (m_is_displayed && !was)
+            displayed();
     }
 
     protected override void OnDisabled() => m_is_displayed = false;
 
     private bool IsInWindow()
     {
-        if (RectTransform is not { } node || GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } window) return true;
+        if (RectTransform is not { } node || GameObject.GetComponentInParent<ScrollView>()?.RectTransform is not { } window)
+            return true;
         (Rect own, Rect view) = (App.Current.Interface.ScreenPlace(node), App.Current.Interface.ScreenPlace(window));
         return own.Y < view.YMax && own.YMax > view.Y;
     }
 
     protected override void OnDestroyed()
     {
-        for (int i = 0; i < m_loads.Length; i++) MenuUtility.StopLoadSprite(ref m_loads[i]);
+        for (int i = 0; i < m_loads.Length; i++)
+            MenuUtility.StopLoadSprite(ref m_loads[i]);
     }
 
     public void Reflesh()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         if (m_image_banner != null)
         {
             ShowBanner(arg.Creative);
@@ -110,15 +190,18 @@ public sealed partial class MenuShopPlate : Component
         ShowPrice(arg);
         ShowCount(arg);
         m_obj_time.OrNull()?.SetActive(arg.ResetAt >= 1);
-        if (m_text_time.IsAlive() && arg.ResetAt >= 1) m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
+        if (m_text_time.IsAlive() && arg.ResetAt >= 1)
+            m_text_time.Text = MenuUtility.GetTimeLimitText(arg.ResetAt, false);
         ShowBadge(arg);
     }
 
     private void ShowBanner(string creative)
     {
         m_obj_ordinary.OrNull()?.SetActive(creative.Length == 0);
-        if (creative.Length == 0) m_image_banner!.GameObject.SetActive(false);
-        else MenuUtility.LoadSprite(m_image_banner, BUNDLE, "Texture/", creative, null);
+        if (creative.Length == 0)
+            m_image_banner!.GameObject.SetActive(false);
+        else
+            MenuUtility.LoadSprite(m_image_banner, BUNDLE, "Texture/", creative, null);
     }
 
     private void ShowName(Arg arg)
@@ -134,23 +217,36 @@ public sealed partial class MenuShopPlate : Component
 
     private void LoadPriceIcon(CoroutineId id, Image? image, int item_id)
     {
-        if (!image.IsAlive()) return;
+        if (!image.IsAlive())
+            return;
         MenuUtility.StopLoadSprite(ref m_loads[(int)id]);
         image.GameObject.SetActive(false);
-        m_loads[(int)id] = MenuUtility.LoadConsumeIconSprite(image, item_id,
-            sprite => image.OrNull()?.GameObject.SetActive(sprite is not null));
+        m_loads[(int)id] = MenuUtility.LoadConsumeIconSprite(image, item_id, sprite =>
+            image.OrNull()?.GameObject.SetActive(sprite is not null)
+        );
     }
 
     private void ShowFirstItem(List<SimpleItem>? items)
     {
         SimpleItem? first = items?.FirstOrDefault();
         m_icon.OrNull()?.GameObject.SetActive(first is not null);
-        if (first is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
-            QuantityText(first, 1), false, true);
+        if (first is not null)
+            MenuUtility.SetupIcon(
+                m_icon,
+                MenuUtility.ItemIconType.Text,
+                0,
+                first.itemId,
+                first.rarity,
+                -1,
+                QuantityText(first, 1),
+                false,
+                true
+            );
         m_obj_more.OrNull()?.SetActive(items is { Count: > 1 });
         if (m_text_description.IsAlive())
-            m_text_description.Text = first is null ? ""
-            : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(first.itemId));
+            m_text_description.Text = first is null
+                ? ""
+                : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(first.itemId));
     }
 
     /// <summary>"x5"; tools come one by one and say nothing.</summary>
@@ -162,37 +258,48 @@ public sealed partial class MenuShopPlate : Component
         bool is_sale = arg.Price < arg.PriceBefore;
         m_obj_price.OrNull()?.SetActive(!is_sale);
         m_obj_sale.OrNull()?.SetActive(is_sale);
-        if (m_text_price.IsAlive()) m_text_price.Text = arg.Price.ToCommaString();
-        if (m_text_price_sale.IsAlive()) m_text_price_sale.Text = arg.Price.ToCommaString();
-        if (m_text_price_before.IsAlive()) m_text_price_before.Text = arg.PriceBefore.ToCommaString();
+        if (m_text_price.IsAlive())
+            m_text_price.Text = arg.Price.ToCommaString();
+        if (m_text_price_sale.IsAlive())
+            m_text_price_sale.Text = arg.Price.ToCommaString();
+        if (m_text_price_before.IsAlive())
+            m_text_price_before.Text = arg.PriceBefore.ToCommaString();
     }
 
     private void ShowCount(Arg arg)
     {
-        if (!m_text_count.IsAlive()) return;
+        if (!m_text_count.IsAlive())
+            return;
         bool shows = !arg.IsCourseItem && arg.Count >= 0;
-        if (shows) m_text_count.Text = TextTable.GetText("TEXT_ID_SHOP_QUANTITY",
-            MenuUtility.GetColorText(arg.Count.ToCommaString(), arg.Count < 1 ? COLOR_SOLD_OUT : null));
+        if (shows)
+            m_text_count.Text = TextTable.GetText(
+                "TEXT_ID_SHOP_QUANTITY",
+                MenuUtility.GetColorText(arg.Count.ToCommaString(), arg.Count < 1 ? COLOR_SOLD_OUT : null)
+            );
         m_text_count.Transform.Parent!.GameObject.SetActive(shows);
     }
 
     private void ShowBadge(Arg arg)
     {
-        if (!m_text_badge.IsAlive()) return;
+        if (!m_text_badge.IsAlive())
+            return;
         string text = arg.IsCourseItem ? "" : BadgeText(arg);
         m_text_badge.text = text;
         m_text_badge.Transform.Parent!.GameObject.SetActive(text.Length > 0);
-        if (!arg.IsCourseItem || !m_obj_course_sale.IsAlive()) return;
+        if (!arg.IsCourseItem || !m_obj_course_sale.IsAlive())
+            return;
         m_obj_course_sale.SetActive(true);
-        foreach (Transform mark in m_obj_course_sale.Transform.Children) mark.GameObject.SetActive(mark.SiblingIndex + 1 == arg.Poptype);
+        foreach (Transform mark in m_obj_course_sale.Transform.Children)
+            mark.GameObject.SetActive(mark.SiblingIndex + 1 == arg.Poptype);
     }
 
-    private static string BadgeText(Arg arg) => arg.Poptype switch
-    {
-        POP_TYPE_LIMITED => MenuUtility.GetTimeLimitText(arg.Limit, false),
-        POP_TYPE_NEW_CONTENTS => "TEXT_ID_SHOP_POP_NEW",
-        POP_TYPE_RECOMMENDATION => "TEXT_ID_SHOP_POP_RECOMMENDATION",
-        POP_TYPE_DISCOUNT when arg.SaleValue > 0 => TextTable.GetText("TEXT_ID_SHOP_POP_DISCOUNT", arg.SaleValue),
-        _ => "",
-    };
+    private static string BadgeText(Arg arg) =>
+        arg.Poptype switch
+        {
+            POP_TYPE_LIMITED => MenuUtility.GetTimeLimitText(arg.Limit, false),
+            POP_TYPE_NEW_CONTENTS => "TEXT_ID_SHOP_POP_NEW",
+            POP_TYPE_RECOMMENDATION => "TEXT_ID_SHOP_POP_RECOMMENDATION",
+            POP_TYPE_DISCOUNT when arg.SaleValue > 0 => TextTable.GetText("TEXT_ID_SHOP_POP_DISCOUNT", arg.SaleValue),
+            _ => "",
+        };
 }

@@ -11,12 +11,14 @@ public sealed partial class MenuShopTop
 
     private ShopContents? FindOffer(int contents_id) =>
         contents_id < 0 ? null : FindCategory()?.shopContentsList.Find(offer => offer.contentsId == contents_id);
+
     internal static int MostOf(ShopContents offer) => offer.contentsLimit < 0 ? MOST_AT_ONCE : offer.contentsLimit - offer.buyCount;
 
     /// <param name="limit_unixtime">When the offer ends; 0 for offers without an end.</param>
     public void OnClickedButtonItem(int contents_id, long limit_unixtime)
     {
-        if (m_manager == null) return;
+        if (m_manager == null)
+            return;
         if (LineUp.GetAutoUpdateTime() is not { } next || TimeUtility.GetNowUnixTime() >= next)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_LIST_UPDATE", () => ReadOffersAgain(ShowNewOffers), flag_error_se: true);
@@ -39,7 +41,8 @@ public sealed partial class MenuShopTop
 
     public void OnClickedButtonDetail(int contents_id)
     {
-        if (m_manager == null || FindOffer(contents_id) is not { } offer) return;
+        if (m_manager == null || FindOffer(contents_id) is not { } offer)
+            return;
         CreateConfirmDialogItemList(offer.contentsName, offer.itemList);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
@@ -57,33 +60,47 @@ public sealed partial class MenuShopTop
         updateViewList();
     }
 
-    private void Buy(ShopContents offer) => new Purchase
-    {
-        Scene = m_scene_object, Title = offer.contentsName, Items = offer.itemList, Price = offer.consumeItem, Most = MostOf(offer),
-        Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, on_answer),
-        BuyAndOpen = (count, on_answer) =>
-            m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
-        OnBought = (count, received) => OnBought(offer, count, received),
-    }.Begin();
+    private void Buy(ShopContents offer) =>
+        new Purchase
+        {
+            Scene = m_scene_object,
+            Title = offer.contentsName,
+            Items = offer.itemList,
+            Price = offer.consumeItem,
+            Most = MostOf(offer),
+            Buy = (count, on_answer) => m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, on_answer),
+            BuyAndOpen = (count, on_answer) =>
+                m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, on_answer),
+            OnBought = (count, received) => OnBought(offer, count, received),
+        }.Begin();
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received)
     {
         offer.buyCount += count;
         MenuUtility.SetDirty(Definitions.Item.MONEY_STAR_COIN);
         MenuUtility.SetDirty(Definitions.Item.MONEY_COIN);
-        foreach (SimpleItem item in received) MenuUtility.SetDirty(item.itemId);
+        foreach (SimpleItem item in received)
+            MenuUtility.SetDirty(item.itemId);
         MenuUtility.WaitSynchronizeAllIfNeeds(() =>
         {
-            if (this == null) return;
-            Say(SITUATION_BUY, [offer.consumeItem?.itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN
-                ? SITUATION_CONFIRM_BUY_MONEY : SITUATION_CONFIRM_BUY_FREE_MONEY]);
+            if (this == null)
+                return;
+            Say(
+                SITUATION_BUY,
+                [
+                    offer.consumeItem?.itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN
+                        ? SITUATION_CONFIRM_BUY_MONEY
+                        : SITUATION_CONFIRM_BUY_FREE_MONEY,
+                ]
+            );
             if (!HasLeft(offer) && LineUp.GetPopContontsIdList().Exists(pop => pop.contentsId == offer.templateContentsId))
                 ReadOffersAgain(() =>
                 {
                     setupCategory();
                     updateViewList();
                 });
-            else updateViewList();
+            else
+                updateViewList();
         });
     }
 }

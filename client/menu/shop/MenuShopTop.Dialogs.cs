@@ -11,25 +11,35 @@ public sealed partial class MenuShopTop
 
     /// <summary>What an offer gives. Null when there is nothing to show.</summary>
     public static SelectDialog? CreateConfirmDialogItemList(string title, List<SimpleItem>? itemList) =>
-        createDialog(itemList, 1, title, "", "TEXT_ID_OK", "", null, null,
-        (id, rarity, icon) => MenuUtility.OnHoldIconDefault(
-            new MenuUtility.ItemInfo((int)id, rarity, false) { Icon = icon.GetComponent<IconParts>() }));
+        createDialog(itemList, 1, title, "", "TEXT_ID_OK", "", null, null, (id, rarity, icon) =>
+            MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)id, rarity, false) { Icon = icon.GetComponent<IconParts>() })
+        );
 
     /// <summary>How many? The call gets the number once the player has chosen it and can pay; at once when there is only one to
     /// have.</summary>
-    public static SelectDialog? CreateMultiBuyDialog(string title, List<SimpleItem>? itemList, SimpleItem? consumeItem, int max, int count,
-        Action<int>? on_execute)
+    public static SelectDialog? CreateMultiBuyDialog(
+        string title,
+        List<SimpleItem>? itemList,
+        SimpleItem? consumeItem,
+        int max,
+        int count,
+        Action<int>? on_execute
+    )
     {
-        if (itemList is null || consumeItem is null) return null;
+        if (itemList is null || consumeItem is null)
+            return null;
         if (max < 2)
         {
             on_execute?.Invoke(1);
             return null;
         }
         int chosen = count;
-        if (createDialog(itemList, 1, "TEXT_ID_BUY_MULTI", "TEXT_ID_CONFIRM_BUY_MULTI", "TEXT_ID_OK", "TEXT_ID_CANCEL", OnOk, null,
-            null) is not { } dialog) return null;
-        Possession? possession = Possession.AddTo(dialog, itemList, count);
+        if (
+            createDialog(itemList, 1, "TEXT_ID_BUY_MULTI", "TEXT_ID_CONFIRM_BUY_MULTI", "TEXT_ID_OK", "TEXT_ID_CANCEL", OnOk, null, null)
+            is not { } dialog
+        )
+            return null;
+        var possession = Possession.AddTo(dialog, itemList, count);
         var select = new MultipleSelect.Arg(count, max);
         dialog.AddPartsObj(MultipleSelect.Instantiate(select));
         SpendCoin? cost = AddCost(dialog, consumeItem, count);
@@ -43,19 +53,40 @@ public sealed partial class MenuShopTop
 
         void OnOk()
         {
-            if (MenuUtility.CheckMoneyItemCount(consumeItem.itemId, consumeItem.quantity * chosen, TITLE,
-                () => CreateMultiBuyDialog(title, itemList, consumeItem, max, chosen, on_execute))) on_execute?.Invoke(chosen);
+            if (
+                MenuUtility.CheckMoneyItemCount(consumeItem.itemId, consumeItem.quantity * chosen, TITLE, () =>
+                    CreateMultiBuyDialog(title, itemList, consumeItem, max, chosen, on_execute)
+                )
+            )
+                on_execute?.Invoke(chosen);
         }
     }
 
     /// <param name="on_finished">Buy it? And unwrap its parts at once?</param>
-    public static SelectDialog? CreateConfirmDialogBuy(string title, List<SimpleItem>? itemList, SimpleItem? consumeItem, int max,
-        int count, Action<bool, bool>? on_finished)
+    public static SelectDialog? CreateConfirmDialogBuy(
+        string title,
+        List<SimpleItem>? itemList,
+        SimpleItem? consumeItem,
+        int max,
+        int count,
+        Action<bool, bool>? on_finished
+    )
     {
         bool has_wrapped = itemList?.Exists(static item => ItemID.GetCategory(item.itemId) == CATEGORY_UNOPENED) ?? false,
-        opens = GetLocalDataFlagOpenBoughtParts();
-        SelectDialog? dialog = consumeItem is null ? null : createDialog(itemList, count, "TEXT_ID_BUY", "TEXT_ID_CONFIRM_BUY",
-            "TEXT_ID_EXECUTE_BUY", "TEXT_ID_CANCEL", OnExecute, () => on_finished?.Invoke(false, false), null);
+            opens = GetLocalDataFlagOpenBoughtParts();
+        SelectDialog? dialog = consumeItem is null
+            ? null
+            : createDialog(
+                itemList,
+                count,
+                "TEXT_ID_BUY",
+                "TEXT_ID_CONFIRM_BUY",
+                "TEXT_ID_EXECUTE_BUY",
+                "TEXT_ID_CANCEL",
+                OnExecute,
+                () => on_finished?.Invoke(false, false),
+                null
+            );
         if (dialog is null)
         {
             on_finished?.Invoke(false, false);
@@ -63,16 +94,19 @@ public sealed partial class MenuShopTop
         }
         Possession.AddTo(dialog, itemList!, count);
         AddCost(dialog, consumeItem!, count);
-        if (!has_wrapped) return dialog;
-        dialog.AddPartsObj(CheckBoxLayout.Instantiate(
-            new CheckBoxLayout.Arg("TEXT_ID_BUY_CHECK_BOX_OPEN", null, opens, value => opens = value)));
+        if (!has_wrapped)
+            return dialog;
+        dialog.AddPartsObj(
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_BUY_CHECK_BOX_OPEN", null, opens, value => opens = value))
+        );
         return dialog;
 
         void OnExecute()
         {
-            bool buys = count > 0 && MenuUtility.CheckMoneyItemCount(consumeItem!.itemId, count * consumeItem.quantity, TITLE)
-                && max >= count;
-            if (buys && has_wrapped) SaveLocalDataFlagOpenBoughtParts(opens);
+            bool buys =
+                count > 0 && MenuUtility.CheckMoneyItemCount(consumeItem!.itemId, count * consumeItem.quantity, TITLE) && max >= count;
+            if (buys && has_wrapped)
+                SaveLocalDataFlagOpenBoughtParts(opens);
             on_finished?.Invoke(buys, buys && opens);
         }
     }
@@ -81,15 +115,26 @@ public sealed partial class MenuShopTop
 
     public static void SaveLocalDataFlagOpenBoughtParts(bool flag_open)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.FlagOpenBoughtParts == flag_open) return;
+        if (LocalData.GetInstance() is not { } settings || settings.FlagOpenBoughtParts == flag_open)
+            return;
         settings.FlagOpenBoughtParts = flag_open;
         LocalData.Save();
     }
 
-    private static SelectDialog? createDialog(List<SimpleItem>? itemList, int times, string title, string message, string text_main,
-        string text_sub, Action? on_main, Action? on_sub, Action<long, int, GameObject>? on_icon)
+    private static SelectDialog? createDialog(
+        List<SimpleItem>? itemList,
+        int times,
+        string title,
+        string message,
+        string text_main,
+        string text_sub,
+        Action? on_main,
+        Action? on_sub,
+        Action<long, int, GameObject>? on_icon
+    )
     {
-        if (itemList is null) return null;
+        if (itemList is null)
+            return null;
         if (MenuUtility.InstantiateSelectDialog(title, text_main, on_main, text_sub, on_sub, flag_button_se: false) is not { } dialog)
             return null;
         if (message.Length > 0)
@@ -97,16 +142,33 @@ public sealed partial class MenuShopTop
             dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         }
-        List<TypePlate.IconInfo> icons = [.. itemList.Where(static item => item is not null)
-            .Select(item => new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false,
-            MenuShopPlate.QuantityText(item, times), -1, IconParts.BanType.Invalid, false))];
-        TypePlate? row = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-            icons, "", true, null, on_icon));
+        List<TypePlate.IconInfo> icons =
+        [
+            .. itemList
+                .Where(static item => item is not null)
+                .Select(item => new TypePlate.IconInfo(
+                    0,
+                    item.itemId,
+                    item.rarity,
+                    -1,
+                    0,
+                    false,
+                    false,
+                    MenuShopPlate.QuantityText(item, times),
+                    -1,
+                    IconParts.BanType.Invalid,
+                    false
+                )),
+        ];
+        var row = TypePlate.Instantiate(
+            new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", true, null, on_icon)
+        );
         if (itemList.Count == 1 || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, false, "")) is not { } list)
             dialog.AddPartsObj(row);
         else
         {
-            if (row != null) list.AddPlateObj(row.GameObject);
+            if (row != null)
+                list.AddPlateObj(row.GameObject);
             dialog.AddPartsObj(list);
         }
         return dialog;
@@ -120,8 +182,9 @@ public sealed partial class MenuShopTop
             MONEY_COIN => "TEXT_ID_CONSUME_COIN",
             _ => MenuUtility.GetItemName(price.itemId) ?? "",
         };
-        SpendCoin? line = SpendCoin.Instantiate(
-            new SpendCoin.Arg(title, price.itemId, price.quantity * count, MenuUtility.GetConsumeItemCount(price.itemId)));
+        var line = SpendCoin.Instantiate(
+            new SpendCoin.Arg(title, price.itemId, price.quantity * count, MenuUtility.GetConsumeItemCount(price.itemId))
+        );
         dialog.AddPartsObj(line);
         return line;
     }
@@ -132,16 +195,22 @@ public sealed partial class MenuShopTop
     {
         public static Possession? AddTo(SelectDialog dialog, List<SimpleItem> items, int count)
         {
-            if (items.Count != 1 || items[0] is not { } item) return null;
+            if (items.Count != 1 || items[0] is not { } item)
+                return null;
             int? held = ItemID.GetCategory(item.itemId) switch
             {
                 CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.itemId, item.rarity),
                 >= CATEGORY_CONSUME_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => UserDataHolder.ItemList.GetItemQuantity(item.itemId),
                 _ => null,
             };
-            if (held is not { } before || PossessionLayout.Instantiate(
-                new PossessionLayout.Arg("TEXT_ID_POSSESSION", item.itemId, before,
-                before + item.quantity * count)) is not { } line) return null;
+            if (
+                held is not { } before
+                || PossessionLayout.Instantiate(
+                    new PossessionLayout.Arg("TEXT_ID_POSSESSION", item.itemId, before, before + item.quantity * count)
+                )
+                    is not { } line
+            )
+                return null;
             dialog.AddPartsObj(line);
             return new Possession(line, item, before);
         }

@@ -3,23 +3,32 @@ namespace Tavrin.Client.Menu;
 // The way back to whoever opened the shop.
 public sealed partial class MenuShopTop
 {
-    private Footer.ChangeSelectInfo FooterLook() => new(Footer.TopModeButtonType.Shop)
-    {
-        on_back = m_shop_type == ShopType.Footer ? null : OnClickedButtonClose,
-        flag_esc_home = m_shop_type == ShopType.Footer,
-        prev_clicked_change_scene_button = m_prev_manager is MenuUpgradeList.ParamInfo { Manager: { } manager } ? go =>
-            manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP") : null,
-    };
+    private Footer.ChangeSelectInfo FooterLook() =>
+        new(Footer.TopModeButtonType.Shop)
+        {
+            on_back = m_shop_type == ShopType.Footer ? null : OnClickedButtonClose,
+            flag_esc_home = m_shop_type == ShopType.Footer,
+            prev_clicked_change_scene_button = m_prev_manager is MenuUpgradeList.ParamInfo { Manager: { } manager }
+                ? go => manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP")
+                : null,
+        };
 
     public void OnClickedButtonClose()
     {
         switch (m_shop_type)
         {
-            case ShopType.Labo: m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager); break;
-            case ShopType.Pvp: MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp); break;
-            case ShopType.Tradition or ShopType.Awakening: WorkshopRoads.ReturnFromShop(m_shop_type,
-                m_prev_manager as MenuWorkshopSelectItem.SelectInfo); break;
-            default: WaysOfParts.Return(m_prev_manager); break;
+            case ShopType.Labo:
+                m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager);
+                break;
+            case ShopType.Pvp:
+                MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+                break;
+            case ShopType.Tradition or ShopType.Awakening:
+                WorkshopRoads.ReturnFromShop(m_shop_type, m_prev_manager as MenuWorkshopSelectItem.SelectInfo);
+                break;
+            default:
+                WaysOfParts.Return(m_prev_manager);
+                break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

@@ -6,42 +6,70 @@ namespace Tavrin.Client.Menu;
 // Categories, and the offers of the chosen one.
 public sealed partial class MenuShopTop
 {
-    [SceneData] private Label m_text_cost_update = null!;
-    [SceneData] private Image? m_image_cost_update;
-    [SceneData] private RectTransform m_parent_obj_category = null!;
+    [SceneData]
+    private Label m_text_cost_update = null!;
+
+    [SceneData]
+    private Image? m_image_cost_update;
+
+    [SceneData]
+    private RectTransform m_parent_obj_category = null!;
+
     /// <summary>Banners take the whole width, above all others.</summary>
-    [SceneData] private RectTransform m_parent_obj_banner = null!;
-    [SceneData] private RectTransform m_parent_obj_list = null!;
-    [SceneData] private ScrollView? m_scroll_rect;
-    [SceneData] private GameObject m_obj_sold_out = null!;
-    [SceneData] private GameObject m_obj_price_update = null!;
-    [SceneData] private GameObject m_obj_update_max = null!;
+    [SceneData]
+    private RectTransform m_parent_obj_banner = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_list = null!;
+
+    [SceneData]
+    private ScrollView? m_scroll_rect;
+
+    [SceneData]
+    private GameObject m_obj_sold_out = null!;
+
+    [SceneData]
+    private GameObject m_obj_price_update = null!;
+
+    [SceneData]
+    private GameObject m_obj_update_max = null!;
     private int m_select_category = -1;
-    private bool m_flag_limited, m_flag_new_contents, m_flag_recommend;
+    private bool m_flag_limited,
+        m_flag_new_contents,
+        m_flag_recommend;
 
     /// <summary>The kind of category that the caller's screen is about; below 0 the first one stands open.</summary>
-    private int PreselectedType => m_shop_type switch
-    {
-        ShopType.Labo or ShopType.Dressup or ShopType.Pvp => CATEGORY_TYPE_CONSUME_ITEM,
-        ShopType.Upgrade or ShopType.Tradition or ShopType.Awakening => CATEGORY_TYPE_CUSTOMIZE_ITEM,
-        _ => -1,
-    };
+    private int PreselectedType =>
+        m_shop_type switch
+        {
+            ShopType.Labo or ShopType.Dressup or ShopType.Pvp => CATEGORY_TYPE_CONSUME_ITEM,
+            ShopType.Upgrade or ShopType.Tradition or ShopType.Awakening => CATEGORY_TYPE_CUSTOMIZE_ITEM,
+            _ => -1,
+        };
 
     private void setupCategory()
     {
         List<ShopCategoryData> categories = [.. LineUp.GetLineUp().OrderBy(static category => category.orderId)];
-        if (categories.Count == 0) return;
+        if (categories.Count == 0)
+            return;
         int wanted = categories.FindLastIndex(category => category.categoryType == PreselectedType);
-        int selected = wanted >= 0 ? wanted : m_select_category >= 0
-            ? categories.FindIndex(category => category.category == m_select_category)
+        int selected =
+            wanted >= 0 ? wanted
+            : m_select_category >= 0 ? categories.FindIndex(category => category.category == m_select_category)
             : categories.FindIndex(static category => category.shopContentsList.Exists(HasLeft)); // the first shelf with something on it
         selected = Math.Max(0, selected);
         m_select_category = categories[selected].category;
 
-        foreach (Transform old in m_parent_obj_category.Children.ToArray()) Destroy(old.GameObject);
-        var tabs = new SelectCategory.Arg(SelectCategory.CategoryType.Shop, [.. categories.Select(static category => category.category)],
+        foreach (Transform old in m_parent_obj_category.Children.ToArray())
+            Destroy(old.GameObject);
+        var tabs = new SelectCategory.Arg(
+            SelectCategory.CategoryType.Shop,
+            [.. categories.Select(static category => category.category)],
             [.. categories.Select(static category => category.categoryName)],
-            [.. categories.Select(static category => category.categoryIcon)], selected, m_parent_obj_category);
+            [.. categories.Select(static category => category.categoryIcon)],
+            selected,
+            m_parent_obj_category
+        );
         tabs.OnSelected.AddListener(OnClickedButtonCategory);
         SelectCategory.Instantiate(tabs);
     }
@@ -49,17 +77,21 @@ public sealed partial class MenuShopTop
     public void OnClickedButtonCategory(int category)
     {
         m_select_category = category;
-        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        if (m_scroll_rect.IsAlive())
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
         updateViewList();
     }
 
     private void updateViewList()
     {
-        if (m_manager == null) return;
+        if (m_manager == null)
+            return;
         ShowPriceOfNewOffers(LineUp.GetUpdateConsumeItem());
         ShopCategoryData? category = FindCategory();
-        List<ShopContents> offers = category?.shopContentsList.FindAll(static offer => HasLeft(offer)
-            && offer.itemList?.FirstOrDefault() is { itemId: > 0 }) ?? [];
+        List<ShopContents> offers = category?.shopContentsList.FindAll(static offer =>
+            HasLeft(offer) && offer.itemList?.FirstOrDefault() is { itemId: > 0 }
+        )
+            ?? [];
         bool has_badges = category?.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP;
         ShowOffers(m_parent_obj_banner, offers.FindAll(static offer => offer.contentsImage.Length > 0), has_badges);
         ShowOffers(m_parent_obj_list, offers.FindAll(static offer => offer.contentsImage.Length == 0), has_badges);
@@ -68,7 +100,8 @@ public sealed partial class MenuShopTop
 
     private void ShowOffers(RectTransform parent, List<ShopContents> offers, bool has_badges)
     {
-        for (int i = 0; i < offers.Count; i++) ShowOffer(parent, i, offers[i], has_badges ? FindPop(offers[i]) : null);
+        for (int i = 0; i < offers.Count; i++)
+            ShowOffer(parent, i, offers[i], has_badges ? FindPop(offers[i]) : null);
         CellGrid.HideFrom(parent, offers.Count);
         parent.GameObject.SetActive(offers.Count > 0);
     }
@@ -76,14 +109,17 @@ public sealed partial class MenuShopTop
     private void ShowPriceOfNewOffers(SimpleItem? price)
     {
         m_text_cost_update.Text = (price?.quantity ?? 0).ToCommaString();
-        if (price is not null) MenuUtility.LoadConsumeIconSprite(m_image_cost_update, price.itemId);
+        if (price is not null)
+            MenuUtility.LoadConsumeIconSprite(m_image_cost_update, price.itemId);
         bool has_left = price is not { quantity: < 0 };
         m_obj_price_update.SetActive(has_left);
         m_obj_update_max.SetActive(!has_left);
     }
 
     private ShopCategoryData? FindCategory() => LineUp.GetLineUp().Find(category => category.category == m_select_category);
+
     internal static bool HasLeft(ShopContents offer) => offer.contentsLimit < 0 || offer.buyCount < offer.contentsLimit;
+
     private static ShopPopData? FindPop(ShopContents offer) =>
         LineUp.GetPopContontsIdList().Where(pop => pop.contentsId == offer.contentsId).MinBy(static pop => pop.popType);
 
@@ -94,12 +130,26 @@ public sealed partial class MenuShopTop
         m_flag_recommend |= pop?.popType == POP_TYPE_RECOMMENDATION;
         (SimpleItem price, int id, long limit) = (offer.consumeItem ?? new SimpleItem(), offer.contentsId, pop?.endTime ?? 0);
         int left = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount;
-        MenuShopPlate? plate = index < parent.ChildCount ? parent.GetChild(index).GetComponent<MenuShopPlate>()
-            : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, parent));
-        if (!plate.IsAlive()) return;
-        plate.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity,
-            offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,
-            () => OnClickedButtonItem(id, limit), () => OnClickedButtonDetail(id));
+        MenuShopPlate? plate =
+            index < parent.ChildCount
+                ? parent.GetChild(index).GetComponent<MenuShopPlate>()
+                : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, parent));
+        if (!plate.IsAlive())
+            return;
+        plate.ChangeItem(
+            offer.contentsImage,
+            offer.contentsName,
+            offer.itemList,
+            price.itemId,
+            price.quantity,
+            offer.beforeConsumeItemQuantity,
+            pop?.discount ?? 0,
+            left,
+            pop?.popType ?? -1,
+            limit,
+            () => OnClickedButtonItem(id, limit),
+            () => OnClickedButtonDetail(id)
+        );
         plate.GameObject.SetActive(true);
     }
 }

@@ -8,13 +8,30 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuShopTop : MenuScreen
 {
     /// <summary>Who has opened the shop: it decides which category stands open and where the way back leads.</summary>
-    public enum ShopType { Footer, Labo, Upgrade, Dressup, Tradition, Pvp, Awakening, Num }
+    public enum ShopType
+    {
+        Footer,
+        Labo,
+        Upgrade,
+        Dressup,
+        Tradition,
+        Pvp,
+        Awakening,
+        Num,
+    }
 
-    private const string BUNDLE_TALK = "Assets/Data/Bundle/xxxxx/Menu/Talk", STATE_IN = "CM_SceneFadeIn", STATE_STAFF = "ShopIllust_In";
+    private const string BUNDLE_TALK = "Assets/Data/Bundle/xxxxx/Menu/Talk",
+        STATE_IN = "CM_SceneFadeIn",
+        STATE_STAFF = "ShopIllust_In";
 
-    [SceneData] private Image? m_image_bg;
-    [SceneData] private Label m_text_time_update = null!;
-    [SceneData] private MenuSituationMessage? m_situation_message;
+    [SceneData]
+    private Image? m_image_bg;
+
+    [SceneData]
+    private Label m_text_time_update = null!;
+
+    [SceneData]
+    private MenuSituationMessage? m_situation_message;
 
     private MenuShopManager? m_manager;
     private ShopType m_shop_type;
@@ -38,10 +55,16 @@ public sealed partial class MenuShopTop : MenuScreen
         m_manager.Transform.SetParent(Transform);
         m_manager.SecneObject = m_scene_object;
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg", null);
-        if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next) LineUp.SetDirty();
+        if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next)
+            LineUp.SetDirty();
         needs.Answer((Action done) => m_manager.RequestShopLineup(done));
-        needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney,
-            UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem);
+        needs.Table(
+            UserDataHolder.ItemListParts,
+            UserDataHolder.ItemListUnopenedParts,
+            UserDataHolder.ItemListMoney,
+            UserDataHolder.ItemListConsumeItem,
+            UserDataHolder.ItemListCustomizeItem
+        );
         needs.Footer(FooterLook());
     }
 
@@ -50,37 +73,48 @@ public sealed partial class MenuShopTop : MenuScreen
         Greet();
         setupCategory();
         updateViewList();
-        MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
-        {
-            if (is_cleared) UserDataHolder.ItemListCustomizeItem.Synchronize();
-        }));
-        MenuMissionManager missions = MenuMissionManager.GetInstance();
+        MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, _) =>
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared)
+                        UserDataHolder.ItemListCustomizeItem.Synchronize();
+                })
+        );
+        var missions = MenuMissionManager.GetInstance();
         missions.SceneObject = m_scene_object;
         missions.RequestMissionCountUpCheckShop();
     }
 
     private void Greet()
     {
-        if (!m_animator.IsAlive()) return;
+        if (!m_animator.IsAlive())
+            return;
         MenuUtility.WaitActiveObject(m_animator.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () =>
-        {
-            if (this == null) return;
-            m_animator.Play(STATE_STAFF, 0, 1);
-            List<int> confirms = [0];
-            if (m_flag_limited) confirms.Add(SITUATION_CONFIRM_LIMITED);
-            if (m_flag_new_contents) confirms.Add(SITUATION_CONFIRM_NEW_CONTENTS);
-            if (m_flag_recommend) confirms.Add(SITUATION_CONFIRM_RECOMMENDATION);
-            Say(SITUATION_TRANSITION, confirms);
-        }));
+            {
+                if (this == null)
+                    return;
+                m_animator.Play(STATE_STAFF, 0, 1);
+                List<int> confirms = [0];
+                if (m_flag_limited)
+                    confirms.Add(SITUATION_CONFIRM_LIMITED);
+                if (m_flag_new_contents)
+                    confirms.Add(SITUATION_CONFIRM_NEW_CONTENTS);
+                if (m_flag_recommend)
+                    confirms.Add(SITUATION_CONFIRM_RECOMMENDATION);
+                Say(SITUATION_TRANSITION, confirms);
+            }));
     }
 
     private static ShopLineUp LineUp => UserDataHolder.ShopLineUp;
+
     private void Say(int situation, List<int>? confirms = null) =>
         m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
 
-    protected override void OnUpdate() => m_text_time_update.Text =
-        LineUp.GetAutoUpdateTime() is { } next and > 0
-        ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false)) : "";
+    protected override void OnUpdate() =>
+        m_text_time_update.Text = LineUp.GetAutoUpdateTime() is { } next and > 0
+            ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false))
+            : "";
 
     public void OnClickedButtonMessage()
     {
@@ -96,15 +130,19 @@ public sealed partial class MenuShopTop : MenuScreen
 
     protected override void OnDestroyed()
     {
-        if (LineUp.GetAutoUpdateTime() is { } next) RememberNextOffers(next);
+        if (LineUp.GetAutoUpdateTime() is { } next)
+            RememberNextOffers(next);
     }
 
     /// <summary>The badge of the shop lights up again when there is something new.</summary>
     private static void RememberNextOffers(long next)
     {
         CacheDataReminder cache = CacheDataHolder.Reminder;
-        if (cache.Data.Find(static reminder =>
-            reminder.reminderId == Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE) is not { } reminder) return;
+        if (
+            cache.Data.Find(static reminder => reminder.reminderId == Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE)
+            is not { } reminder
+        )
+            return;
         reminder.param = next;
         cache.Save();
     }

@@ -14,49 +14,68 @@ internal sealed class Purchase
     public required string Title { get; init; }
     public required List<SimpleItem> Items { get; init; }
     public required SimpleItem? Price { get; init; }
+
     /// <summary>That can be had at once.</summary>
     public required int Most { get; init; }
     public required Request Buy { get; init; }
+
     /// <summary>And unwraps the parts.</summary>
     public required Request BuyAndOpen { get; init; }
     public required Action<int, List<SimpleItem>> OnBought { get; init; }
 
     public void Begin(int count = 1)
     {
-        if (Most > 1) MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
-        else Confirm(1, null);
+        if (Most > 1)
+            MenuShopTop.CreateMultiBuyDialog(Title, Items, Price, Most, count, chosen => Confirm(chosen, () => Begin(chosen)));
+        else
+            Confirm(1, null);
     }
 
     private void Confirm(int count, Action? on_failed) =>
         MenuShopTop.CreateConfirmDialogBuy(Title, Items, Price, Most, count, (buys, opens) =>
-    {
-        List<ConsumeItem> wrapped = opens ? ToOpen(Items, count) : [];
-        if (!buys) on_failed?.Invoke();
-        else if (wrapped.Count == 0) Buy(count, Receive);
-        else MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, false, () =>
         {
-            if (MenuUtility.CheckOpenQivCount(wrapped, on_failed)) BuyAndOpen(count, Receive);
+            List<ConsumeItem> wrapped = opens ? ToOpen(Items, count) : [];
+            if (!buys)
+                on_failed?.Invoke();
+            else if (wrapped.Count == 0)
+                Buy(count, Receive);
+            else
+                MenuUtility.WaitSynchronizeItem(Scene, CATEGORY_PARTS, false, () =>
+                {
+                    if (MenuUtility.CheckOpenQivCount(wrapped, on_failed))
+                        BuyAndOpen(count, Receive);
+                });
+
+            void Receive(List<SimpleItem>? received)
+            {
+                if (received is null)
+                    on_failed?.Invoke();
+                else
+                {
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
+                    PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received)));
+                    OnBought(count, received);
+                }
+            }
         });
 
-        void Receive(List<SimpleItem>? received)
-        {
-            if (received is null) on_failed?.Invoke();
-            else
-            {
-                SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
-                PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_SHOP_BOUGHT", NameOf(received)));
-                OnBought(count, received);
-            }
-        }
-    });
-
     /// <summary>One kind of thing by its own name and number, more of them as they were offered.</summary>
-    private string NameOf(List<SimpleItem> received) => received is not [{ } only] ? TextTable.GetText(Title)
-        : MenuUtility.GetItemName(only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
+    private string NameOf(List<SimpleItem> received) =>
+        received is not [{ } only]
+            ? TextTable.GetText(Title)
+            : MenuUtility.GetItemName(only.itemId) + (only.quantity > 1 ? " x" + only.quantity.ToCommaString() : "");
 
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(List<SimpleItem> items, int count) =>
-        items.Exists(static item => ItemID.GetCategory(item.itemId) != CATEGORY_UNOPENED) ? []
-            : [.. items.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity,
-                consumeQuantity = count * item.quantity })];
+        items.Exists(static item => ItemID.GetCategory(item.itemId) != CATEGORY_UNOPENED)
+            ? []
+            :
+            [
+                .. items.Select(item => new ConsumeItem
+                {
+                    itemId = item.itemId,
+                    rarity = item.rarity,
+                    consumeQuantity = count * item.quantity,
+                }),
+            ];
 }

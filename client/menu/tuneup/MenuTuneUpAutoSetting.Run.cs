@@ -12,18 +12,42 @@ namespace Tavrin.Client.Menu;
 // driving well. It is shown once, at the end.
 public sealed partial class MenuTuneUpAutoSetting
 {
-    private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4;
+    private const int MAX_LASERS = 4,
+        MAX_ROLLERS = 3,
+        CHASSIS_WITH_ENDS = 4;
 
     /// <summary>A place, and one that is filled together with it.</summary>
     private static readonly (int position, int child)[] AutoPositionList =
     [
-        (CHASSIS, BODY), (EXTRA_PARTS, INVALID), (BODY_OPTION_WING, INVALID), (FRONT_WHEEL, FRONT_TIRE), (REAR_WHEEL, REAR_TIRE),
-            (MOTOR, INVALID), (GEAR, INVALID), (FRONT_PLATE, INVALID), (SIDE_PLATE, INVALID),
-        (REAR_PLATE, INVALID), (SIDE_STABILIZER, INVALID), (FRONT_STABILIZER, INVALID), (REAR_STABILIZER, INVALID),
-        (FRONT_ROLLER_BOTTOM, INVALID), (REAR_ROLLER_MIDDLE, INVALID), (HIGHMOUNT_ROLLER, INVALID),
-        (REAR_ROLLER_TOP, INVALID), (FRONT_ROLLER_TOP, INVALID), (SIDE_ROLLER_BOTTOM, INVALID), (REAR_BRAKE, INVALID),
-        (FRONT_BRAKE, INVALID), (ACCESSORY, INVALID), (ACCESSORY_2, INVALID), (ACCESSORY_3, INVALID),
-        (ACCESSORY_4, INVALID), (ACCESSORY_5, INVALID), (FRONT_MASSDAMPER, INVALID), (SIDE_MASSDAMPER, INVALID), (REAR_MASSDAMPER, INVALID),
+        (CHASSIS, BODY),
+        (EXTRA_PARTS, INVALID),
+        (BODY_OPTION_WING, INVALID),
+        (FRONT_WHEEL, FRONT_TIRE),
+        (REAR_WHEEL, REAR_TIRE),
+        (MOTOR, INVALID),
+        (GEAR, INVALID),
+        (FRONT_PLATE, INVALID),
+        (SIDE_PLATE, INVALID),
+        (REAR_PLATE, INVALID),
+        (SIDE_STABILIZER, INVALID),
+        (FRONT_STABILIZER, INVALID),
+        (REAR_STABILIZER, INVALID),
+        (FRONT_ROLLER_BOTTOM, INVALID),
+        (REAR_ROLLER_MIDDLE, INVALID),
+        (HIGHMOUNT_ROLLER, INVALID),
+        (REAR_ROLLER_TOP, INVALID),
+        (FRONT_ROLLER_TOP, INVALID),
+        (SIDE_ROLLER_BOTTOM, INVALID),
+        (REAR_BRAKE, INVALID),
+        (FRONT_BRAKE, INVALID),
+        (ACCESSORY, INVALID),
+        (ACCESSORY_2, INVALID),
+        (ACCESSORY_3, INVALID),
+        (ACCESSORY_4, INVALID),
+        (ACCESSORY_5, INVALID),
+        (FRONT_MASSDAMPER, INVALID),
+        (SIDE_MASSDAMPER, INVALID),
+        (REAR_MASSDAMPER, INVALID),
     ];
 
     private Dictionary<PositionCategoryIndex, List<Item>> m_parts_dic = [];
@@ -41,15 +65,26 @@ public sealed partial class MenuTuneUpAutoSetting
         m_manager.SetupAutoPartsList(m_sort_info_list, out m_parts_dic);
         builder.IsSettingOnly = true;
         // A part is passed over for the place where it sits already: without this the second best would follow the best.
-        foreach (int position in builder.GetSettingsResult()!.machinePartsSettingList.Select(static one => one.positionId)
-            .Where(static position => !RaceUtility.IsVisualBodyPartsPosition(position)).ToList()) builder.RemoveParts(position, out _);
+        foreach (
+            int position in builder
+                .GetSettingsResult()!
+                .machinePartsSettingList.Select(static one => one.positionId)
+                .Where(static position => !RaceUtility.IsVisualBodyPartsPosition(position))
+                .ToList()
+        )
+            builder.RemoveParts(position, out _);
         Fill(builder);
-        m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList,
-            out List<MachinePartsSetting> plain_options);
-        foreach (MachinePartsSetting option in plain_options) builder.SetParts(option.positionId, option.parts, out _);
+        m_manager.GetDressupPartsList(
+            builder.GetSettingsResult()?.machinePartsSettingList,
+            backup.machinePartsSettingList,
+            out List<MachinePartsSetting> plain_options
+        );
+        foreach (MachinePartsSetting option in plain_options)
+            builder.SetParts(option.positionId, option.parts, out _);
         m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, Wishes(), (driving, answer) =>
         {
-            if (driving is not null) builder.Setup(driving, true);
+            if (driving is not null)
+                builder.Setup(driving, true);
             builder.BuildObject();
             builder.IsSettingOnly = false;
             Confirm(builder.GetSettingsResult()!, backup, answer, on_finished);
@@ -60,8 +95,12 @@ public sealed partial class MenuTuneUpAutoSetting
     private List<PartsWish> Wishes()
     {
         List<PartsWish> wishes = [];
-        foreach (int position in AutoPositionList.SelectMany(static row => new[] { row.position, row.child })
-            .Concat([NOSE_UNIT, TAIL_UNIT]).Where(static position => position != INVALID))
+        foreach (
+            int position in AutoPositionList
+                .SelectMany(static row => new[] { row.position, row.child })
+                .Concat([NOSE_UNIT, TAIL_UNIT])
+                .Where(static position => position != INVALID)
+        )
         {
             PositionCategoryIndex category = MenuPitboxManager.ChosenCategoryOf(CategoryOf(position));
             if (m_sort_info_list.Find(info => info.PositionCategoryIndex == category) is { } choice)
@@ -70,58 +109,78 @@ public sealed partial class MenuTuneUpAutoSetting
         return wishes;
     }
 
-    private static int BasicOf(SortUnitsId unit) => unit switch
-    {
-        SortUnitsId.Power => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DASH,
-        SortUnitsId.Corner => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
-        SortUnitsId.Durability => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY,
-        _ => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED,
-    };
+    private static int BasicOf(SortUnitsId unit) =>
+        unit switch
+        {
+            SortUnitsId.Power => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DASH,
+            SortUnitsId.Corner => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_CORNER_SPEED,
+            SortUnitsId.Durability => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_DURABILITY,
+            _ => Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED,
+        };
 
     /// <summary>They only add weight to a machine that is built for its speed.</summary>
-    private bool WantsDampers => m_sort_info_list.Find(static info =>
-        info.PositionCategoryIndex == PositionCategoryIndex.MassDamper) is { SelectUnitsId: not (int)SortUnitsId.Speed };
+    private bool WantsDampers =>
+        m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.MassDamper)
+            is { SelectUnitsId: not (int)SortUnitsId.Speed };
 
     private void Fill(MachineSettingBuilder builder)
     {
         int rollers = 0;
-        bool has_front = true, has_rear = true;
+        bool has_front = true,
+            has_rear = true;
         foreach ((int position, int child) in AutoPositionList)
         {
             bool is_roller = position is >= FRONT_ROLLER_TOP and <= HIGHMOUNT_ROLLER;
-            if (is_roller && rollers >= MAX_ROLLERS || position is >= FRONT_MASSDAMPER and <= REAR_MASSDAMPER && !WantsDampers) continue;
+            if (is_roller && rollers >= MAX_ROLLERS || position is >= FRONT_MASSDAMPER and <= REAR_MASSDAMPER && !WantsDampers)
+                continue;
             bool is_set = setAutoPart(position, CategoryOf(position), child, CategoryOf(child));
-            if (is_roller && is_set) rollers++;
-            if (position == FRONT_WHEEL) has_front = is_set;
-            else if (position == REAR_WHEEL) has_rear = is_set;
+            if (is_roller && is_set)
+                rollers++;
+            if (position == FRONT_WHEEL)
+                has_front = is_set;
+            else if (position == REAR_WHEEL)
+                has_rear = is_set;
         }
-        if (!has_front || !has_rear) FillWheelsFromBothAxles(builder, has_front, has_rear);
-        if (builder.GetPartsSetting(CHASSIS)?.parts is not { } chassis
-            || !StatusUtility.CheckChassisType(chassis.partsId, CHASSIS_WITH_ENDS)) return;
+        if (!has_front || !has_rear)
+            FillWheelsFromBothAxles(builder, has_front, has_rear);
+        if (
+            builder.GetPartsSetting(CHASSIS)?.parts is not { } chassis
+            || !StatusUtility.CheckChassisType(chassis.partsId, CHASSIS_WITH_ENDS)
+        )
+            return;
         setAutoPart(NOSE_UNIT, CategoryOf(NOSE_UNIT), INVALID, PositionCategoryIndex.Invalid);
         setAutoPart(TAIL_UNIT, CategoryOf(TAIL_UNIT), INVALID, PositionCategoryIndex.Invalid);
     }
 
     private bool setAutoPart(int position, PositionCategoryIndex category, int child, PositionCategoryIndex child_category) =>
-        m_manager.SetAutoPart(m_parts_dic.GetValueOrDefault(category), position, child == INVALID ? null
-        : m_parts_dic.GetValueOrDefault(child_category), child, MAX_LASERS, out _);
+        m_manager.SetAutoPart(
+            m_parts_dic.GetValueOrDefault(category),
+            position,
+            child == INVALID ? null : m_parts_dic.GetValueOrDefault(child_category),
+            child,
+            MAX_LASERS,
+            out _
+        );
 
     private void FillWheelsFromBothAxles(MachineSettingBuilder builder, bool has_front, bool has_rear)
     {
-        ItemRaceParamUnitsMaster? units = m_sort_info_list.Find(static info =>
-            info.PositionCategoryIndex == PositionCategoryIndex.TireF) is { } choice
-            ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(choice.SelectUnitsId) : null;
+        ItemRaceParamUnitsMaster? units = m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.TireF)
+            is { } choice
+            ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(choice.SelectUnitsId)
+            : null;
         Merge(PositionCategoryIndex.WheelF, PositionCategoryIndex.WheelR);
         Merge(PositionCategoryIndex.TireF, PositionCategoryIndex.TireR);
-        if (!has_front) Again(FRONT_WHEEL, FRONT_TIRE);
-        if (!has_rear) Again(REAR_WHEEL, REAR_TIRE);
+        if (!has_front)
+            Again(FRONT_WHEEL, FRONT_TIRE);
+        if (!has_rear)
+            Again(REAR_WHEEL, REAR_TIRE);
 
         void Merge(PositionCategoryIndex front, PositionCategoryIndex rear)
         {
-            if (!m_parts_dic.TryGetValue(rear, out List<Item>? others)) return;
+            if (!m_parts_dic.TryGetValue(rear, out List<Item>? others))
+                return;
             List<Item> all = [.. m_parts_dic.GetValueOrDefault(front) ?? [], .. others];
-            Dictionary<long, MenuPitboxManager.PartsSortInfo> cache =
-                all.ToDictionary(static item => item.instanceItemId, m_manager.CreatePartsSortInfo);
+            var cache = all.ToDictionary(static item => item.instanceItemId, m_manager.CreatePartsSortInfo);
             all.Sort((a, b) => m_manager.SortAutoSetting(a, b, cache, units));
             m_parts_dic[front] = all;
         }
@@ -133,8 +192,12 @@ public sealed partial class MenuTuneUpAutoSetting
         }
     }
 
-    private void Confirm(MachineSetting built, MachineSetting backup, ApiTavrinResponseMachineBuildMachineSetting? answer,
-        Action<bool> on_finished)
+    private void Confirm(
+        MachineSetting built,
+        MachineSetting backup,
+        ApiTavrinResponseMachineBuildMachineSetting? answer,
+        Action<bool> on_finished
+    )
     {
         if (!CheckChangeQiv(built.machinePartsSettingList, backup.machinePartsSettingList))
         {
@@ -143,44 +206,73 @@ public sealed partial class MenuTuneUpAutoSetting
             return;
         }
         List<MachinePartsSetting> parts = [.. built.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 })];
-        InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)],
+        InstantiatePartsList(
+            [.. parts.Select(static one => one.parts!.instanceId)],
+            [.. parts.Select(static one => one.positionId)],
             [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
-            null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () =>
-                cancelAutoSetting(backup, on_finished), $"{Gain(built, backup)}\n{Races(answer)}\n"
-                + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"), "", false);
+            null,
+            "TEXT_ID_AUTO_SETTING",
+            "TEXT_ID_OK",
+            () => Keep(built, backup, on_finished),
+            "TEXT_ID_CANCEL",
+            () => cancelAutoSetting(backup, on_finished),
+            $"{Gain(built, backup)}\n{Races(answer)}\n" + TextTable.GetText("TEXT_ID_CONFIRM_AUTO_SETTING"),
+            "",
+            false
+        );
     }
 
     /// <summary>The value that was asked for, before and after.</summary>
     private string Gain(MachineSetting built, MachineSetting backup)
     {
-        if (m_type == OWN_MIX) return TextTable.GetText("TEXT_ID_AUTO_SETTING_SCORE", MenuPitboxMachineSlot.ScoreOf(backup),
-            MenuPitboxMachineSlot.ScoreOf(built));
+        if (m_type == OWN_MIX)
+            return TextTable.GetText(
+                "TEXT_ID_AUTO_SETTING_SCORE",
+                MenuPitboxMachineSlot.ScoreOf(backup),
+                MenuPitboxMachineSlot.ScoreOf(built)
+            );
         int basic = BasicOf(SortUnitsId.Speed + m_type);
-        return TextTable.GetText("TEXT_ID_AUTO_SETTING_GAIN", GetSortTypeName(m_type), MenuPitboxMachineSlot.BasicOf(backup, basic),
-            MenuPitboxMachineSlot.BasicOf(built, basic));
+        return TextTable.GetText(
+            "TEXT_ID_AUTO_SETTING_GAIN",
+            GetSortTypeName(m_type),
+            MenuPitboxMachineSlot.BasicOf(backup, basic),
+            MenuPitboxMachineSlot.BasicOf(built, basic)
+        );
     }
 
     /// <summary>What that does to races.</summary>
     private static string Races(ApiTavrinResponseMachineBuildMachineSetting? answer)
     {
-        const int felt_msec = 50, felt_bp = 500;
-        if (answer is null) return "";
+        const int felt_msec = 50,
+            felt_bp = 500;
+        if (answer is null)
+            return "";
         string seconds = (Math.Abs(answer.gainMsec) / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
-        string time = TextTable.GetText(answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER"
-            : answer.gainMsec <= -felt_msec ? "TEXT_ID_AUTO_SETTING_SLOWER" : "TEXT_ID_AUTO_SETTING_AS_FAST", seconds);
-        return Math.Abs(answer.finishGainBp) < felt_bp ? time
+        string time = TextTable.GetText(
+            answer.gainMsec >= felt_msec ? "TEXT_ID_AUTO_SETTING_FASTER"
+                : answer.gainMsec <= -felt_msec ? "TEXT_ID_AUTO_SETTING_SLOWER"
+                : "TEXT_ID_AUTO_SETTING_AS_FAST",
+            seconds
+        );
+        return Math.Abs(answer.finishGainBp) < felt_bp
+            ? time
             : time + "\n" + TextTable.GetText(answer.finishGainBp > 0 ? "TEXT_ID_AUTO_SETTING_SAFER" : "TEXT_ID_AUTO_SETTING_RISKIER");
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)
     {
-        if (GetMachine(SelectMachineSlotIndex) is not { } stored) on_finished(false);
-        else if (!CheckChangeQiv(built.machinePartsSettingList, stored.machinePartsSettingList)) Finish();
-        else m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, built.machinePartsSettingList, true, answer =>
-        {
-            if (answer.is_saved) Finish();
-            else cancelAutoSetting(backup, on_finished);
-        });
+        if (GetMachine(SelectMachineSlotIndex) is not { } stored)
+            on_finished(false);
+        else if (!CheckChangeQiv(built.machinePartsSettingList, stored.machinePartsSettingList))
+            Finish();
+        else
+            m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, built.machinePartsSettingList, true, answer =>
+            {
+                if (answer.is_saved)
+                    Finish();
+                else
+                    cancelAutoSetting(backup, on_finished);
+            });
 
         void Finish()
         {
@@ -192,7 +284,9 @@ public sealed partial class MenuTuneUpAutoSetting
 
     private void cancelAutoSetting(MachineSetting backup, Action<bool> on_finished)
     {
-        if (m_manager.MachineSlot.OrNull() is { } panel) panel.ChangeMachineSetting(backup, _ => on_finished(false), true);
-        else on_finished(false);
+        if (m_manager.MachineSlot.OrNull() is { } panel)
+            panel.ChangeMachineSetting(backup, _ => on_finished(false), true);
+        else
+            on_finished(false);
     }
 }

@@ -2,11 +2,14 @@ namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuTuneUpSetting
 {
-    private const int LESSON_SCROLL = 4002500, LESSON_FOR_RACE = 4002600, BUTTON_POSITION = 90000, BUTTON_SAVE = 80010;
+    private const int LESSON_SCROLL = 4002500,
+        LESSON_FOR_RACE = 4002600,
+        BUTTON_POSITION = 90000,
+        BUTTON_SAVE = 80010;
 
     private void setupTutorial()
     {
-        MenuTutorialManager lessons = MenuTutorialManager.GetInstance();
+        var lessons = MenuTutorialManager.GetInstance();
         if (lessons.ActiveTutorialId == LESSON_SCROLL && m_select_position.IsAlive())
         {
             m_select_position.SetScrollPos(1);
@@ -18,23 +21,34 @@ public sealed partial class MenuTuneUpSetting
             (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
             return;
         }
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            if (IsDestroyed) return;
-            bool was_usable = m_footer.OrNull()?.ExecuteButtonInteractable ?? false;
-            if (button_id == BUTTON_SAVE && m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = true; // an arrow needs a live button
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, setupTutorial,
-            button_id == BUTTON_POSITION);
-            if (button_id == BUTTON_SAVE && m_footer.IsAlive()) m_footer.ExecuteButtonInteractable = was_usable;
-            MenuTutorialManager.ClearTutorial(null);
-        });
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                if (IsDestroyed)
+                    return;
+                bool was_usable = m_footer.OrNull()?.ExecuteButtonInteractable ?? false;
+                if (button_id == BUTTON_SAVE && m_footer.IsAlive())
+                    m_footer.ExecuteButtonInteractable = true; // an arrow needs a live button
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    getButtonObject(button_id),
+                    arrow_position,
+                    arrow_type,
+                    setupTutorial,
+                    button_id == BUTTON_POSITION
+                );
+                if (button_id == BUTTON_SAVE && m_footer.IsAlive())
+                    m_footer.ExecuteButtonInteractable = was_usable;
+                MenuTutorialManager.ClearTutorial(null);
+            }
+        );
     }
 
-    private GameObject? getButtonObject(int button_id) => button_id switch
-    {
-        BUTTON_POSITION => m_select_position.OrNull()?.GetButtonObject(button_id),
-        40000 or 80020 => Panel?.GetButtonObject(button_id),
-        >= 1 and <= 6 or 80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
-        _ => null,
-    };
+    private GameObject? getButtonObject(int button_id) =>
+        button_id switch
+        {
+            BUTTON_POSITION => m_select_position.OrNull()?.GetButtonObject(button_id),
+            40000 or 80020 => Panel?.GetButtonObject(button_id),
+            >= 1 and <= 6 or 80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
+            _ => null,
+        };
 }

@@ -13,9 +13,13 @@ public sealed partial class MenuTuneUpSettingList
     /// <summary>What can't go without the other: a parent and one of its children.</summary>
     internal static readonly (int parent, int child)[] PairPartsList =
     [
-        (PositionId.CHASSIS, PositionId.BODY), (PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE),
-            (PositionId.REAR_WHEEL, PositionId.REAR_TIRE), (PositionId.CHASSIS, PositionId.MOTOR), (PositionId.CHASSIS, PositionId.GEAR),
-        (PositionId.CHASSIS, PositionId.NOSE_UNIT), (PositionId.CHASSIS, PositionId.TAIL_UNIT),
+        (PositionId.CHASSIS, PositionId.BODY),
+        (PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE),
+        (PositionId.REAR_WHEEL, PositionId.REAR_TIRE),
+        (PositionId.CHASSIS, PositionId.MOTOR),
+        (PositionId.CHASSIS, PositionId.GEAR),
+        (PositionId.CHASSIS, PositionId.NOSE_UNIT),
+        (PositionId.CHASSIS, PositionId.TAIL_UNIT),
     ];
 
     private static bool HasPair(int position_id) =>
@@ -23,7 +27,8 @@ public sealed partial class MenuTuneUpSettingList
 
     private void OnClickedButtonSelect(ItemInfo info)
     {
-        if (Builder is not { } builder) return;
+        if (Builder is not { } builder)
+            return;
         if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part)
             return;
         if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, true))
@@ -33,7 +38,8 @@ public sealed partial class MenuTuneUpSettingList
         }
         epuipParts(part, is_equipped =>
         {
-            if (!is_equipped) return;
+            if (!is_equipped)
+                return;
             onEquipParts(info);
             executeTutorial();
         });
@@ -68,27 +74,46 @@ public sealed partial class MenuTuneUpSettingList
             panel.FinishRotation();
         }
         builder.SetParts(m_select_position_id, part, out List<MachinePartsSetting>? displaced);
-        bool is_same_chassis = m_select_position_id == PositionId.CHASSIS
-            && KindOf(PartAt(m_machine_setting, PositionId.CHASSIS)) == KindOf(part);
-        checkChangePairParts(part.instanceId, m_select_position_id, is_same_chassis, m_machine_setting, (is_ok, changed) =>
-        {
-            if (!is_ok) Cancel();
-            else if (changed is not { Count: > 0 })
+        bool is_same_chassis =
+            m_select_position_id == PositionId.CHASSIS && KindOf(PartAt(m_machine_setting, PositionId.CHASSIS)) == KindOf(part);
+        checkChangePairParts(
+            part.instanceId,
+            m_select_position_id,
+            is_same_chassis,
+            m_machine_setting,
+            (is_ok, changed) =>
             {
-                displaced?.RemoveAll(gone => Current?.machinePartsSettingList.Exists(now =>
-                    now.parts?.instanceId == gone.parts?.instanceId) == true);
-                instatiateConfirmPargeItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", displaced, is_confirmed =>
+                if (!is_ok)
+                    Cancel();
+                else if (changed is not { Count: > 0 })
                 {
-                    if (is_confirmed) Finish();
-                    else Cancel();
-                });
-            }
-            else AskAboutPartners(m_select_position_id, changed, prev, () =>
-            {
-                if (m_pair_parts_param is { } pair) pair.PositionIdListLocal = [.. changed];
-                Finish();
-            }, Cancel);
-        }, true);
+                    displaced?.RemoveAll(gone =>
+                        Current?.machinePartsSettingList.Exists(now => now.parts?.instanceId == gone.parts?.instanceId) == true
+                    );
+                    instatiateConfirmPargeItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", displaced, is_confirmed =>
+                    {
+                        if (is_confirmed)
+                            Finish();
+                        else
+                            Cancel();
+                    });
+                }
+                else
+                    AskAboutPartners(
+                        m_select_position_id,
+                        changed,
+                        prev,
+                        () =>
+                        {
+                            if (m_pair_parts_param is { } pair)
+                                pair.PositionIdListLocal = [.. changed];
+                            Finish();
+                        },
+                        Cancel
+                    );
+            },
+            true
+        );
 
         void Finish()
         {
@@ -115,15 +140,22 @@ public sealed partial class MenuTuneUpSettingList
         playSeSelectPart();
     }
 
-    private void Show(MachineSetting? setting) { if (setting is not null) Panel?.ChangeMachineSetting(setting, null, true); }
-
-    private void playSeSelectPart() => SoundUtility.PlayMenuSE(Category switch
+    private void Show(MachineSetting? setting)
     {
-        PositionCategoryIndex.Chassis => OutGame_SE.Setting_Chassis_Decide,
-        PositionCategoryIndex.TireF or PositionCategoryIndex.TireR => OutGame_SE.Setting_Tire_Decide,
-        PositionCategoryIndex.Roller => OutGame_SE.Setting_Roller_Metal_Decide,
-        _ => OutGame_SE.Setting_Common_Decide,
-    });
+        if (setting is not null)
+            Panel?.ChangeMachineSetting(setting, null, true);
+    }
+
+    private void playSeSelectPart() =>
+        SoundUtility.PlayMenuSE(
+            Category switch
+            {
+                PositionCategoryIndex.Chassis => OutGame_SE.Setting_Chassis_Decide,
+                PositionCategoryIndex.TireF or PositionCategoryIndex.TireR => OutGame_SE.Setting_Tire_Decide,
+                PositionCategoryIndex.Roller => OutGame_SE.Setting_Roller_Metal_Decide,
+                _ => OutGame_SE.Setting_Common_Decide,
+            }
+        );
 
     /// <summary>A parent has all its children, a child its one parent; other places have none.</summary>
     internal static List<int> getPairPartsPositionIdList(int target_position_id, out bool is_parent)
@@ -132,8 +164,10 @@ public sealed partial class MenuTuneUpSettingList
         List<int> partners = [];
         foreach ((int parent, int child) in PairPartsList)
         {
-            if (child == target_position_id) return [parent];
-            if (parent != target_position_id) continue;
+            if (child == target_position_id)
+                return [parent];
+            if (parent != target_position_id)
+                continue;
             partners.Add(child);
             is_parent = true;
         }
@@ -144,19 +178,27 @@ public sealed partial class MenuTuneUpSettingList
     /// set, not built.</summary>
     /// <param name="flag_ignore_child_other_body">Only a missing body counts.</param>
     /// <param name="on_finished">Whether the machine can go like this, and the places that have changed.</param>
-    private void checkChangePairParts(long target_instance_id, int target_position_id, bool flag_ignore_child_other_body,
-        MachineSetting? compared, Action<bool, List<int>?> on_finished, bool flag_dialog)
+    private void checkChangePairParts(
+        long target_instance_id,
+        int target_position_id,
+        bool flag_ignore_child_other_body,
+        MachineSetting? compared,
+        Action<bool, List<int>?> on_finished,
+        bool flag_dialog
+    )
     {
         if (target_instance_id < 1)
         {
             on_finished(false, null);
             return;
         }
-        if (Builder is not { IsSettingOnly: true } builder) return;
+        if (Builder is not { IsSettingOnly: true } builder)
+            return;
         List<int> partners = getPairPartsPositionIdList(target_position_id, out bool is_parent);
         bool is_in_place = PartAt(Current, target_position_id)?.instanceId == target_instance_id;
-        bool is_complete = partners.TrueForAll(position => PartAt(Current, position) is not null || flag_ignore_child_other_body
-            && position != PositionId.BODY);
+        bool is_complete = partners.TrueForAll(position =>
+            PartAt(Current, position) is not null || flag_ignore_child_other_body && position != PositionId.BODY
+        );
         if (partners.Count == 0 || is_in_place && is_complete)
         {
             on_finished(true, null);
@@ -187,9 +229,20 @@ public sealed partial class MenuTuneUpSettingList
         {
             int parent = partners[0];
             List<int> siblings = [.. getPairPartsPositionIdList(parent, out _).Where(position => position != target_position_id)];
-            if (!is_in_place) builder.RemoveParts(m_select_position_id, out _);
-            if (!m_manager.SetAutoParentPart(target_instance_id, target_position_id, getPairPartsList(parent, owned), parent, -1, out _,
-                siblings, [.. siblings.Select(position => (List<Item>?)getPairPartsList(position, owned))]))
+            if (!is_in_place)
+                builder.RemoveParts(m_select_position_id, out _);
+            if (
+                !m_manager.SetAutoParentPart(
+                    target_instance_id,
+                    target_position_id,
+                    getPairPartsList(parent, owned),
+                    parent,
+                    -1,
+                    out _,
+                    siblings,
+                    [.. siblings.Select(position => (List<Item>?)getPairPartsList(position, owned))]
+                )
+            )
             {
                 Fail(parent);
                 return;
@@ -207,10 +260,14 @@ public sealed partial class MenuTuneUpSettingList
 
         void Fail(int position)
         {
-            string reason = position == PositionId.INVALID ? "TEXT_ID_ERROR_ENABLE_EQUIP"
-                : TextTable.GetText("TEXT_ID_ERROR_AUTO_PAIR_PARTS", NameOf(target_position_id), NameOf(position));
-            if (flag_dialog) InstantiateMessageBoxOk(reason, () => on_finished(false, null), flag_error_se: true);
-            else on_finished(false, null);
+            string reason =
+                position == PositionId.INVALID
+                    ? "TEXT_ID_ERROR_ENABLE_EQUIP"
+                    : TextTable.GetText("TEXT_ID_ERROR_AUTO_PAIR_PARTS", NameOf(target_position_id), NameOf(position));
+            if (flag_dialog)
+                InstantiateMessageBoxOk(reason, () => on_finished(false, null), flag_error_se: true);
+            else
+                on_finished(false, null);
         }
     }
 
@@ -223,9 +280,11 @@ public sealed partial class MenuTuneUpSettingList
         var category = (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id);
         PositionCategoryIndex other = category switch
         {
-            PositionCategoryIndex.WheelF => PositionCategoryIndex.WheelR, PositionCategoryIndex.WheelR =>
-                PositionCategoryIndex.WheelF, PositionCategoryIndex.TireF => PositionCategoryIndex.TireR,
-            PositionCategoryIndex.TireR => PositionCategoryIndex.TireF, _ => PositionCategoryIndex.Invalid,
+            PositionCategoryIndex.WheelF => PositionCategoryIndex.WheelR,
+            PositionCategoryIndex.WheelR => PositionCategoryIndex.WheelF,
+            PositionCategoryIndex.TireF => PositionCategoryIndex.TireR,
+            PositionCategoryIndex.TireR => PositionCategoryIndex.TireF,
+            _ => PositionCategoryIndex.Invalid,
         };
         return [.. owned.GetValueOrDefault(category) ?? [], .. owned.GetValueOrDefault(other) ?? []];
     }
@@ -233,30 +292,39 @@ public sealed partial class MenuTuneUpSettingList
     /// <summary>Accessories that are there twice go; what was pushed off comes back where it still fits.</summary>
     private void checkRemoveParts(long target_instance_id, MachineSetting? now, MachineSetting? before)
     {
-        if (Builder is not { } builder) return;
+        if (Builder is not { } builder)
+            return;
         foreach (MachinePartsSetting twice in checkInvalidAccessorySetting(now?.machinePartsSettingList) ?? [])
             builder.RemoveParts(twice.positionId, out _);
         foreach (MachinePartsSetting was in before?.machinePartsSettingList ?? [])
         {
             if (was.parts is null || now?.machinePartsSettingList.Exists(one => one.parts?.instanceId == was.parts.instanceId) == true)
                 continue;
-            if (builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, true)
-                && pushed_off?.Exists(one => one.parts?.instanceId == target_instance_id) != true)
+            if (
+                builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, true)
+                && pushed_off?.Exists(one => one.parts?.instanceId == target_instance_id) != true
+            )
                 builder.SetParts(was.positionId, was.parts, out _);
         }
     }
 
     /// <summary>The later ones of a kind.</summary>
     internal static List<MachinePartsSetting>? checkInvalidAccessorySetting(List<MachinePartsSetting>? parts) =>
-        parts?.Where(static one => one.parts is not null && RaceUtility.IsAccessoryPosition(one.positionId))
-        .GroupBy(static one => ItemID.GetSubCategory(one.parts!.partsId)).SelectMany(static same => same.Skip(1)).ToList();
+        parts
+            ?.Where(static one => one.parts is not null && RaceUtility.IsAccessoryPosition(one.positionId))
+            .GroupBy(static one => ItemID.GetSubCategory(one.parts!.partsId))
+            .SelectMany(static same => same.Skip(1))
+            .ToList();
 
     /// <summary>Leaves only places that hold another part now.</summary>
     internal static void checkChangePositionIdList(MachineSetting? before, MachineSetting? now, List<int>? changed)
     {
-        if (before is null || now is null) return;
-        changed?.RemoveAll(position => (PartAt(now, position)?.instanceId ?? 0) is var instance
-            && (instance == 0 || instance == (PartAt(before, position)?.instanceId ?? 0)));
+        if (before is null || now is null)
+            return;
+        changed?.RemoveAll(position =>
+            (PartAt(now, position)?.instanceId ?? 0) is var instance
+            && (instance == 0 || instance == (PartAt(before, position)?.instanceId ?? 0))
+        );
     }
 
     private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting>? parts, Action<bool> on_finished) =>

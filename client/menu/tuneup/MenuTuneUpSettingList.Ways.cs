@@ -16,15 +16,19 @@ public sealed partial class MenuTuneUpSettingList
         {
             var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
             {
-                on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting,
-                prev_clicked_change_scene_button = onPrevClickedChangeSceneButton, flag_stop_chat = !m_manager.RestartTeamChat(),
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_COMPLETE_SETTING",
+                on_execute = requestMachineUpdateSetting,
+                prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+                flag_stop_chat = !m_manager.RestartTeamChat(),
             };
             if (m_mode_type == ModeType.PairParts)
             {
                 (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
                 return info;
             }
-            if (m_mode_type == ModeType.RentalBody) return info;
+            if (m_mode_type == ModeType.RentalBody)
+                return info;
             if (m_select_position_id == PositionId.BODY)
                 (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
             else if (m_select_position_id != PositionId.CHASSIS)
@@ -36,28 +40,38 @@ public sealed partial class MenuTuneUpSettingList
 
     public void OnClickedButtonRemove()
     {
-        if (Builder is not { } builder || Panel is not { } panel) return;
+        if (Builder is not { } builder || Panel is not { } panel)
+            return;
         MachineSetting? before = Current.DeepClone();
-        if (m_machine_setting is not null) panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
-        bool is_plain = m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL
-            && PartAt(m_machine_setting, m_select_position_id) is { } part && CheckDummyParts(part.partsId);
-        if (is_plain || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone)
-            || gone!.Exists(CheckDummyParts))
+        if (m_machine_setting is not null)
+            panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
+        bool is_plain =
+            m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL
+            && PartAt(m_machine_setting, m_select_position_id) is { } part
+            && CheckDummyParts(part.partsId);
+        if (
+            is_plain
+            || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone)
+            || gone!.Exists(CheckDummyParts)
+        )
         {
             Show(before);
             return;
         }
         instatiateConfirmPargeItemList("TEXT_ID_CONFIRM_REMOVE_PARTS", gone, is_confirmed =>
         {
-            if (is_confirmed) removeParts();
-            else Show(before);
+            if (is_confirmed)
+                removeParts();
+            else
+                Show(before);
         });
         SoundUtility.PlayMenuSE(OutGame_SE.Setting_Remove_Part);
     }
 
     private void removeParts()
     {
-        if (Builder is not { } builder || GetMachine(SelectMachineSlotIndex) is null) return;
+        if (Builder is not { } builder || GetMachine(SelectMachineSlotIndex) is null)
+            return;
         builder.RemoveParts(m_select_position_id, out _);
         m_machine_setting = null;
         Panel?.UpdateView();
@@ -66,33 +80,48 @@ public sealed partial class MenuTuneUpSettingList
     }
 
     /// <summary>What the player looked at in the style may not hold any more.</summary>
-    private void ForgetStyleCondition() { if (m_selected_style_condition_index > 0) m_selected_style_condition_index = -1; }
+    private void ForgetStyleCondition()
+    {
+        if (m_selected_style_condition_index > 0)
+            m_selected_style_condition_index = -1;
+    }
 
     private void requestMachineUpdateSetting()
     {
-        if (Current?.machinePartsSettingList is not { } parts) return;
-        MenuPitboxManager.CheckLaserPartsCount(parts, (position, instance_id) =>
-        {
-            if (position == 0 || instance_id == 0) return;
-            m_machine_setting = Current.DeepClone();
-            m_select_position_id = position;
-            Reload(null);
-        }, may_save =>
-        {
-            if (may_save) m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false,
-                answer => OnAnswered(answer.is_saved, answer.is_synchronized));
-        });
+        if (Current?.machinePartsSettingList is not { } parts)
+            return;
+        MenuPitboxManager.CheckLaserPartsCount(
+            parts,
+            (position, instance_id) =>
+            {
+                if (position == 0 || instance_id == 0)
+                    return;
+                m_machine_setting = Current.DeepClone();
+                m_select_position_id = position;
+                Reload(null);
+            },
+            may_save =>
+            {
+                if (may_save)
+                    m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false, answer =>
+                        OnAnswered(answer.is_saved, answer.is_synchronized)
+                    );
+            }
+        );
     }
 
     private void OnAnswered(bool is_saved, bool is_unchanged)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         m_selected_style_condition_index = 0;
         SoundUtility.PlayMenuSE(is_saved ? OutGame_SE.Setting_Compile_Compose_Sound : OutGame_SE.Setting_Decide_Set_Parts);
-        if (is_saved) UserDataHolder.MachineList.SetDirty();
+        if (is_saved)
+            UserDataHolder.MachineList.SetDirty();
         if (is_saved && m_manager.PrevSceneId == (int)SceneID.RaceSelectMachine)
             MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
-        else if (is_saved || is_unchanged) changeSceneBack();
+        else if (is_saved || is_unchanged)
+            changeSceneBack();
     }
 
     /// <summary>The part stays on the machine; the build is kept when the player says so on the screen before.</summary>
@@ -105,12 +134,14 @@ public sealed partial class MenuTuneUpSettingList
 
     private void changeSceneBack()
     {
-        if (Panel is not null) StartRoutine(waitEquipParts());
+        if (Panel is not null)
+            StartRoutine(waitEquipParts());
     }
 
     private IEnumerator waitEquipParts()
     {
-        while (!m_flag_finish_equip) yield return null;
+        while (!m_flag_finish_equip)
+            yield return null;
         if (m_mode_type == ModeType.PairParts)
         {
             changeModePairPartsToSetting();
@@ -119,9 +150,14 @@ public sealed partial class MenuTuneUpSettingList
         Panel?.ChangePartsSceneType(MenuStatusMain.SceneType.TuneUpMachine);
         HideStatus(() =>
         {
-            if (m_mode_type == ModeType.RentalBody) m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager.PrevManager);
-            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
-                selected_style_condition_index: m_selected_style_condition_index);
+            if (m_mode_type == ModeType.RentalBody)
+                m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager.PrevManager);
+            else
+                MenuTuneUpSetting.ChangeScene(
+                    m_manager,
+                    flag_open_status: true,
+                    selected_style_condition_index: m_selected_style_condition_index
+                );
         });
     }
 
@@ -130,17 +166,20 @@ public sealed partial class MenuTuneUpSettingList
         SoundUtility.PlayMenuSE_TAPCANCEL();
         if (m_machine_setting is null || !CheckChangeQiv(Current?.machinePartsSettingList, m_machine_setting.machinePartsSettingList))
             changeSceneBack();
-        else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CANCEL_EQUIP", yes =>
-        {
-            if (!yes) return;
-            TakeBack();
-            changeSceneBack();
-        });
+        else
+            InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CANCEL_EQUIP", yes =>
+            {
+                if (!yes)
+                    return;
+                TakeBack();
+                changeSceneBack();
+            });
     }
 
     private void TakeBack()
     {
-        if (Builder is not { } builder) return;
+        if (Builder is not { } builder)
+            return;
         bool was_setting_only = builder.IsSettingOnly;
         builder.IsSettingOnly = true;
         builder.Setup(m_machine_setting.DeepClone(), true);
@@ -151,8 +190,10 @@ public sealed partial class MenuTuneUpSettingList
 
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
-        if (CreateMachineSetting(SelectMachineSlotIndex) is null) on_finished(true);
+        if (CreateMachineSetting(SelectMachineSlotIndex) is null)
+            on_finished(true);
         // a part that is only tried on counts as a change, too
-        else m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
+        else
+            m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
     }
 }

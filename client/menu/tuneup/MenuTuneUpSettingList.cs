@@ -15,14 +15,25 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTuneUpSettingList : GarageScreen
 {
     /// <summary>For a rental body the chassis is changed and kept; then the body is chosen again.</summary>
-    public enum ModeType { Setting, RentalBody, PairParts }
-    public enum FacadeType { TuneUpSettingList, Num }
+    public enum ModeType
+    {
+        Setting,
+        RentalBody,
+        PairParts,
+    }
+
+    public enum FacadeType
+    {
+        TuneUpSettingList,
+        Num,
+    }
 
     /// <summary>What the screen opens with; another one keeps it to open this one again.</summary>
     public sealed record ParamInfo
     {
         /// <summary>The build as it was shown, put on the machine first; none = as it stands.</summary>
         public MachineSetting? MachineSetting { get; set; }
+
         /// <summary>The one that tries start from.</summary>
         public MachineSetting? MachineSettingDefault { get; set; }
         public MenuPitboxManager? PitboxManager { get; set; }
@@ -30,40 +41,59 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
         public int StyleCondition { get; set; }
     }
 
-    [SceneData] private Label? m_text_position;
-    [SceneData] private GameObject? m_obj_item_plate;
-    [SceneData] private RectTransform? m_obj_sub_menu;
+    [SceneData]
+    private Label? m_text_position;
+
+    [SceneData]
+    private GameObject? m_obj_item_plate;
+
+    [SceneData]
+    private RectTransform? m_obj_sub_menu;
 
     private ModeType m_mode_type = ModeType.Setting;
     private MenuPitboxSelectItem? m_select_item;
     private MenuPitboxSubMenu? m_sub_menu;
-    private int m_select_position_id = PositionId.CHASSIS, m_selected_style_condition_index;
+    private int m_select_position_id = PositionId.CHASSIS,
+        m_selected_style_condition_index;
     private MachineSetting? m_machine_setting;
-    private bool m_flag_finish_equip = true, m_flag_first_status;
+    private bool m_flag_finish_equip = true,
+        m_flag_first_status;
     private ItemInfo? m_item_compare;
 
     private protected override SceneID Behind => SceneID.PitboxSelectItem;
     private ModeType OwnMode => m_manager.PrevSceneId == (int)SceneID.PvpRentalBody ? ModeType.RentalBody : ModeType.Setting;
     private PositionCategoryIndex Category => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(m_select_position_id);
+
     private static MachineParts? PartAt(MachineSetting? machine, int position_id) =>
         machine?.machinePartsSettingList?.Find(one => one.positionId == position_id)?.parts;
 
     /// <param name="machine_setting">Put on the machine first; none = as it stands.</param>
     /// <param name="machine_setting_default">What tries start from; none = as it stands.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, MachineSetting? machine_setting = null,
-        MachineSetting? machine_setting_default = null, int selected_style_condition_index = 0) =>
-        ChangeScene(new ParamInfo
-        {
-            PitboxManager = manager, SelectPositionId = position_id, MachineSetting = machine_setting,
-            MachineSettingDefault = machine_setting_default, StyleCondition = selected_style_condition_index,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        int position_id,
+        MachineSetting? machine_setting = null,
+        MachineSetting? machine_setting_default = null,
+        int selected_style_condition_index = 0
+    ) =>
+        ChangeScene(
+            new ParamInfo
+            {
+                PitboxManager = manager,
+                SelectPositionId = position_id,
+                MachineSetting = machine_setting,
+                MachineSettingDefault = machine_setting_default,
+                StyleCondition = selected_style_condition_index,
+            }
+        );
 
     public static SceneRequest? ChangeScene(ParamInfo opening) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, opening);
 
     public static MenuTuneUpSettingList? GetFacade(FacadeType type = FacadeType.TuneUpSettingList) =>
-        type == FacadeType.TuneUpSettingList ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>()
-        : null;
+        type == FacadeType.TuneUpSettingList
+            ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>()
+            : null;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -79,39 +109,46 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     }
 
     /// <summary>The same screen for another place, or for a partner of the part that is tried on.</summary>
-    private void Reload(MachineSetting? machine_setting, Action? then = null) => Fetch(needs =>
-    {
-        AskForBuild(needs, machine_setting);
-        AskForParts(needs);
-        needs.Footer(() => FooterInfo);
-    }, () =>
-    {
-        Setup();
-        then?.Invoke();
-    });
+    private void Reload(MachineSetting? machine_setting, Action? then = null) =>
+        Fetch(
+            needs =>
+            {
+                AskForBuild(needs, machine_setting);
+                AskForParts(needs);
+                needs.Footer(() => FooterInfo);
+            },
+            () =>
+            {
+                Setup();
+                then?.Invoke();
+            }
+        );
 
     /// <summary>Goes on with another place. What was tried stays on the machine.</summary>
     public void ChangeSelectPositionId(int position_id, int selected_style_condition_index)
     {
-        if (position_id == m_select_position_id) return;
+        if (position_id == m_select_position_id)
+            return;
         (m_select_position_id, m_selected_style_condition_index) = (position_id, selected_style_condition_index);
         m_machine_setting = Current.DeepClone();
         Reload(null);
     }
 
-    private void AskForParts(Needs needs) => needs.Then(() =>
-    {
-        m_machine_setting ??= Current.DeepClone();
-        needs.Scene(ListParts());
-    });
+    private void AskForParts(Needs needs) =>
+        needs.Then(() =>
+        {
+            m_machine_setting ??= Current.DeepClone();
+            needs.Scene(ListParts());
+        });
 
     /// <summary>The first time the grid is a scene that has to come.</summary>
     private SceneRequest? ListParts()
     {
         bool is_pair = m_pair_parts_param is not null;
-        List<long> worn = PartAt(Current, m_select_position_id) is { } part ? [part.instanceId] : [], places = is_pair
-            ? [m_select_position_id, m_pair_parts_param!.BasePositionId] : [m_select_position_id];
-        MenuPitboxSelectItem.SelectType kind = is_pair ? MenuPitboxSelectItem.SelectType.PairParts
+        List<long> worn = PartAt(Current, m_select_position_id) is { } part ? [part.instanceId] : [],
+            places = is_pair ? [m_select_position_id, m_pair_parts_param!.BasePositionId] : [m_select_position_id];
+        MenuPitboxSelectItem.SelectType kind = is_pair
+            ? MenuPitboxSelectItem.SelectType.PairParts
             : MenuPitboxSelectItem.SelectType.TuneupQiv;
         if (m_select_item.IsAlive())
         {
@@ -119,10 +156,26 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
-        return MenuPitboxSelectItem.AddScene(kind, (long)Category, worn, places, m_manager.SortInfoManager, m_manager.QivInfoManager,
-            MenuPitboxSelectItem.ListType.Normal, OnClickedButtonInventory, null, "TEXT_ID_NO_ITEM",
-            updateView, m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList(),
-            -1, null, style, getStyleComboMatchCountByPostionCategory(m_machine_setting, style));
+        return MenuPitboxSelectItem.AddScene(
+            kind,
+            (long)Category,
+            worn,
+            places,
+            m_manager.SortInfoManager,
+            m_manager.QivInfoManager,
+            MenuPitboxSelectItem.ListType.Normal,
+            OnClickedButtonInventory,
+            null,
+            "TEXT_ID_NO_ITEM",
+            updateView,
+            m_manager.GetRacePartsRegulationList(),
+            m_manager.GetRaceEffectRegulationList(),
+            m_manager.GetPartsUseCountList(),
+            -1,
+            null,
+            style,
+            getStyleComboMatchCountByPostionCategory(m_machine_setting, style)
+        );
     }
 
     private static StyleMaster? StyleOf(MachineSetting? machine) =>
@@ -142,7 +195,8 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     {
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
-        if (m_text_position.IsAlive()) m_text_position.Text = GetPositionCategoryName(Category, false);
+        if (m_text_position.IsAlive())
+            m_text_position.Text = GetPositionCategoryName(Category, false);
         TakePanel(has_naming: true);
         TurnMachineTo(m_select_position_id);
         if (Builder is { } builder)
@@ -159,35 +213,67 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     private void SetupCompare()
     {
         m_item_compare = null;
-        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId
-            ?? 0) is { } owned)
+        if (
+            UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId ?? 0) is
+            { } owned
+        )
             m_item_compare = new ItemInfo(owned.instanceItemId, owned.itemId, owned.rarity, -1, GetAwakenedSkillRank(owned), false);
         else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId))
             m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
         m_flag_first_status = m_item_compare is not null;
     }
 
-    private ItemInfo? ShownPart => PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)
-        ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0) : null;
+    private ItemInfo? ShownPart =>
+        PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)
+            ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0)
+            : null;
 
     private void updateView()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         ItemInfo? shown = ShownPart;
         if (m_obj_item_plate != null && Panel is { } panel)
         {
             bool is_open = panel.CheckFlagActiveStatus() || m_flag_first_status;
             m_flag_first_status = false;
-            panel.ChangePartsSetting(MenuStatusMain.SceneType.TuneUpSelectParts, shown, m_item_compare, is_open,
-                m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
+            panel.ChangePartsSetting(
+                MenuStatusMain.SceneType.TuneUpSelectParts,
+                shown,
+                m_item_compare,
+                is_open,
+                m_manager.GetRacePartsRegulationList(),
+                m_manager.GetRaceEffectRegulationList()
+            );
         }
-        if (m_sub_menu.IsAlive()) m_sub_menu.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution,
-            OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening, OnClickedButtonStyleLvOverLimit);
+        if (m_sub_menu.IsAlive())
+            m_sub_menu.ChangeInfo(
+                Category,
+                shown,
+                OnClickedButtonUpgrade,
+                OnClickButtonEvolution,
+                OnClickedButtonTradition,
+                OnClickedButtonTransplant,
+                OnClickedButtonAwakening,
+                OnClickedButtonStyleLvOverLimit
+            );
         else if (m_obj_sub_menu != null)
-            m_sub_menu = MenuPitboxSubMenu.Instantiate(new MenuPitboxSubMenu.Arg(Category, shown, OnClickedButtonUpgrade,
-            OnClickButtonEvolution, OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening,
-                OnClickedButtonStyleLvOverLimit, m_obj_sub_menu));
-        bool can_save = GetMachine(SelectMachineSlotIndex) is { } stored && Current is { } current
+            m_sub_menu = MenuPitboxSubMenu.Instantiate(
+                new MenuPitboxSubMenu.Arg(
+                    Category,
+                    shown,
+                    OnClickedButtonUpgrade,
+                    OnClickButtonEvolution,
+                    OnClickedButtonTradition,
+                    OnClickedButtonTransplant,
+                    OnClickedButtonAwakening,
+                    OnClickedButtonStyleLvOverLimit,
+                    m_obj_sub_menu
+                )
+            );
+        bool can_save =
+            GetMachine(SelectMachineSlotIndex) is { } stored
+            && Current is { } current
             && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
         CanExecute = can_save;
         StyleMaster? style = StyleOf(Current);
@@ -199,12 +285,14 @@ public sealed partial class MenuTuneUpSettingList : GarageScreen
     /// <summary>The new name belongs to every build of the machine.</summary>
     private protected override void OnRenamed()
     {
-        if (m_machine_setting is not null && Current is { } current) m_machine_setting.name = current.name;
+        if (m_machine_setting is not null && Current is { } current)
+            m_machine_setting.name = current.name;
     }
 
     protected override void OnDestroyed()
     {
-        if (Builder is { } builder) builder.OnFinishBuild -= onFinishBuild;
+        if (Builder is { } builder)
+            builder.OnFinishBuild -= onFinishBuild;
         MenuTutorialManager.DestoryArrow();
         base.OnDestroyed();
     }

@@ -7,34 +7,42 @@ namespace Tavrin.Client.Menu;
 public abstract class UserCupScreen : MenuScreen
 {
     /// <summary>Screens that have one show pictures of courses.</summary>
-    [SceneData] private protected CourseImageCreator? m_course_image_creator;
+    [SceneData]
+    private protected CourseImageCreator? m_course_image_creator;
     private protected MenuUserCupManager m_manager = null!;
     private Routine? m_corutine_thumbnail;
 
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
+
     private protected virtual void ReadArguments(object?[] arg) { }
+
     /// <summary>What the screen shows beside what all of them need.</summary>
     private protected virtual void Ask(Needs needs) { }
+
     protected override bool ShowsItself => true;
 
     private protected static SceneRequest? Change(SceneID id, params object?[] arg) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(id, arg);
-    private protected static Footer.ChangeSelectInfo BackTo(Action on_back) => new(Footer.TopModeButtonType.Race)
-    {
-        on_back = () =>
+
+    private protected static Footer.ChangeSelectInfo BackTo(Action on_back) =>
+        new(Footer.TopModeButtonType.Race)
         {
-            SoundUtility.PlayMenuSE_TAPCANCEL();
-            on_back();
-        },
-    };
+            on_back = () =>
+            {
+                SoundUtility.PlayMenuSE_TAPCANCEL();
+                on_back();
+            },
+        };
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = arg.OfType<MenuUserCupManager>().FirstOrDefault() ?? MenuUserCupManager.GetInstance();
         m_manager.SceneObject = m_scene_object;
-        if (m_manager.EditCourseManager is { } editor) editor.SceneObject = m_scene_object;
+        if (m_manager.EditCourseManager is { } editor)
+            editor.SceneObject = m_scene_object;
         ReadArguments(arg);
-        if (m_course_image_creator != null && ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (m_course_image_creator != null && ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
         AddBar(needs);
         Ask(needs);
     }
@@ -61,14 +69,26 @@ public abstract class UserCupScreen : MenuScreen
         {
             foreach ((UserCupCoursePlate plate, CourseRecord course) in plates)
             {
-                if (plate.Image is not null || ModelCourse.GetFacade() is not { } model) continue;
-                yield return MenuUtility.Until(done => model.CreateThumbnailByCourseImageCreator(course, m_scene_object.SceneID, false,
-                    plate.ImageSizeX, plate.ImageSizeY, picture =>
-                {
-                    if (plate.IsDestroyed) picture.Dispose();
-                    else plate.SetupSprite(picture);
-                    done();
-                }, m_course_image_creator));
+                if (plate.Image is not null || ModelCourse.GetFacade() is not { } model)
+                    continue;
+                yield return MenuUtility.Until(done =>
+                    model.CreateThumbnailByCourseImageCreator(
+                        course,
+                        m_scene_object.SceneID,
+                        false,
+                        plate.ImageSizeX,
+                        plate.ImageSizeY,
+                        picture =>
+                        {
+                            if (plate.IsDestroyed)
+                                picture.Dispose();
+                            else
+                                plate.SetupSprite(picture);
+                            done();
+                        },
+                        m_course_image_creator
+                    )
+                );
             }
         }
     }

@@ -10,7 +10,8 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
 {
     public sealed record Argument(VisualBodyManager visual_body_manager, MenuPitboxManager manager, int visualPositionId);
 
-    [SceneData] private TextTableText m_item_name_text = null!;
+    [SceneData]
+    private TextTableText m_item_name_text = null!;
 
     private VisualBodyManager m_visual_body_manager = null!;
     private VisualBodySettingInfo m_entered_visual_body_setting_info = null!;
@@ -25,8 +26,9 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
     private bool settingChangedFromEntered => Choice.IsDifferent(m_entered_visual_body_setting_info);
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, VisualBodyManager visual_body_manager, int visual_position_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.VisualBodySelectItem,
-        new Argument(visual_body_manager, manager, visual_position_id));
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(SceneID.VisualBodySelectItem, new Argument(visual_body_manager, manager, visual_position_id));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -41,16 +43,30 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
         needs.Then(() =>
         {
             List<long> worn = [.. new[] { Choice.vchassis, Choice.vbody }.OfType<MachineParts>().Select(static parts => parts.instanceId)];
-            needs.Scene(MenuPitboxSelectItem.AddScene(targetPositionId == PositionId.BODY ? MenuPitboxSelectItem.SelectType.VisualBody
-                : MenuPitboxSelectItem.SelectType.VisualChassis, ConvertPostionIdToPositionCategoryIndex(targetPositionId), worn,
-                [targetPositionId], m_manager.SortInfoManager, m_manager.QivInfoManager, on_unopened_parts_button: OnClickedButtonInventory,
-                regulation_details: m_manager.GetRacePartsRegulationList()));
+            needs.Scene(
+                MenuPitboxSelectItem.AddScene(
+                    targetPositionId == PositionId.BODY
+                        ? MenuPitboxSelectItem.SelectType.VisualBody
+                        : MenuPitboxSelectItem.SelectType.VisualChassis,
+                    ConvertPostionIdToPositionCategoryIndex(targetPositionId),
+                    worn,
+                    [targetPositionId],
+                    m_manager.SortInfoManager,
+                    m_manager.QivInfoManager,
+                    on_unopened_parts_button: OnClickedButtonInventory,
+                    regulation_details: m_manager.GetRacePartsRegulationList()
+                )
+            );
         });
-        needs.Footer(() => new(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_VISUALBODY_SELECT_BUTTON", on_execute = OnClickedButtonOK,
-            prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
-        });
+        needs.Footer(() =>
+            new(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_VISUALBODY_SELECT_BUTTON",
+                on_execute = OnClickedButtonOK,
+                prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
+            }
+        );
     }
 
     protected override void Setup()
@@ -66,12 +82,14 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
 
     private void OnClickedButtonSelect(ItemInfo info)
     {
-        if (m_is_trying || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } parts) return;
+        if (m_is_trying || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } parts)
+            return;
         m_is_trying = true;
         m_visual_body_manager.ChangeVisualParts(true, targetPositionId, parts, is_equipped =>
         {
             m_is_trying = false;
-            if (!is_equipped || IsDestroyed) return;
+            if (!is_equipped || IsDestroyed)
+                return;
             DressingIcons.CheckOnly(m_select_item, info);
             UpdateView();
         });
@@ -80,29 +98,40 @@ public sealed class MenuVisualBodySelectItem : DressingScreen
     private void OnClickedButtonOK()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (settingChangedFromEntered) m_visual_body_manager.SaveVisualBody(GoBack);
-        else GoBack();
+        if (settingChangedFromEntered)
+            m_visual_body_manager.SaveVisualBody(GoBack);
+        else
+            GoBack();
     }
 
     private void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (!settingChangedFromEntered) GoBack();
-        else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_VISUAL_EQUIP", drops =>
-        {
-            if (!drops) return;
-            m_visual_body_manager.visualBodySetting.UpdateCurrentVisualSettingInfo(m_entered_visual_body_setting_info);
-            Fetch(needs => needs.Answer((Action done) => m_visual_body_manager.UpdateMachineSlot(done)), GoBack);
-        });
+        if (!settingChangedFromEntered)
+            GoBack();
+        else
+            InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_VISUAL_EQUIP", drops =>
+            {
+                if (!drops)
+                    return;
+                m_visual_body_manager.visualBodySetting.UpdateCurrentVisualSettingInfo(m_entered_visual_body_setting_info);
+                Fetch(needs => needs.Answer((Action done) => m_visual_body_manager.UpdateMachineSlot(done)), GoBack);
+            });
     }
 
     private void GoBack() => MenuVisualBody.ChangeScene(m_manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
+
     private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => EndLook(on_finished);
+
     private void OnClickedButtonInventory()
     {
-        MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody,
+        MenuInventoryList.ChangeScene(
+            m_manager,
+            MenuInventoryList.TabType.Open,
+            MenuInventoryList.ListType.VisualBody,
             targetPositionId,
-            prev_manager: new Argument(m_visual_body_manager, m_manager, m_visual_position_id));
+            prev_manager: new Argument(m_visual_body_manager, m_manager, m_visual_position_id)
+        );
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

@@ -14,7 +14,8 @@ public sealed partial class VisualBodyManager
     /// <param name="position">Where the part is seen: the chassis or the body.</param>
     public void ChangeVisualParts(bool flagShowDialog, int position, MachineParts? parts, Action<bool>? onFinished)
     {
-        if (parts is null || position is not (CHASSIS or BODY)) return;
+        if (parts is null || position is not (CHASSIS or BODY))
+            return;
         m_flag_show_dialog = flagShowDialog;
         epuipParts(position, parts, is_equipped =>
         {
@@ -47,8 +48,10 @@ public sealed partial class VisualBodyManager
                 return;
             }
             List<MachinePartsSetting> gone = PutBack(builder, before);
-            if (was_asked) onFinished(true);
-            else instatiateConfirmPargeItemList("TEXT_ID_VISUALBODY_CONFIRM_EQUIP_PARTS", gone, onFinished);
+            if (was_asked)
+                onFinished(true);
+            else
+                instatiateConfirmPargeItemList("TEXT_ID_VISUALBODY_CONFIRM_EQUIP_PARTS", gone, onFinished);
         });
     }
 
@@ -58,17 +61,28 @@ public sealed partial class VisualBodyManager
         List<MachinePartsSetting> gone = [];
         foreach (MachinePartsSetting was in before)
         {
-            if (builder.GetPartsSetting(was.positionId) is not null || was.positionId == GEAR
-                || RaceUtility.IsAccessoryPosition(was.positionId) || CheckDummyParts(was)) continue;
+            if (
+                builder.GetPartsSetting(was.positionId) is not null
+                || was.positionId == GEAR
+                || RaceUtility.IsAccessoryPosition(was.positionId)
+                || CheckDummyParts(was)
+            )
+                continue;
             bool is_option = was.positionId is BODY_OPTION_WING or BODY_OPTION_DRIVER or BODY_OPTION_LED or HIGHMOUNT_ROLLER;
-            if (!is_option || !builder.SetParts(was.positionId, was.parts, out _)) gone.Add(was);
+            if (!is_option || !builder.SetParts(was.positionId, was.parts, out _))
+                gone.Add(was);
         }
         return gone;
     }
 
     /// <param name="onFinished">Whether the pair stands, and whether the player has seen it.</param>
-    private void checkChangePairParts(MachineSettingBuilder builder, long targetInstanceId, int targetPosition,
-        List<MachinePartsSetting> before, Action<bool, bool> onFinished)
+    private void checkChangePairParts(
+        MachineSettingBuilder builder,
+        long targetInstanceId,
+        int targetPosition,
+        List<MachinePartsSetting> before,
+        Action<bool, bool> onFinished
+    )
     {
         int pair = targetPosition == CHASSIS ? BODY : CHASSIS;
         bool is_in_place = InstanceAt(targetPosition) == targetInstanceId;
@@ -81,15 +95,30 @@ public sealed partial class VisualBodyManager
         // The partner that was there comes first: a new chassis shouldn't cost the body that was just chosen.
         long? partner = before.Find(one => one.positionId == pair)?.parts?.instanceId;
         List<Item> candidates = [.. (owned.GetValueOrDefault(CategoryOf(pair)) ?? []).OrderBy(item => item.instanceItemId != partner)];
-        if (targetPosition == BODY && !is_in_place) builder.RemoveParts(BODY, out _);
-        bool is_paired = targetPosition == CHASSIS ? is_in_place && manager.SetAutoPart(candidates, BODY, null, INVALID, -1, out _)
-            : manager.SetAutoParentPart(targetInstanceId, BODY, candidates, CHASSIS, -1, out _, null, null);
-        string message = TextTable.GetText(is_paired ? "TEXT_ID_CONFIRM_AUTO_PAIR_PARTS" : "TEXT_ID_ERROR_AUTO_PAIR_PARTS",
-            GetPositionCategoryName(CategoryOf(targetPosition), false), GetPositionCategoryName(CategoryOf(pair), false));
-        if (!m_flag_show_dialog) onFinished(is_paired, true);
-        else if (!is_paired) InstantiateMessageBoxOk(message, () => onFinished(false, true));
-        else InstantiatePartsList([InstanceAt(CHASSIS), InstanceAt(BODY)], [CHASSIS, BODY], null,
-            on_main_button: () => onFinished(true, true), on_sub_button: () => onFinished(false, true), message: message);
+        if (targetPosition == BODY && !is_in_place)
+            builder.RemoveParts(BODY, out _);
+        bool is_paired =
+            targetPosition == CHASSIS
+                ? is_in_place && manager.SetAutoPart(candidates, BODY, null, INVALID, -1, out _)
+                : manager.SetAutoParentPart(targetInstanceId, BODY, candidates, CHASSIS, -1, out _, null, null);
+        string message = TextTable.GetText(
+            is_paired ? "TEXT_ID_CONFIRM_AUTO_PAIR_PARTS" : "TEXT_ID_ERROR_AUTO_PAIR_PARTS",
+            GetPositionCategoryName(CategoryOf(targetPosition), false),
+            GetPositionCategoryName(CategoryOf(pair), false)
+        );
+        if (!m_flag_show_dialog)
+            onFinished(is_paired, true);
+        else if (!is_paired)
+            InstantiateMessageBoxOk(message, () => onFinished(false, true));
+        else
+            InstantiatePartsList(
+                [InstanceAt(CHASSIS), InstanceAt(BODY)],
+                [CHASSIS, BODY],
+                null,
+                on_main_button: () => onFinished(true, true),
+                on_sub_button: () => onFinished(false, true),
+                message: message
+            );
 
         long InstanceAt(int position) => builder.GetPartsSetting(position)?.parts?.instanceId ?? 0;
         static PositionCategoryIndex CategoryOf(int position) => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position);
@@ -97,7 +126,9 @@ public sealed partial class VisualBodyManager
 
     private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting> partsList, Action<bool> onFinished)
     {
-        if (m_flag_show_dialog) manager.ConfirmPartsComingOff(message, partsList, onFinished);
-        else onFinished(true);
+        if (m_flag_show_dialog)
+            manager.ConfirmPartsComingOff(message, partsList, onFinished);
+        else
+            onFinished(true);
     }
 }

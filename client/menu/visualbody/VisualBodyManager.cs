@@ -40,7 +40,8 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
 
     public void ExitEditVisualBody(Action? end)
     {
-        if (!m_enter_flg) return;
+        if (!m_enter_flg)
+            return;
         m_enter_flg = false;
         manager.SetVisualBodySettingForEdit(null);
         Rebuild(visualBodySetting.CreateInitialMachineSetting, end);
@@ -56,16 +57,18 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
     }
 
     /// <summary>The server has the choice: changes count from here.</summary>
-    public void MarkSaved() => visualBodySetting.UpdateInitialMachineSetting(
-        visualBodySetting.CreateMachinePartsSettingListContainingVisualInfo());
+    public void MarkSaved() =>
+        visualBodySetting.UpdateInitialMachineSetting(visualBodySetting.CreateMachinePartsSettingListContainingVisualInfo());
 
     private void Rebuild(Func<MachineSetting, MachineSetting> dress, Action? end)
     {
         if (SettingBuilder is { } builder && Shown is { } shown)
         {
             builder.IsSettingOnly = false;
-            if (manager.MachineSlot.OrNull() is { } panel) panel.ChangeMachineSetting(dress(shown), null, true);
-            else manager.ChangeMachineSetting(dress(shown), null, true, false);
+            if (manager.MachineSlot.OrNull() is { } panel)
+                panel.ChangeMachineSetting(dress(shown), null, true);
+            else
+                manager.ChangeMachineSetting(dress(shown), null, true, false);
         }
         CoroutineHelper.StartStaticCoroutine(WaitBuildEnd(end));
     }
@@ -80,11 +83,13 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
     /// <param name="end">Not called when the server refuses.</param>
     public void SaveVisualBody(Action? end)
     {
-        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         visualBodySetting.GetCurrentVisualSettingForSave(out List<MachinePartsSetting> parts, out List<int> purge);
         manager.RequestMachineUpdateSetting(machine.machineId, parts, purge, is_saved =>
         {
-            if (!is_saved) return;
+            if (!is_saved)
+                return;
             MarkSaved();
             MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () =>
             {
@@ -96,5 +101,6 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
 
     public IconParts.BanType GetBanType(MachineParts? parts) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts?.instanceId ?? 0) is { } owned
-        ? MenuUtility.GetIconPartsBanType(owned, manager.GetRacePartsRegulationList(), null, null) : IconParts.BanType.Invalid;
+            ? MenuUtility.GetIconPartsBanType(owned, manager.GetRacePartsRegulationList(), null, null)
+            : IconParts.BanType.Invalid;
 }

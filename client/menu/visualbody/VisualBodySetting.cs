@@ -11,6 +11,7 @@ public sealed class VisualBodySetting
 {
     /// <summary>The machine as the server has it.</summary>
     public List<MachinePartsSetting> initMachineSetting { get; private set; } = [];
+
     /// <summary>What is shown, or being chosen.</summary>
     public VisualBodySettingInfo currentVisualSettingInfo { get; private set; } = new();
     public bool settingChangedFromInitial =>
@@ -33,7 +34,9 @@ public sealed class VisualBodySetting
         List<MachinePartsSetting> list = DeepClone(shown);
         currentVisualSettingInfo = new()
         {
-            vchassis = PartsAt(list, CHASSIS), vbody = PartsAt(list, BODY), vdriver = PartsAt(list, BODY_OPTION_DRIVER),
+            vchassis = PartsAt(list, CHASSIS),
+            vbody = PartsAt(list, BODY),
+            vdriver = PartsAt(list, BODY_OPTION_DRIVER),
             vled = PartsAt(list, BODY_OPTION_LED),
             vwing = IsFreeForLooks(list, BODY_OPTION_WING) ? PartsAt(list, BODY_OPTION_WING) : null,
             vcowl = IsFreeForLooks(list, BODY_OPTION_COWL) ? PartsAt(list, BODY_OPTION_COWL) : null,
@@ -42,12 +45,15 @@ public sealed class VisualBodySetting
 
     private static VisualBodySettingInfo CreateVisualBodySettingInfoFromMachineSettingVisual(List<MachinePartsSetting> stored)
     {
-        if (!IsContainVisualSetting(stored)) return new();
+        if (!IsContainVisualSetting(stored))
+            return new();
         List<MachinePartsSetting> list = DeepClone(stored);
         return new()
         {
-            vchassis = PartsAt(list, VISUAL_CHASSIS), vbody = PartsAt(list, VISUAL_BODY),
-            vdriver = PartsAt(list, VISUAL_BODY_OPTION_DRIVER), vled = PartsAt(list, VISUAL_BODY_OPTION_LED),
+            vchassis = PartsAt(list, VISUAL_CHASSIS),
+            vbody = PartsAt(list, VISUAL_BODY),
+            vdriver = PartsAt(list, VISUAL_BODY_OPTION_DRIVER),
+            vled = PartsAt(list, VISUAL_BODY_OPTION_LED),
             vwing = IsFreeForLooks(list, BODY_OPTION_WING) ? PartsAt(list, VISUAL_BODY_OPTION_WING) : null,
             vcowl = IsFreeForLooks(list, BODY_OPTION_COWL) ? PartsAt(list, VISUAL_BODY_OPTION_COWL) : null,
         };
@@ -58,7 +64,8 @@ public sealed class VisualBodySetting
     public List<MachinePartsSetting> CreateMachinePartsSettingListAppliedVisualInfo()
     {
         List<MachinePartsSetting> list = DeepClone(initMachineSetting);
-        foreach ((_, int real, MachineParts? parts) in PlacesInUse) UpdateMachineSettingParts(list, real, parts);
+        foreach ((_, int real, MachineParts? parts) in PlacesInUse)
+            UpdateMachineSettingParts(list, real, parts);
         RemoveVisualSetting(list);
         return list;
     }
@@ -69,29 +76,41 @@ public sealed class VisualBodySetting
         // In the server's order: machines are compared entry by entry.
         foreach ((int visual, _, MachineParts? parts) in PlacesInUse.OrderBy(static place => place.visual))
             UpdateMachineSettingParts(list, visual, parts);
-        if (!currentVisualSettingInfo.existsVisualSetting) RemoveVisualSetting(list);
+        if (!currentVisualSettingInfo.existsVisualSetting)
+            RemoveVisualSetting(list);
         return list;
     }
 
     private IEnumerable<(int visual, int real, MachineParts? parts)> PlacesInUse =>
         currentVisualSettingInfo.existsVisualSetting
-        ? currentVisualSettingInfo.Places.Where(place => IsFreeForLooks(initMachineSetting, place.real)) : [];
+            ? currentVisualSettingInfo.Places.Where(place => IsFreeForLooks(initMachineSetting, place.real))
+            : [];
 
     public MachineSetting CreateInitialMachineSetting(MachineSetting machine_setting) =>
         With(machine_setting, DeepClone(initMachineSetting));
+
     public MachineSetting CreateMachineSettingAppliedVisualInfo(MachineSetting machine_setting) =>
         With(machine_setting, CreateMachinePartsSettingListAppliedVisualInfo());
+
     public MachineSetting CreateMachineSettingContainingVisualInfo(MachineSetting machine_setting) =>
         With(machine_setting, CreateMachinePartsSettingListContainingVisualInfo());
 
     /// <summary>While the first part is picked, the machine's own chassis and body stand in for the pair.</summary>
-    public static MachineSetting CreateMachineSettingAppliedVisualInfoForPartsSelect(VisualBodySetting visual,
-        MachineSetting machine_setting)
+    public static MachineSetting CreateMachineSettingAppliedVisualInfoForPartsSelect(
+        VisualBodySetting visual,
+        MachineSetting machine_setting
+    )
     {
         List<MachinePartsSetting> stored = visual.initMachineSetting;
         if (!visual.currentVisualSettingInfo.existsVisualSetting)
-            visual = new(stored) { currentVisualSettingInfo =
-            new() { vchassis = PartsAt(stored, CHASSIS).DeepClone(), vbody = PartsAt(stored, BODY).DeepClone() } };
+            visual = new(stored)
+            {
+                currentVisualSettingInfo = new()
+                {
+                    vchassis = PartsAt(stored, CHASSIS).DeepClone(),
+                    vbody = PartsAt(stored, BODY).DeepClone(),
+                },
+            };
         return visual.CreateMachineSettingAppliedVisualInfo(machine_setting);
     }
 
@@ -105,38 +124,47 @@ public sealed class VisualBodySetting
     /// <summary>A body that also lends its look is dressed in both places.</summary>
     public static void UpdateVisualBodyMachinePartsSettingForDressUp(MachinePartsSetting? body, MachinePartsSetting? vbody)
     {
-        if (body?.parts is { } real && vbody?.parts?.instanceId == real.instanceId) vbody.parts = real.DeepClone();
+        if (body?.parts is { } real && vbody?.parts?.instanceId == real.instanceId)
+            vbody.parts = real.DeepClone();
     }
 
     // Positions
 
     private static bool IsContainVisualSetting(List<MachinePartsSetting> list) =>
-        Array.TrueForAll([CHASSIS, BODY, VISUAL_CHASSIS, VISUAL_BODY],
-        (int position) => GetPositionMachineSetting(list, position) is not null);
+        Array.TrueForAll([CHASSIS, BODY, VISUAL_CHASSIS, VISUAL_BODY], (int position) =>
+            GetPositionMachineSetting(list, position) is not null
+        );
 
     /// <summary>A real wing or cowl stays in sight whatever the second body has there.</summary>
-    private static bool IsFreeForLooks(List<MachinePartsSetting> list, int real_position) => real_position switch
-    {
-        BODY_OPTION_WING => PartsAt(list, real_position)?.partsId is null or MenuUtility.ItemIdBodyOptionWingRemove,
-        BODY_OPTION_COWL => PartsAt(list, real_position)?.partsId is null or MenuUtility.ItemIdBodyOptionCowlRemove,
-        _ => true,
-    };
+    private static bool IsFreeForLooks(List<MachinePartsSetting> list, int real_position) =>
+        real_position switch
+        {
+            BODY_OPTION_WING => PartsAt(list, real_position)?.partsId is null or MenuUtility.ItemIdBodyOptionWingRemove,
+            BODY_OPTION_COWL => PartsAt(list, real_position)?.partsId is null or MenuUtility.ItemIdBodyOptionCowlRemove,
+            _ => true,
+        };
 
     private static MachinePartsSetting? GetPositionMachineSetting(List<MachinePartsSetting> list, int position_id) =>
         list.Find(setting => setting.positionId == position_id);
+
     private static MachineParts? PartsAt(List<MachinePartsSetting> list, int position_id) =>
         GetPositionMachineSetting(list, position_id)?.parts;
+
     private static List<MachinePartsSetting> DeepClone(List<MachinePartsSetting> list) =>
         [.. list.Select(static setting => setting.DeepClone()!)];
+
     private static void RemoveVisualSetting(List<MachinePartsSetting> list) =>
         list.RemoveAll(static setting => MenuUtility.IsVisualPartsPosition(setting.positionId));
 
     private static void UpdateMachineSettingParts(List<MachinePartsSetting> list, int position_id, MachineParts? parts)
     {
         MachinePartsSetting? known = GetPositionMachineSetting(list, position_id);
-        if (parts is null) list.Remove(known!);
-        else if (known is null) list.Add(new MachinePartsSetting { positionId = position_id, parts = parts });
-        else known.parts = parts;
+        if (parts is null)
+            list.Remove(known!);
+        else if (known is null)
+            list.Add(new MachinePartsSetting { positionId = position_id, parts = parts });
+        else
+            known.parts = parts;
     }
 
     private static MachineSetting With(MachineSetting machine_setting, List<MachinePartsSetting> list)

@@ -10,17 +10,34 @@ namespace Tavrin.Client.Menu;
 public sealed partial class Workbench : Component
 {
     public const int ROW_COUNT = 5000;
-    private const int MUSIC = 1, MUSIC_BLOCKS = 2;
-    private const string RICH = "<b>Bold</b>, <color=red>red</color>, <size=44>large</size> und schön, 日本語の長い文章はどこでも改行できますが、句読点は行頭に来ません。";
+    private const int MUSIC = 1,
+        MUSIC_BLOCKS = 2;
+    private const string RICH =
+        "<b>Bold</b>, <color=red>red</color>, <size=44>large</size> und schön, 日本語の長い文章はどこでも改行できますが、句読点は行頭に来ません。";
 
-    [SceneData] private Label m_text_speed = null!;
-    [SceneData] private Label m_text_rich = null!;
-    [SceneData] private Label m_text_dialog = null!;
-    [SceneData] private Label m_text_cover = null!;
-    [SceneData] private Label m_text_music = null!;
-    [SceneData] private InputField m_input = null!;
-    [SceneData] private ReuseScrollList m_list = null!;
-    [SceneData] private ButtonEx m_button_dialog = null!;
+    [SceneData]
+    private Label m_text_speed = null!;
+
+    [SceneData]
+    private Label m_text_rich = null!;
+
+    [SceneData]
+    private Label m_text_dialog = null!;
+
+    [SceneData]
+    private Label m_text_cover = null!;
+
+    [SceneData]
+    private Label m_text_music = null!;
+
+    [SceneData]
+    private InputField m_input = null!;
+
+    [SceneData]
+    private ReuseScrollList m_list = null!;
+
+    [SceneData]
+    private ButtonEx m_button_dialog = null!;
     private PartialTouchCover? m_cover;
     private double m_count_from;
     private int m_frames;
@@ -50,7 +67,8 @@ public sealed partial class Workbench : Component
     {
         m_frames++;
         double now = App.Current.Clock.RealTime;
-        if (now - m_count_from < 1) return;
+        if (now - m_count_from < 1)
+            return;
         m_text_speed.Text = string.Create(CultureInfo.InvariantCulture, $"{m_frames / (now - m_count_from):0} / s");
         (m_count_from, m_frames) = (now, 0);
     }
@@ -65,8 +83,10 @@ public sealed partial class Workbench : Component
     /// <summary>Only the key of the dialog can be touched, and ends it.</summary>
     public void OnClickedButtonCover()
     {
-        if (m_cover == null) m_cover = PartialTouchCover.Instantiate(
-            new PartialTouchCover.ArgsForButton { ClickablesList = [m_button_dialog], IsAutoDestroy = true });
+        if (m_cover == null)
+            m_cover = PartialTouchCover.Instantiate(
+                new PartialTouchCover.ArgsForButton { ClickablesList = [m_button_dialog], IsAutoDestroy = true }
+            );
     }
 
     public void OnClickedButtonMusic() => SoundUtility.SetBGMBlockIndex(SoundUtility.GetCurrentBGMBlockIndex() % MUSIC_BLOCKS + 1);

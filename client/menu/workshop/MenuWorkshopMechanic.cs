@@ -4,22 +4,36 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopMechanic : Component
 {
-    public enum FacadeType { workshopMechanic, Num }
+    public enum FacadeType
+    {
+        workshopMechanic,
+        Num,
+    }
 
-    private const string STATE_IN = "WorkshopIllust_In", STATE_OUT = "WorkshopIllust_Out", PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
-    private const int SITUATION_CATEGORY = 2, HUB = 1, HUB_TAPPED = 4;
+    private const string STATE_IN = "WorkshopIllust_In",
+        STATE_OUT = "WorkshopIllust_Out",
+        PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
+    private const int SITUATION_CATEGORY = 2,
+        HUB = 1,
+        HUB_TAPPED = 4;
 
-    [SceneData] private MenuSituationMessage? m_situation_message;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Image? m_image_bg;
+    [SceneData]
+    private MenuSituationMessage? m_situation_message;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Image? m_image_bg;
     private List<int> m_confirm_id_list = [];
     private int m_situation_id;
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.WorkshopMechanic);
 
     public static MenuWorkshopMechanic? GetFacade(FacadeType type = FacadeType.workshopMechanic) =>
-        type == FacadeType.workshopMechanic ? SceneStock.GetSceneObject(SceneID.WorkshopMechanic)?.FindFacade<MenuWorkshopMechanic>()
-        : null;
+        type == FacadeType.workshopMechanic
+            ? SceneStock.GetSceneObject(SceneID.WorkshopMechanic)?.FindFacade<MenuWorkshopMechanic>()
+            : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -30,14 +44,19 @@ public sealed class MenuWorkshopMechanic : Component
 
     public void IllustIn(Action? on_finished)
     {
-        if (!m_animator.IsAlive()) return;
-        MenuUtility.WaitActiveObject(m_animator.GameObject,
-            () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true), flag_start: true);
+        if (!m_animator.IsAlive())
+            return;
+        MenuUtility.WaitActiveObject(
+            m_animator.GameObject,
+            () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true),
+            flag_start: true
+        );
     }
 
     public void IllustOut(Action? on_finished)
     {
-        if (!m_animator.IsAlive()) return;
+        if (!m_animator.IsAlive())
+            return;
         bool is_going = m_animator.IsActiveAndEnabled && m_animator.GetState(0).IsName(STATE_OUT);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, on_finished, flag_start: !is_going);
     }
@@ -51,7 +70,8 @@ public sealed class MenuWorkshopMechanic : Component
 
     public void OnClickedChara()
     {
-        if (m_situation_id == HUB) m_situation_id = HUB_TAPPED;
+        if (m_situation_id == HUB)
+            m_situation_id = HUB_TAPPED;
         m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
         SoundUtility.PlayMenuSE(OutGame_SE.Workshop_Press_Mechanic);
     }

@@ -8,7 +8,8 @@ public sealed class MenuWorkshopTop : WorkshopScreen
 {
     private const int SITUATION = 1;
 
-    [SceneData] private RectTransform m_obj_buff = null!;
+    [SceneData]
+    private RectTransform m_obj_buff = null!;
     private Buff? m_buff;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
@@ -29,20 +30,31 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     private void ShowBuffs()
     {
         List<Buff.BuffInfo> buffs = m_select_info!.GetActiveBuffList(Buff.BuffCategory.Tradition) ?? [];
-        if (buffs.Count > 0 && !m_buff.IsAlive()) m_buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
-        else if (buffs.Count > 0) m_buff!.ChangeInfo(buffs);
+        if (buffs.Count > 0 && !m_buff.IsAlive())
+            m_buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+        else if (buffs.Count > 0)
+            m_buff!.ChangeInfo(buffs);
         m_buff.OrNull()?.GameObject.SetActive(buffs.Count > 0);
     }
 
     public void OnClickedButtonTradition() =>
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY),
-        OutGame_SE.Menu_General_Normal_Decide);
+        Leave(
+            MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Normal_Decide
+        );
+
     public void OnClickedButtonTransplant() =>
-        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid),
-        OutGame_SE.Menu_General_Normal_Decide);
+        Leave(
+            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid),
+            OutGame_SE.Menu_General_Normal_Decide
+        );
+
     public void OnClickedButtonAwakening() =>
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY),
-        OutGame_SE.Menu_General_Normal_Decide);
+        Leave(
+            MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Normal_Decide
+        );
+
     public void OnClickedButtonClose() => Leave(PitBoxScene.ChangeScene(m_manager), OutGame_SE.Menu_General_Tap_Cancel);
 
     public void OnClickedButtonHelp()

@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>What lies over a screen of the workshop: a question, a film, a result. It comes with the same manager and selection.</summary>
 public abstract class WorkshopOverlay : Component
 {
-    [SceneData] private protected Animator? m_animator;
+    [SceneData]
+    private protected Animator? m_animator;
     private protected SceneObject m_scene_object = null!;
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo m_select_info = null!;
@@ -27,11 +28,25 @@ public abstract class WorkshopOverlay : Component
     /// <summary>A skill's plate that explains it when touched.</summary>
     private protected static SkillLayout? MakeSkillPlate(int skill_id, int slot, bool is_done, RectTransform? parent)
     {
-        var arg = new SkillLayout.Arg(skill_id, parent, is_done, plate_type: slot == 0 ? SkillLayout.PlateType.MainSkill
-            : SkillLayout.PlateType.AssistSkill);
-        if (skill_id > 0) arg.OnClickPlate.AddListener(() =>
-            MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(
-            new() { bodySkillId = arg.SkillId, slot = slot, status = is_done ? 1 : 0 })));
+        var arg = new SkillLayout.Arg(
+            skill_id,
+            parent,
+            is_done,
+            plate_type: slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
+        );
+        if (skill_id > 0)
+            arg.OnClickPlate.AddListener(() =>
+                MenuStatusDialog.Instantiate(
+                    new MenuStatusDialog.BodySkillArg(
+                        new()
+                        {
+                            bodySkillId = arg.SkillId,
+                            slot = slot,
+                            status = is_done ? 1 : 0,
+                        }
+                    )
+                )
+            );
         return SkillLayout.Instantiate(arg);
     }
 }

@@ -5,33 +5,57 @@ namespace Tavrin.Client.Menu;
 /// <summary>Where the workshop leads to and comes back from: the garage's lists and the shop.</summary>
 internal static class WorkshopRoads
 {
-    public const MenuShopTop.ShopType TraditionShop = MenuShopTop.ShopType.Tradition, AwakeningShop = MenuShopTop.ShopType.Awakening;
+    public const MenuShopTop.ShopType TraditionShop = MenuShopTop.ShopType.Tradition,
+        AwakeningShop = MenuShopTop.ShopType.Awakening;
 
     /// <summary>From a part's own page straight to one of the rooms (128, 135 or 156); its way back leads there again.</summary>
     public static void Enter(SceneID room, MenuPitboxManager manager, SelectItemInfo part, EntranceType from, int position_id)
     {
-        var info = new SelectInfo { EntranceType = from, BaseItemInfo = part, SelectPositionId = position_id };
-        if (room == SceneID.WorkshopTraditionMain) MenuWorkshopTraditionMain.ChangeScene(manager, info);
-        else if (room == SceneID.WorkshopAwakeningMain) MenuWorkshopAwakeningMain.ChangeScene(manager, info, null);
-        else MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
+        var info = new SelectInfo
         {
-            if (is_sure) MenuWorkshopTransplantMain.ChangeScene(manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts);
-        });
+            EntranceType = from,
+            BaseItemInfo = part,
+            SelectPositionId = position_id,
+        };
+        if (room == SceneID.WorkshopTraditionMain)
+            MenuWorkshopTraditionMain.ChangeScene(manager, info);
+        else if (room == SceneID.WorkshopAwakeningMain)
+            MenuWorkshopAwakeningMain.ChangeScene(manager, info, null);
+        else
+            MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
+            {
+                if (is_sure)
+                    MenuWorkshopTransplantMain.ChangeScene(manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts);
+            });
     }
 
     public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) =>
         MenuTuneUpSettingList.ChangeScene(manager, position_id);
+
     public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) =>
-        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, position_id,
-        instance_id);
+        MenuInventoryList.ChangeScene(
+            manager,
+            MenuInventoryList.TabType.Detail,
+            MenuInventoryList.ListType.InventoryQiv,
+            position_id,
+            instance_id
+        );
+
     /// <summary>The list leads back to the picker with its selection.</summary>
-    public static SceneRequest? WrappedParts(MenuPitboxManager manager, MenuInventoryList.ListType type, int position_id,
-        SelectInfo? selection) =>
-        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Open, type, position_id, prev_manager: selection);
+    public static SceneRequest? WrappedParts(
+        MenuPitboxManager manager,
+        MenuInventoryList.ListType type,
+        int position_id,
+        SelectInfo? selection
+    ) => MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Open, type, position_id, prev_manager: selection);
 
     /// <summary>From such a list back to the picker; false when the list belongs to somebody else.</summary>
-    public static bool ReturnFromWrappedParts(MenuPitboxManager? manager, MenuInventoryList.ListType type, object? selection,
-        int position_id)
+    public static bool ReturnFromWrappedParts(
+        MenuPitboxManager? manager,
+        MenuInventoryList.ListType type,
+        object? selection,
+        int position_id
+    )
     {
         SelectType picker = type switch
         {
@@ -41,9 +65,11 @@ internal static class WorkshopRoads
             MenuInventoryList.ListType.AwakeningBase => SelectType.AwakeningBase,
             _ => SelectType.Invalid,
         };
-        if (picker == SelectType.Invalid) return false;
+        if (picker == SelectType.Invalid)
+            return false;
         int category = picker is SelectType.TransplantBase or SelectType.AwakeningBase
-            ? MenuUtility.ConvertPostionIdToPositionCategoryIndex(position_id) : -1;
+            ? MenuUtility.ConvertPostionIdToPositionCategoryIndex(position_id)
+            : -1;
         MenuWorkshopSelectItem.ChangeScene(manager, picker, selection as SelectInfo, category);
         return true;
     }
@@ -51,11 +77,14 @@ internal static class WorkshopRoads
     /// <summary>Back to the choice that wanted something from the shop.</summary>
     public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)
     {
-        if (info is not { HasBase: true }) MenuWorkshopTop.ChangeScene(null, info);
-        else if (shop == MenuShopTop.ShopType.Tradition) MenuWorkshopSelectItem.ChangeScene(null, SelectType.TraditionConsume, info, -1);
+        if (info is not { HasBase: true })
+            MenuWorkshopTop.ChangeScene(null, info);
+        else if (shop == MenuShopTop.ShopType.Tradition)
+            MenuWorkshopSelectItem.ChangeScene(null, SelectType.TraditionConsume, info, -1);
         else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId)
             MenuWorkshopSelectItem.ChangeScene(null, SelectType.AwakeningConsume, info, -1);
-        else MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
+        else
+            MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
     }
 
     /// <summary>What a level more has made of a skill.</summary>

@@ -20,8 +20,10 @@ public abstract class WorkshopScreen : MenuScreen
 
     /// <summary>Reads what the screen gets beside manager and selection.</summary>
     private protected virtual void ReadArguments(object?[] arg) => m_select_info = arg.ElementAtOrDefault(1) as SelectInfo;
+
     /// <summary>What the screen shows beside what all of them need.</summary>
     private protected virtual void Ask(Needs needs) { }
+
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -29,15 +31,19 @@ public abstract class WorkshopScreen : MenuScreen
         m_manager = arg.FirstOrDefault() as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
         m_manager.SceneObject = m_scene_object;
         ReadArguments(arg);
-        if (MenuWorkshopMechanic.GetFacade() is null) needs.Scene(MenuWorkshopMechanic.AddScene());
+        if (MenuWorkshopMechanic.GetFacade() is null)
+            needs.Scene(MenuWorkshopMechanic.AddScene());
         needs.Table(Tables);
         // Without an answer it goes on without events; the next screen asks again.
         if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null } info)
-            needs.Answer((Action done) => m_manager.BuffEventListRequest(buffs =>
-        {
-            info.TraditionBuffEventList = buffs;
-            done();
-        }));
+            needs.Answer(
+                (Action done) =>
+                    m_manager.BuffEventListRequest(buffs =>
+                    {
+                        info.TraditionBuffEventList = buffs;
+                        done();
+                    })
+            );
         needs.Footer(() => FooterInfo);
         Ask(needs);
     }
@@ -54,19 +60,28 @@ public abstract class WorkshopScreen : MenuScreen
     /// <summary>The mechanic goes when another screen comes; the next one brings her back.</summary>
     private protected void Leave(SceneRequest? next, int cue = 0)
     {
-        if (next is null) return;
+        if (next is null)
+            return;
         m_workshop_mechanic.OrNull()?.IllustOut(null);
-        if (cue > 0) SoundUtility.PlayMenuSE(cue);
+        if (cue > 0)
+            SoundUtility.PlayMenuSE(cue);
     }
 
     /// <summary>Back to where a part's own page brought the player in; false when they came by the workshop.</summary>
     private protected bool LeaveToEntrance(int position_id)
     {
-        if (m_select_info is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id },
-            EntranceType: not EntranceType.Workshop } info) return false;
-        if (info.EntranceType == EntranceType.Tuneup) Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
-        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id),
-            OutGame_SE.Menu_General_Tap_Cancel);
+        if (
+            m_select_info
+            is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id }, EntranceType: not EntranceType.Workshop } info
+        )
+            return false;
+        if (info.EntranceType == EntranceType.Tuneup)
+            Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
+        else
+            Leave(
+                WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id),
+                OutGame_SE.Menu_General_Tap_Cancel
+            );
         return true;
     }
 
@@ -81,8 +96,18 @@ public abstract class WorkshopScreen : MenuScreen
             MenuUtility.SetupIconPartsCategory(icon, Definitions.PositionId.BODY, true);
             return;
         }
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, id, item.itemId, item.rarity, PitOf(id), "", false, true,
-            awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId));
+        MenuUtility.SetupIcon(
+            icon,
+            MenuUtility.ItemIconType.Rarity,
+            id,
+            item.itemId,
+            item.rarity,
+            PitOf(id),
+            "",
+            false,
+            true,
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId)
+        );
     }
 
     private protected int PitOf(long instance_id) => m_manager.QivInfoManager?.GetQivInfo(instance_id) ?? -1;

@@ -18,18 +18,30 @@ public sealed class MenuWorldChallengePlate : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label m_text_challenge_possession = null!;
+    [SceneData]
+    private Label m_text_challenge_possession = null!;
+
     /// <summary>Grows from its left end.</summary>
-    [SceneData] private RectTransform m_obj_challenge_possession = null!;
-    [SceneData] private Label[] m_text_challenge_count = [];
-    [SceneData] private Animator[] m_animator = [];
-    [SceneData] private ButtonEx[] m_button_item = [];
-    [SceneData] private RectTransform[] m_obj_item = [];
+    [SceneData]
+    private RectTransform m_obj_challenge_possession = null!;
+
+    [SceneData]
+    private Label[] m_text_challenge_count = [];
+
+    [SceneData]
+    private Animator[] m_animator = [];
+
+    [SceneData]
+    private ButtonEx[] m_button_item = [];
+
+    [SceneData]
+    private RectTransform[] m_obj_item = [];
     private Arg? m_arg;
 
     public static MenuWorldChallengePlate? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuWorldChallengePlate>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuWorldChallengePlate>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
@@ -37,7 +49,8 @@ public sealed class MenuWorldChallengePlate : Component
 
     public void ChangeInfo(RaceWorldStageProgress? challenge_progress, List<RaceWorldMapChallengeMaster>? master)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.ChallengeProgress, m_arg.ChallengeMasterList) = (challenge_progress, [.. master ?? []]);
         UpdateView(m_arg);
     }
@@ -45,6 +58,7 @@ public sealed class MenuWorldChallengePlate : Component
     private static float ShareOf(int count, RaceWorldStageProgress progress) => progress.all < 1 ? 0 : (float)count / progress.all;
 
     private void Show(int count, RaceWorldStageProgress progress) => m_text_challenge_possession.Text = $"{count}/{progress.all}";
+
     private void SetGauge(float share) => m_obj_challenge_possession.LocalScale = new(share, 1, 1);
 
     private void UpdateView(Arg arg)
@@ -65,19 +79,24 @@ public sealed class MenuWorldChallengePlate : Component
                     m_obj_item[i].LocalPosition = m_obj_item[i].LocalPosition with { X = width * ShareOf(row.challengeNum, progress) };
                 m_obj_item[i].GameObject.SetActive(row is not null && progress?.all >= row.challengeNum);
             }
-            if (row is null) continue;
-            if (i < m_text_challenge_count.Length) m_text_challenge_count[i].Text = row.challengeNum.ToString();
-            if (i < m_button_item.Length) m_button_item[i].IsInteractable = progress?.current < row.challengeNum;
+            if (row is null)
+                continue;
+            if (i < m_text_challenge_count.Length)
+                m_text_challenge_count[i].Text = row.challengeNum.ToString();
+            if (i < m_button_item.Length)
+                m_button_item[i].IsInteractable = progress?.current < row.challengeNum;
         }
     }
 
     /// <summary>From the old count to the new one; rewards that are reached begin to move.</summary>
     public void StartClearAnimation(int next_count, Action? on_finished)
     {
-        if (GameObject.ActiveInHierarchy) StartRoutine(ClearAnimation(next_count, on_finished));
+        if (GameObject.ActiveInHierarchy)
+            StartRoutine(ClearAnimation(next_count, on_finished));
         else
         {
-            if (m_arg?.ChallengeProgress is { } progress) progress.current = next_count;
+            if (m_arg?.ChallengeProgress is { } progress)
+                progress.current = next_count;
             on_finished?.Invoke();
         }
     }
@@ -89,7 +108,8 @@ public sealed class MenuWorldChallengePlate : Component
             on_finished?.Invoke();
             yield break;
         }
-        float prev = ShareOf(progress.current, progress), next = ShareOf(next_count, progress);
+        float prev = ShareOf(progress.current, progress),
+            next = ShareOf(next_count, progress);
         Show(progress.current, progress);
         for (int i = 0; i < STEPS; i++)
         {
@@ -101,13 +121,15 @@ public sealed class MenuWorldChallengePlate : Component
         Animator? last = null;
         for (int i = 0; i < Math.Min(rows.Count, m_animator.Length); i++)
         {
-            if (progress.current >= rows[i].challengeNum || rows[i].challengeNum > next_count) continue;
+            if (progress.current >= rows[i].challengeNum || rows[i].challengeNum > next_count)
+                continue;
             last = m_animator[i];
             last.Speed = 1;
             last.Play(LOOP, 0);
         }
         progress.current = next_count;
-        if (last is null) on_finished?.Invoke();
+        if (last is null)
+            on_finished?.Invoke();
         else
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Achieve_Map_Charenge);
@@ -122,13 +144,18 @@ public sealed class MenuWorldChallengePlate : Component
             reward.Play(LOOP, 0);
             reward.Speed = 0;
         }
-        if (m_arg is not null) UpdateView(m_arg);
+        if (m_arg is not null)
+            UpdateView(m_arg);
     }
 
     public void OnClickedButtonItem(int index)
     {
-        if (m_arg?.ChallengeMasterList.ElementAtOrDefault(index) is not { rewardList.Count: > 0 } row) return;
-        MenuWorldDialog.Instantiate(new MenuWorldDialog.Arg("TEXT_ID_WORLD_CHALLENGE_REWARD",
-            MenuUtility.GetWorldMapNameText(row.raceWorldMapId), "TEXT_ID_OK"))?.AddPartsItem(row.rewardList);
+        if (m_arg?.ChallengeMasterList.ElementAtOrDefault(index) is not { rewardList.Count: > 0 } row)
+            return;
+        MenuWorldDialog
+            .Instantiate(
+                new MenuWorldDialog.Arg("TEXT_ID_WORLD_CHALLENGE_REWARD", MenuUtility.GetWorldMapNameText(row.raceWorldMapId), "TEXT_ID_OK")
+            )
+            ?.AddPartsItem(row.rewardList);
     }
 }

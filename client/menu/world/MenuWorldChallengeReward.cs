@@ -16,14 +16,20 @@ public sealed class MenuWorldChallengeReward : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Label m_text = null!;
-    [SceneData] private IconParts m_icon = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Label m_text = null!;
+
+    [SceneData]
+    private IconParts m_icon = null!;
     private Arg? m_arg;
 
     public static MenuWorldChallengeReward? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuWorldChallengeReward>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuWorldChallengeReward>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
@@ -31,7 +37,8 @@ public sealed class MenuWorldChallengeReward : Component
 
     public void ChangeInfo(int level, List<SimpleItem>? item_info_list, bool flag_clear)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.ChallengeLevel, m_arg.ItemInfoList, m_arg.FlagClear) = (level, item_info_list, flag_clear);
         UpdateView(m_arg);
     }
@@ -40,26 +47,42 @@ public sealed class MenuWorldChallengeReward : Component
     {
         string text = TextTable.GetText("TEXT_ID_WORLD_CHALLENGE_DESCRIPTION", arg.ChallengeLevel);
         m_text.Text = arg.FlagClear ? $"<color=#717272>{text}</color>" : text;
-        if (m_animator.IsAlive()) MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
-        {
-            m_animator.Play(STAR, 0, arg.FlagClear ? 1 : 0);
-            m_animator.Speed = 0;
-        });
+        if (m_animator.IsAlive())
+            MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
+            {
+                m_animator.Play(STAR, 0, arg.FlagClear ? 1 : 0);
+                m_animator.Speed = 0;
+            });
         m_icon.GameObject.SetActive(arg.ItemInfoList is not null);
-        if (arg.ItemInfoList?.FirstOrDefault() is not { } item) return;
+        if (arg.ItemInfoList?.FirstOrDefault() is not { } item)
+            return;
         string count = "x" + item.quantity.ToCommaString();
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, arg.FlagClear
-            ? $"<color=#676767>{count}</color>" : count, false, !arg.FlagClear);
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Text,
+            0,
+            item.itemId,
+            item.rarity,
+            -1,
+            arg.FlagClear ? $"<color=#676767>{count}</color>" : count,
+            false,
+            !arg.FlagClear
+        );
     }
 
     public void StartGetAcnimation(Action? on_finished)
     {
-        if (!m_animator.IsAlive()) return;
-        MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
-        {
-            m_animator.Speed = 1;
-            SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
-            MenuUtility.WaitAnimation(m_animator, STAR, 0, on_finished, flag_start: true);
-        }, wait_count: 2);
+        if (!m_animator.IsAlive())
+            return;
+        MenuUtility.WaitActiveObject(
+            m_animator.GameObject,
+            () =>
+            {
+                m_animator.Speed = 1;
+                SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
+                MenuUtility.WaitAnimation(m_animator, STAR, 0, on_finished, flag_start: true);
+            },
+            wait_count: 2
+        );
     }
 }

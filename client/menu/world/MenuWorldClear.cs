@@ -7,7 +7,8 @@ public sealed class MenuWorldClear : Component
 
     public sealed record Arg(Action? OnFinished, RectTransform? Parent);
 
-    [SceneData] private Animator? m_animator;
+    [SceneData]
+    private Animator? m_animator;
 
     public static MenuWorldClear? Instantiate(Arg arg)
     {

@@ -9,17 +9,40 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorldContinuousLimitedResult : Component
 {
-    public enum ResultType { Invalid = -1, WaitResult, Result, Num }
-    public enum FacadeType { WorldContinuousLimitedResult, Num }
+    public enum ResultType
+    {
+        Invalid = -1,
+        WaitResult,
+        Result,
+        Num,
+    }
+
+    public enum FacadeType
+    {
+        WorldContinuousLimitedResult,
+        Num,
+    }
 
     private const int THUMBNAIL = 256;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_time = null!, m_text_regulation_battery = null!;
-    [SceneData] private RectTransform m_obj_parent = null!;
-    [SceneData] private GameObject m_obj_retire_description = null!;
-    [SceneData] private ButtonEx m_button_close = null!;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_time = null!,
+        m_text_regulation_battery = null!;
+
+    [SceneData]
+    private RectTransform m_obj_parent = null!;
+
+    [SceneData]
+    private GameObject m_obj_retire_description = null!;
+
+    [SceneData]
+    private ButtonEx m_button_close = null!;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
 
     // Both by the number of their stage.
     private readonly SortedDictionary<int, MenuWorldContinuousLimitedResultPlate> m_plate_list = [];
@@ -34,24 +57,30 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     public long TotalTime { get; private set; }
 
     private IEnumerable<RaceWorldContinuousStage> Stages => (m_manager?.ContinuousStageList ?? []).OrderBy(static stage => stage.stageNo);
+
     /// <summary>Per cent that the battery gains between two stages; 0 when it is new for each.</summary>
-    private int BatteryRecovery => m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY)
-        ?? 0;
+    private int BatteryRecovery =>
+        m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY) ?? 0;
 
     public static SceneRequest? OpenScene(MenuWorldManager? manager, ResultType result_type, Action<int> on_replay, Action on_finished) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldContinuousLimitedResult, manager, result_type, on_replay, on_finished);
 
     public static MenuWorldContinuousLimitedResult? GetFacade(FacadeType type = FacadeType.WorldContinuousLimitedResult) =>
         type == FacadeType.WorldContinuousLimitedResult
-        ? SceneStock.GetSceneObject(SceneID.WorldContinuousLimitedResult)?.FindFacade<MenuWorldContinuousLimitedResult>() : null;
+            ? SceneStock.GetSceneObject(SceneID.WorldContinuousLimitedResult)?.FindFacade<MenuWorldContinuousLimitedResult>()
+            : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
         if (arg is [MenuWorldManager manager, ResultType result_type, var on_replay, var on_finished, ..])
-            (m_manager, m_result_type, m_on_replay, m_on_finished) =
-            (manager, result_type, on_replay as Action<int>, on_finished as Action);
+            (m_manager, m_result_type, m_on_replay, m_on_finished) = (
+                manager,
+                result_type,
+                on_replay as Action<int>,
+                on_finished as Action
+            );
         UpdateView();
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.
@@ -62,7 +91,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     protected override void OnDestroyed()
     {
         m_course_image_creator.OrNull()?.StopCreateSprite();
-        foreach (Sprite thumbnail in m_thumbnail_sprite_list.Values) thumbnail.Dispose();
+        foreach (Sprite thumbnail in m_thumbnail_sprite_list.Values)
+            thumbnail.Dispose();
     }
 
     private IEnumerator setupCourseThumbnail()
@@ -70,14 +100,15 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         yield return ModelCourse.AddScene();
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldContinuousLimitedResult, ModelCourse.GetFacade());
         foreach (RaceWorldContinuousStage stage in Stages)
-            if (stage.course is { } course) m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL,
-            sprite => TakeThumbnail(stage.stageNo, sprite));
+            if (stage.course is { } course)
+                m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite => TakeThumbnail(stage.stageNo, sprite));
         m_course_image_creator.StartCreateSprite();
     }
 
     private void TakeThumbnail(int race_no, Sprite? sprite)
     {
-        if (IsDestroyed) sprite?.Dispose();
+        if (IsDestroyed)
+            sprite?.Dispose();
         else if (sprite is not null)
         {
             m_thumbnail_sprite_list[race_no] = sprite;
@@ -94,10 +125,12 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     public void UpdateView()
     {
         foreach (RaceWorldContinuousStage stage in Stages)
-            if (updateViewPlate(stage) is { FlagWait: true } && m_result_type == ResultType.WaitResult) break;
+            if (updateViewPlate(stage) is { FlagWait: true } && m_result_type == ResultType.WaitResult)
+                break;
         bool has_rule = m_result_type == ResultType.Result && BatteryRecovery >= 1;
-        m_text_regulation_battery.ShowText(has_rule ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", BatteryRecovery)
-            : "");
+        m_text_regulation_battery.ShowText(
+            has_rule ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", BatteryRecovery) : ""
+        );
         updateViewTextTime();
     }
 
@@ -106,12 +139,22 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         int number = stage.stageNo;
         MenuWorldManager.ContinuousResultInfo? result = m_manager!.ContinuousResultInfoList?.ElementAtOrDefault(number - 1);
         RaceResultMachine? own = OwnRow(result);
-        var arg = new MenuWorldContinuousLimitedResultPlate.Arg(number, TextTable.GetText(stage.course?.name ?? ""), own?.position ?? 0,
-            own?.time ?? 0, own?.raceResultAdviceTriggerId ?? 0,
-            own is not null && BatteryRecovery > 0 ? own.startBatteryBp : -1, m_thumbnail_sprite_list.GetValueOrDefault(number),
-            OnClickedButtonReplay, result?.ResultInfo is null, m_obj_parent);
-        if (m_plate_list.TryGetValue(number, out MenuWorldContinuousLimitedResultPlate? plate)) plate.ChangeInfo(arg);
-        else if ((plate = MenuWorldContinuousLimitedResultPlate.Instantiate(arg)) is not null) m_plate_list[number] = plate;
+        var arg = new MenuWorldContinuousLimitedResultPlate.Arg(
+            number,
+            TextTable.GetText(stage.course?.name ?? ""),
+            own?.position ?? 0,
+            own?.time ?? 0,
+            own?.raceResultAdviceTriggerId ?? 0,
+            own is not null && BatteryRecovery > 0 ? own.startBatteryBp : -1,
+            m_thumbnail_sprite_list.GetValueOrDefault(number),
+            OnClickedButtonReplay,
+            result?.ResultInfo is null,
+            m_obj_parent
+        );
+        if (m_plate_list.TryGetValue(number, out MenuWorldContinuousLimitedResultPlate? plate))
+            plate.ChangeInfo(arg);
+        else if ((plate = MenuWorldContinuousLimitedResultPlate.Instantiate(arg)) is not null)
+            m_plate_list[number] = plate;
         return plate;
     }
 
@@ -139,19 +182,25 @@ public sealed class MenuWorldContinuousLimitedResult : Component
 
     private void updateViewTextTime()
     {
-        bool is_told = m_result_type == ResultType.Result && m_flag_apply_time, has_retired = false;
+        bool is_told = m_result_type == ResultType.Result && m_flag_apply_time,
+            has_retired = false;
         if (is_told && m_manager?.ContinuousResultInfoList is { } results)
             (TotalTime, has_retired) = SumTimes(results.Select(OwnRow).OfType<RaceResultMachine>(), m_manager.ContinuousLimitedRetireTime);
-        m_text_time.Text = is_told ? RaceUtility.RaceTimeToString((int)TotalTime) : m_result_type == ResultType.WaitResult
-            ? RaceUtility.RaceTimeToString(-1) : "";
+        m_text_time.Text =
+            is_told ? RaceUtility.RaceTimeToString((int)TotalTime)
+            : m_result_type == ResultType.WaitResult ? RaceUtility.RaceTimeToString(-1)
+            : "";
         m_obj_retire_description.SetActive(has_retired);
     }
 
     public void StartAnimation(Action? on_finished, bool flag_close)
     {
-        if (flag_close) MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_Out", 0, on_finished, true);
-        else if (m_result_type == ResultType.Result) StartRoutine(TellResults(on_finished));
-        else MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_In", 0, on_finished, true);
+        if (flag_close)
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_Out", 0, on_finished, true);
+        else if (m_result_type == ResultType.Result)
+            StartRoutine(TellResults(on_finished));
+        else
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResult_In", 0, on_finished, true);
     }
 
     private IEnumerator TellResults(Action? on_finished)
@@ -166,25 +215,31 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     public void SetButtonInteractable(bool is_interactable)
     {
         m_button_close.IsInteractable = is_interactable;
-        foreach (MenuWorldContinuousLimitedResultPlate plate in m_plate_list.Values) plate.SetButtonInteractable(is_interactable);
+        foreach (MenuWorldContinuousLimitedResultPlate plate in m_plate_list.Values)
+            plate.SetButtonInteractable(is_interactable);
     }
 
     public void Close(Action? on_finished)
     {
         SetButtonInteractable(false);
-        StartAnimation(() =>
-        {
-            m_scene_object.CloseSelfScene();
-            on_finished?.Invoke();
-        }, true);
+        StartAnimation(
+            () =>
+            {
+                m_scene_object.CloseSelfScene();
+                on_finished?.Invoke();
+            },
+            true
+        );
     }
 
     private void OnClickedButtonReplay(int race_no) => Answer(() => m_on_replay?.Invoke(race_no));
+
     public void OnClickedButtonClose() => Answer(m_on_finished);
 
     private void Answer(Action? answer)
     {
-        if (m_result_type == ResultType.WaitResult) return;
+        if (m_result_type == ResultType.WaitResult)
+            return;
         answer?.Invoke();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -13,15 +13,38 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
     /// <param name="ResultAdviceTriggerId">Why the machine has retired; 0 when it hasn't.</param>
     /// <param name="Battery">At the start, in hundredths of a per cent; -1 = not shown.</param>
     /// <param name="FlagWait">The stage is still being run.</param>
-    public sealed record Arg(int RaceNo, string CourseName, int Rank, int Time, int ResultAdviceTriggerId, int Battery, Sprite? ImageCourse,
-        Action<int>? OnButton, bool FlagWait, RectTransform? Parent);
+    public sealed record Arg(
+        int RaceNo,
+        string CourseName,
+        int Rank,
+        int Time,
+        int ResultAdviceTriggerId,
+        int Battery,
+        Sprite? ImageCourse,
+        Action<int>? OnButton,
+        bool FlagWait,
+        RectTransform? Parent
+    );
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_race_no = null!, m_text_course_name = null!, m_text_rank = null!, m_text_time = null!,
-        m_text_retire = null!, m_text_battery = null!;
-    [SceneData] private Image m_image_course = null!;
-    [SceneData] private UIImageContainer m_image_rank = null!;
-    [SceneData] private ButtonEx m_button_replay = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_race_no = null!,
+        m_text_course_name = null!,
+        m_text_rank = null!,
+        m_text_time = null!,
+        m_text_retire = null!,
+        m_text_battery = null!;
+
+    [SceneData]
+    private Image m_image_course = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_rank = null!;
+
+    [SceneData]
+    private ButtonEx m_button_replay = null!;
 
     private Arg? m_arg;
     private bool m_is_covered;
@@ -38,16 +61,23 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
 
     public void ChangeInfo(Arg arg)
     {
-        if (arg.FlagWait != FlagWait) SoundUtility.PlayMenuSE(arg.FlagWait ? OutGame_SE.Race_UI_AnaStart : OutGame_SE.Race_UI_AnaGoal);
+        if (arg.FlagWait != FlagWait)
+            SoundUtility.PlayMenuSE(arg.FlagWait ? OutGame_SE.Race_UI_AnaStart : OutGame_SE.Race_UI_AnaGoal);
         m_arg = arg;
         m_is_covered |= arg.FlagWait;
         m_animator.SetBool("FlagWait", arg.FlagWait);
-        if (!m_is_covered) m_animator.Play("WorldContinuousLimitedResultPlate_Off");
+        if (!m_is_covered)
+            m_animator.Play("WorldContinuousLimitedResultPlate_Off");
 
-        bool has_retired = arg.ResultAdviceTriggerId >= 1, has_medal = !has_retired && arg.Rank is >= 1 and <= LAST_MEDAL;
+        bool has_retired = arg.ResultAdviceTriggerId >= 1,
+            has_medal = !has_retired && arg.Rank is >= 1 and <= LAST_MEDAL;
         (m_text_race_no.Text, m_text_course_name.Text) = (TextTable.GetText("TEXT_ID_RACE_NO", arg.RaceNo), arg.CourseName);
         m_image_rank.Index = has_medal ? arg.Rank : 0;
-        m_text_rank.ShowText(has_medal ? "" : has_retired || arg.Rank < 1 ? "--" : arg.Rank.ToString());
+        m_text_rank.ShowText(
+            has_medal ? ""
+            : has_retired || arg.Rank < 1 ? "--"
+            : arg.Rank.ToString()
+        );
         m_text_time.ShowText(has_retired ? "" : RaceUtility.RaceTimeToString(arg.Time));
         m_text_retire.ShowText(has_retired ? RaceUtility.GetTextDataForRetire(arg.ResultAdviceTriggerId) : "");
         m_text_battery.Text = string.Format(CultureInfo.InvariantCulture, "{0:F2}%", arg.Battery / 100.0);
@@ -65,8 +95,10 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
 
     public void StartResultAnimation(Action? on_finished)
     {
-        if (!m_is_covered) on_finished?.Invoke();
-        else MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResultPlate_Out2", 0, on_finished, true);
+        if (!m_is_covered)
+            on_finished?.Invoke();
+        else
+            MenuUtility.WaitAnimation(m_animator, "WorldContinuousLimitedResultPlate_Out2", 0, on_finished, true);
         m_is_covered = false;
     }
 

@@ -12,9 +12,17 @@ public sealed class MenuWorldDialog : Component
 
     /// <param name="button_text">A text or its id; without one there is no such key.</param>
     /// <param name="consume_item">What one use costs.</param>
-    public sealed class Arg(string title, string map_name, string button_text, string sub_button_text = "", SimpleItem? consume_item = null,
-        bool flag_button_se = true, bool flag_sub_button_se = true,
-        List<Buff.BuffInfo>? buff_list = null, RectTransform? parent = null)
+    public sealed class Arg(
+        string title,
+        string map_name,
+        string button_text,
+        string sub_button_text = "",
+        SimpleItem? consume_item = null,
+        bool flag_button_se = true,
+        bool flag_sub_button_se = true,
+        List<Buff.BuffInfo>? buff_list = null,
+        RectTransform? parent = null
+    )
     {
         public string Title { get; set; } = title;
         public string MapName { get; set; } = map_name;
@@ -37,30 +45,77 @@ public sealed class MenuWorldDialog : Component
         }
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private TextTableText m_title_text = null!;
-    [SceneData] private TextTableText m_map_name_text = null!;
-    [SceneData] private RectTransform m_parent_obj_base = null!;
-    [SceneData] private GameObject m_obj_item = null!;
-    [SceneData] private RectTransform m_obj_item_parts = null!;
-    [SceneData] private GameObject m_obj_item_plate = null!;
-    [SceneData] private GameObject m_obj_challenge = null!;
-    [SceneData] private RectTransform[] m_obj_challenge_parts = [];
-    [SceneData] private GameObject m_obj_skip = null!;
-    [SceneData] private GameObject m_obj_skip_none = null!;
-    [SceneData] private RectTransform m_obj_skip_multi_select = null!;
-    [SceneData] private RectTransform m_obj_skip_buff = null!;
-    [SceneData] private Image m_image_skip_icon = null!;
-    [SceneData] private Image m_image_skip_icon_s = null!;
-    [SceneData] private Image? m_image_skip_icon_plate;
-    [SceneData] private Label m_text_skip_name = null!;
-    [SceneData] private Label m_text_skip_cost = null!;
-    [SceneData] private Label m_text_skip_has = null!;
-    [SceneData] private RectTransform m_obj_gats_layout = null!;
-    [SceneData] private ButtonEx m_obj_button_main = null!;
-    [SceneData] private TextTableText m_text_button_main = null!;
-    [SceneData] private ButtonEx m_obj_button_sub = null!;
-    [SceneData] private TextTableText m_text_button_sub = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private TextTableText m_title_text = null!;
+
+    [SceneData]
+    private TextTableText m_map_name_text = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_base = null!;
+
+    [SceneData]
+    private GameObject m_obj_item = null!;
+
+    [SceneData]
+    private RectTransform m_obj_item_parts = null!;
+
+    [SceneData]
+    private GameObject m_obj_item_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_challenge = null!;
+
+    [SceneData]
+    private RectTransform[] m_obj_challenge_parts = [];
+
+    [SceneData]
+    private GameObject m_obj_skip = null!;
+
+    [SceneData]
+    private GameObject m_obj_skip_none = null!;
+
+    [SceneData]
+    private RectTransform m_obj_skip_multi_select = null!;
+
+    [SceneData]
+    private RectTransform m_obj_skip_buff = null!;
+
+    [SceneData]
+    private Image m_image_skip_icon = null!;
+
+    [SceneData]
+    private Image m_image_skip_icon_s = null!;
+
+    [SceneData]
+    private Image? m_image_skip_icon_plate;
+
+    [SceneData]
+    private Label m_text_skip_name = null!;
+
+    [SceneData]
+    private Label m_text_skip_cost = null!;
+
+    [SceneData]
+    private Label m_text_skip_has = null!;
+
+    [SceneData]
+    private RectTransform m_obj_gats_layout = null!;
+
+    [SceneData]
+    private ButtonEx m_obj_button_main = null!;
+
+    [SceneData]
+    private TextTableText m_text_button_main = null!;
+
+    [SceneData]
+    private ButtonEx m_obj_button_sub = null!;
+
+    [SceneData]
+    private TextTableText m_text_button_sub = null!;
     private Arg? m_arg;
     private MultipleSelect? m_select;
 
@@ -116,15 +171,19 @@ public sealed class MenuWorldDialog : Component
 
     public void OnClickedButtonMain()
     {
-        if (m_arg is not { } arg || IsClosing) return;
-        if (arg.FlagButtonSe) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
+        if (m_arg is not { } arg || IsClosing)
+            return;
+        if (arg.FlagButtonSe)
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         Close(arg.OnMainButton);
     }
 
     public void OnClickedButtonSub()
     {
-        if (m_arg is not { } arg || IsClosing) return;
-        if (arg.FlagSubButtonSe) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
+        if (m_arg is not { } arg || IsClosing)
+            return;
+        if (arg.FlagSubButtonSe)
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
         Close(arg.OnSubButton);
     }
 
@@ -135,7 +194,8 @@ public sealed class MenuWorldDialog : Component
         m_animator.OrNull()?.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             Guard.Run(answer.Invoke, "closed world dialog");
             EngineObject.Destroy(GameObject);
         });
@@ -145,54 +205,74 @@ public sealed class MenuWorldDialog : Component
 
     public void AddPartsItem(List<SimpleItem>? items)
     {
-        if (items is not { Count: > 0 }) return;
+        if (items is not { Count: > 0 })
+            return;
         m_obj_item.SetActive(true);
         int shown = 0;
         foreach (SimpleItem item in items.OfType<SimpleItem>())
         {
-            GameObject plate = shown < m_obj_item_parts.ChildCount ? m_obj_item_parts.GetChild(shown).GameObject
-                : Instantiate(m_obj_item_plate, m_obj_item_parts);
+            GameObject plate =
+                shown < m_obj_item_parts.ChildCount
+                    ? m_obj_item_parts.GetChild(shown).GameObject
+                    : Instantiate(m_obj_item_plate, m_obj_item_parts);
             bool fits = plate.Transform.ChildCount >= 2;
             if (fits)
             {
-                MenuUtility.SetupIcon(plate.Transform.GetChild(0).GetChild(0).GetComponent<IconParts>(), MenuUtility.ItemIconType.Text, 0,
-                    item.itemId, item.rarity, -1, "x" + item.quantity.ToCommaString(), false, true);
+                MenuUtility.SetupIcon(
+                    plate.Transform.GetChild(0).GetChild(0).GetComponent<IconParts>(),
+                    MenuUtility.ItemIconType.Text,
+                    0,
+                    item.itemId,
+                    item.rarity,
+                    -1,
+                    "x" + item.quantity.ToCommaString(),
+                    false,
+                    true
+                );
                 plate.Transform.GetChild(1).GetComponent<Label>()!.Text = MenuUtility.GetItemName(item.itemId) ?? "";
             }
             plate.SetActive(fits);
             shown++;
         }
-        for (int i = shown; i < m_obj_item_parts.ChildCount; i++) m_obj_item_parts.GetChild(i).GameObject.SetActive(false);
+        for (int i = shown; i < m_obj_item_parts.ChildCount; i++)
+            m_obj_item_parts.GetChild(i).GameObject.SetActive(false);
     }
 
     /// <summary>Those that were met between the two levels are celebrated.</summary>
     public void AddPartsChallenge(List<RaceWorldStageChallengeMaster>? challenges, int old_level, int new_level)
     {
-        if (challenges is null) return;
+        if (challenges is null)
+            return;
         m_obj_challenge.SetActive(true);
         for (int i = 0; i < m_obj_challenge_parts.Length; i++)
         {
             RaceWorldStageChallengeMaster? row = challenges.ElementAtOrDefault(i);
             m_obj_challenge_parts[i].GameObject.SetActive(row is not null);
-            if (row is null) continue;
-            MenuWorldChallengeReward? reward = MenuWorldChallengeReward.Instantiate(
-                new MenuWorldChallengeReward.Arg(row.level, row.rewardList, old_level >= row.level, m_obj_challenge_parts[i]));
-            if (old_level >= row.level || row.level > new_level) continue;
+            if (row is null)
+                continue;
+            var reward = MenuWorldChallengeReward.Instantiate(
+                new MenuWorldChallengeReward.Arg(row.level, row.rewardList, old_level >= row.level, m_obj_challenge_parts[i])
+            );
+            if (old_level >= row.level || row.level > new_level)
+                continue;
             reward?.StartGetAcnimation(null);
-            foreach (SimpleItem item in row.rewardList ?? []) MenuUtility.SetDirty(item.itemId);
+            foreach (SimpleItem item in row.rewardList ?? [])
+                MenuUtility.SetDirty(item.itemId);
         }
     }
 
     public void AddPartsObj(GameObject? part)
     {
-        if (!part.IsAlive()) return;
+        if (!part.IsAlive())
+            return;
         part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         StartRoutine(Resize());
     }
 
     public void RemoveParts(int index)
     {
-        if (GetPartsObject(index) is not { } part) return;
+        if (GetPartsObject(index) is not { } part)
+            return;
         part.Transform.SetParent(null);
         StartRoutine(Resize());
     }
@@ -203,22 +283,26 @@ public sealed class MenuWorldDialog : Component
     /// <summary>The window takes the height of its content once it stands.</summary>
     private IEnumerator Resize()
     {
-        while (m_animator.IsAlive() && m_animator.GetState().NormalizedTime < 0.5f) yield return null;
+        while (m_animator.IsAlive() && m_animator.GetState().NormalizedTime < 0.5f)
+            yield return null;
         App.Current.Interface.MarkForLayout(m_parent_obj_base);
     }
 
     /// <summary>The tickets that skip a race, and what the chosen number costs.</summary>
     public void SetActiveSkip(bool flag_active)
     {
-        if (m_arg is not { } arg) return;
-        int tickets = Tickets, item = MenuWorldManager.ItemIdSkipThicket;
+        if (m_arg is not { } arg)
+            return;
+        int tickets = Tickets,
+            item = MenuWorldManager.ItemIdSkipThicket;
         m_obj_skip.SetActive(flag_active && tickets > 0);
         m_obj_skip_none.SetActive(flag_active && tickets < 1);
         if (m_obj_skip.ActiveSelf)
         {
             MenuUtility.LoadIconSprite(m_image_skip_icon, item, IconSpriteType.Small);
             MenuUtility.LoadConsumeIconSprite(m_image_skip_icon_s, item);
-            if (m_image_skip_icon_plate != null) MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
+            if (m_image_skip_icon_plate != null)
+                MenuUtility.LoadCommonSprite(m_image_skip_icon_plate, "CM_IcnPlate99");
             m_text_skip_name.Text = TextTable.GetText("TEXT_ID_CONSUME") + " " + MenuUtility.GetItemName(item);
             (m_text_skip_cost.Text, m_text_skip_has.Text) = (UseThicketCount.ToCommaString(), tickets.ToCommaString());
         }
@@ -227,10 +311,12 @@ public sealed class MenuWorldDialog : Component
 
     private void ShowCost(Arg arg)
     {
-        int item = arg.ConsumeItem?.itemId ?? 0, cost = arg.ConsumeItem?.quantity ?? 0,
-        less = MenuWorldManager.CalcConsumeCost(item, cost, arg.BuffList);
+        int item = arg.ConsumeItem?.itemId ?? 0,
+            cost = arg.ConsumeItem?.quantity ?? 0,
+            less = MenuWorldManager.CalcConsumeCost(item, cost, arg.BuffList);
         m_obj_skip_buff.ShowBuffs(arg.BuffList);
         m_obj_gats_layout.GameObject.SetActive(arg.ConsumeItem is not null);
-        if (arg.ConsumeItem is not null) m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, false);
+        if (arg.ConsumeItem is not null)
+            m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, false);
     }
 }

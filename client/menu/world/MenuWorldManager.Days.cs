@@ -9,15 +9,18 @@ public sealed partial class MenuWorldManager
     /// <summary>Balloons on the footer: an event that runs without the player, and a result nobody has looked at.</summary>
     public void SetupLocalBadge()
     {
-        if (MapList is null || MenuTutorialManager.CheckButtonLock(WORLD_TAB_EVENT)) return;
+        if (MapList is null || MenuTutorialManager.CheckButtonLock(WORLD_TAB_EVENT))
+            return;
         long now = TimeUtility.GetNowUnixTime();
         var badges = Footer.BadgeManager.GetInstance();
         if (MapList.Exists(map => GetTimeAttackData(map) is { status: NOT_ENTERED } && GetPhase(map, now) == PhaseType.Open))
             badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackEntry(FOOTER_GREAT_PRIZE_WORLD));
-        else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
+        else
+            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
         if (MapList.Exists(map => IsCanConfirmTimeAttackResult(map, now)))
             badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_WORLD));
-        else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
+        else
+            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
     }
 
     /// <summary>True when a new day has begun: the player is led home, where it is greeted.</summary>
@@ -30,13 +33,15 @@ public sealed partial class MenuWorldManager
         }
         MenuUtility.WaitSynchronizeUserInfo(SceneObject, true, () =>
         {
-            if (UserDataHolder.UserInfo is not { Body: not null, IsDayChanged: true }) on_finished?.Invoke(false);
-            else if (!ExceptionBoardHolder.HasException) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DAY_CHANGED", () =>
-            {
-                UserDataHolder.UserInfo.IsDayChanged = false;
-                PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
-                on_finished?.Invoke(true);
-            });
+            if (UserDataHolder.UserInfo is not { Body: not null, IsDayChanged: true })
+                on_finished?.Invoke(false);
+            else if (!ExceptionBoardHolder.HasException)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DAY_CHANGED", () =>
+                {
+                    UserDataHolder.UserInfo.IsDayChanged = false;
+                    PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
+                    on_finished?.Invoke(true);
+                });
         });
     }
 }

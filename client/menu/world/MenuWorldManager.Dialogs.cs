@@ -16,39 +16,55 @@ public sealed partial class MenuWorldManager
             on_answered(false);
             return null;
         }
-        if (GetPlayCount(map) < 1) return Refuse("TEXT_ID_WORLD_ERROR_PLAYABLE_COUNT");
+        if (GetPlayCount(map) < 1)
+            return Refuse("TEXT_ID_WORLD_ERROR_PLAYABLE_COUNT");
         int item = GetConsumeItemId(map);
         bool is_stamina = MenuUtility.IsStamina(item);
         if (MenuUtility.GetConsumeItemCount(item, 0) < CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true)))
         {
-            if (!is_stamina) return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(item)));
+            if (!is_stamina)
+                return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(item)));
             OpenHeaderStaminaDialog(() => on_answered(false));
             return null;
         }
-        if (!CheckActiveEvent()) return null;
-        if (!CheckBuffClosedTimestamp()) return InstantiateClosedBuffDialog(() => on_answered(false));
+        if (!CheckActiveEvent())
+            return null;
+        if (!CheckBuffClosedTimestamp())
+            return InstantiateClosedBuffDialog(() => on_answered(false));
 
-        string kind = map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_" : map.costForceUse > 0 ? "GACHINKO_LIMITED_"
+        string kind =
+            map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_"
+            : map.costForceUse > 0 ? "GACHINKO_LIMITED_"
             : "";
-        string question =
-            TextTable.GetText($"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}",
-            MenuUtility.GetItemName(item));
+        string question = TextTable.GetText(
+            $"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}",
+            MenuUtility.GetItemName(item)
+        );
         if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge)
             question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
-        {
-            if (!yes) on_answered(false);
-            else if (!CheckActiveEvent()) return;
-            else if (!CheckBuffClosedTimestamp()) InstantiateClosedBuffDialog(() => on_answered(false));
-            else
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            question,
+            yes =>
             {
-                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
-                on_answered(true);
-            }
-        }, flag_main_se: false);
+                if (!yes)
+                    on_answered(false);
+                else if (!CheckActiveEvent())
+                    return;
+                else if (!CheckBuffClosedTimestamp())
+                    InstantiateClosedBuffDialog(() => on_answered(false));
+                else
+                {
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
+                    on_answered(true);
+                }
+            },
+            flag_main_se: false
+        );
         if (kind.Length == 0 && auto_mode == AutoModeType.None && GetSelectStageConsumeCost() is > 0 and var amount)
-            dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()
-            ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
+            dialog
+                .OrNull()
+                ?.GetComponentInChildren<QuestionLayout>()
+                ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
         return dialog;
 
         SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);
@@ -57,33 +73,53 @@ public sealed partial class MenuWorldManager
     /// <summary>The rules of the chosen stage, in the same window as those of other races.</summary>
     public void InstantiateRegulationDialog()
     {
-        (List<int>? categories, string? race) = SelectStageData is { } stage ? (stage.regulationCategoryList, stage.raceUniqueId)
-            : SelectContinuousStageData is { } part ? (GetLastContinuousStageData()?.regulationCategoryList, part.raceUniqueId) : default;
-        if (categories is not { Count: > 0 } || string.IsNullOrEmpty(race) || SelectMapData is not { } map) return;
-        if (SelectStagePartsRegulationList is not null && SelectStageEffectRegulationList is not null) Show();
-        else RequestRegulationList(race, is_known => { if (is_known) Show(); });
+        (List<int>? categories, string? race) =
+            SelectStageData is { } stage ? (stage.regulationCategoryList, stage.raceUniqueId)
+            : SelectContinuousStageData is { } part ? (GetLastContinuousStageData()?.regulationCategoryList, part.raceUniqueId)
+            : default;
+        if (categories is not { Count: > 0 } || string.IsNullOrEmpty(race) || SelectMapData is not { } map)
+            return;
+        if (SelectStagePartsRegulationList is not null && SelectStageEffectRegulationList is not null)
+            Show();
+        else
+            RequestRegulationList(race, is_known =>
+            {
+                if (is_known)
+                    Show();
+            });
 
         void Show()
         {
             (long opened, long closed) = (GetUnixtimeOpened(map), GetUnixtimeClosed(map));
-            MenuRaceSelectManager.InstatiateRaceInfoDialog(IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited
-                : MenuRaceSelectManager.RaceType.World, CreateRaceInfo(),
-                new ApiTavrinResponseRaceDetailInfo { partsRegulationList = SelectStagePartsRegulationList ?? [],
-                    effectRegulationList = SelectStageEffectRegulationList ?? [] }, null,
-                opened > 0 && closed > 0 ? MenuUtility.GetTextPeriod(opened, closed) : "");
+            MenuRaceSelectManager.InstatiateRaceInfoDialog(
+                IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World,
+                CreateRaceInfo(),
+                new ApiTavrinResponseRaceDetailInfo
+                {
+                    partsRegulationList = SelectStagePartsRegulationList ?? [],
+                    effectRegulationList = SelectStageEffectRegulationList ?? [],
+                },
+                null,
+                opened > 0 && closed > 0 ? MenuUtility.GetTextPeriod(opened, closed) : ""
+            );
         }
     }
 
     /// <summary>Costs and rewards have changed: everything is fetched anew.</summary>
     public SelectDialog? InstantiateClosedBuffDialog(Action? on_finished) =>
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CLOSED_BUFF",
-        () => RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel));
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CLOSED_BUFF", () =>
+            RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel)
+        );
 
     public static void OpenHeaderStaminaDialog(Action? on_finished)
     {
         if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header)
             header.OnStaminaPressed(on_finished, true);
-        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST",
-            MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), on_finished, flag_error_se: true);
+        else
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)),
+                on_finished,
+                flag_error_se: true
+            );
     }
 }

@@ -9,18 +9,22 @@ public sealed partial class MenuWorldManager
 {
     public RaceInfo? CreateRaceInfo()
     {
-        if (SelectMapData is null) return null;
-        (int id, string race, int category, int named) = SelectStageData is { } stage
-            ? (stage.raceWorldStageId, stage.raceUniqueId, stage.raceCategory, stage.raceWorldStageId)
+        if (SelectMapData is null)
+            return null;
+        (int id, string race, int category, int named) =
+            SelectStageData is { } stage ? (stage.raceWorldStageId, stage.raceUniqueId, stage.raceCategory, stage.raceWorldStageId)
             : SelectContinuousStageData is { } part
-            ? (part.raceWorldStageId, part.raceUniqueId, part.raceCategory, GetLastContinuousStageData()?.raceWorldStageId ?? 0) : default;
-        return id <= 0 ? null : new RaceInfo
-        {
-            name = named > 0 ? MenuUtility.GetWorldMapStageNameText(named) : "",
-            raceUniqueId = race,
-            raceCategory = category,
-            entryDeadlineTimestamp = GetUnixtimeClosed(SelectMapData),
-        };
+                ? (part.raceWorldStageId, part.raceUniqueId, part.raceCategory, GetLastContinuousStageData()?.raceWorldStageId ?? 0)
+            : default;
+        return id <= 0
+            ? null
+            : new RaceInfo
+            {
+                name = named > 0 ? MenuUtility.GetWorldMapStageNameText(named) : "",
+                raceUniqueId = race,
+                raceCategory = category,
+                entryDeadlineTimestamp = GetUnixtimeClosed(SelectMapData),
+            };
     }
 
     /// <summary>Maps and stages after a race; what stood before is kept, so that the map can show what has changed.</summary>
@@ -32,8 +36,10 @@ public sealed partial class MenuWorldManager
             return;
         }
         (PrevRaceMapDataList, PrevRaceStageDataList) = (MapList, StageList);
-        (PrevRaceStageId, PrevRaceStageLevel) =
-            (SelectStageData?.raceWorldStageId ?? SelectContinuousStageData!.raceWorldStageId, SelectStageLevel);
+        (PrevRaceStageId, PrevRaceStageLevel) = (
+            SelectStageData?.raceWorldStageId ?? SelectContinuousStageData!.raceWorldStageId,
+            SelectStageLevel
+        );
         ClearSelectStage();
         RefleshSelectInfo(on_finished, 0, 0, 0);
     }
@@ -46,17 +52,22 @@ public sealed partial class MenuWorldManager
         RequestWorldMapList(has_maps =>
         {
             SetSelectMap(has_maps ? MapList?.Find(one => one.raceWorldMapId == map) : null);
-            if (!has_maps || SelectMapData is null) on_finished.SafeInvoke(has_maps);
-            else if (SelectMapData.worldType == WORLD_TYPE_CONTINUOUS_LIMITED) RequestWorldContinuousStageList(map, has_stages =>
-            {
-                if (has_stages) SetSelectStage(ContinuousStageList?.Find(one => one.raceWorldStageId == stage));
-                on_finished.SafeInvoke(has_stages);
-            });
-            else RequestWorldStageList(map, has_stages =>
-            {
-                if (has_stages) SetSelectStage(StageList?.Find(one => one.raceWorldStageId == stage), level);
-                on_finished.SafeInvoke(has_stages);
-            });
+            if (!has_maps || SelectMapData is null)
+                on_finished.SafeInvoke(has_maps);
+            else if (SelectMapData.worldType == WORLD_TYPE_CONTINUOUS_LIMITED)
+                RequestWorldContinuousStageList(map, has_stages =>
+                {
+                    if (has_stages)
+                        SetSelectStage(ContinuousStageList?.Find(one => one.raceWorldStageId == stage));
+                    on_finished.SafeInvoke(has_stages);
+                });
+            else
+                RequestWorldStageList(map, has_stages =>
+                {
+                    if (has_stages)
+                        SetSelectStage(StageList?.Find(one => one.raceWorldStageId == stage), level);
+                    on_finished.SafeInvoke(has_stages);
+                });
         });
     }
 
@@ -64,31 +75,54 @@ public sealed partial class MenuWorldManager
         (PrevRaceMapDataList, PrevRaceStageDataList, PrevRaceStageId, PrevRaceStageLevel) = (null, null, 0, 0);
 
     /// <summary>The last race has met another of the map's challenges.</summary>
-    public bool CheckClearChallenge() => SelectMapData is { } map && PrevRaceStageId > 0
-        && PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)
-        ?.stageChallengeProgress is { current: >= 0 and var before } && map.stageChallengeProgress?.current > before;
+    public bool CheckClearChallenge() =>
+        SelectMapData is { } map
+        && PrevRaceStageId > 0
+        && PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress
+            is { current: >= 0 and var before }
+        && map.stageChallengeProgress?.current > before;
 
     /// <summary>The stage just raced is chosen again, on its next level after a first win.</summary>
     public bool SetupPrevSelectStage()
     {
-        if (SelectMapData is null || PrevRaceStageId < 1 || PrevRaceStageDataList is null || CheckClearChallenge()
-            || FindStage(PrevRaceStageId) is not { } stage) return false;
+        if (
+            SelectMapData is null
+            || PrevRaceStageId < 1
+            || PrevRaceStageDataList is null
+            || CheckClearChallenge()
+            || FindStage(PrevRaceStageId) is not { } stage
+        )
+            return false;
         int level = PrevRaceStageLevel;
-        if (level > 0 && CheckClearStageLevel(stage, level)
-            && !CheckClearStageLevel(PrevRaceStageDataList.Find(one => one.raceWorldStageId == PrevRaceStageId), level)) level =
-            Math.Min(level + 1, stage.level);
+        if (
+            level > 0
+            && CheckClearStageLevel(stage, level)
+            && !CheckClearStageLevel(PrevRaceStageDataList.Find(one => one.raceWorldStageId == PrevRaceStageId), level)
+        )
+            level = Math.Min(level + 1, stage.level);
         SetSelectStage(stage, level);
         return true;
     }
 
     /// <summary>Shown when the sum of a series is better than that of its best parts.</summary>
-    public static void OpenSceneContinuousLimitedBestScoreDialog(SceneObject? scene_object, long total_time,
-        List<RaceWorldContinuousStage>? stages, Action? on_finished)
+    public static void OpenSceneContinuousLimitedBestScoreDialog(
+        SceneObject? scene_object,
+        long total_time,
+        List<RaceWorldContinuousStage>? stages,
+        Action? on_finished
+    )
     {
         long best = stages?.Sum(static stage => (long)(stage?.myBestRecord ?? 0)) ?? 0;
-        if (!scene_object.IsAlive() || total_time <= 0 || total_time >= best) on_finished?.Invoke();
-        else scene_object.OpenScene(SceneID.RaceResultNewRecordDialog,
-            new RaceResultNewRecordDialog.SceneArgs { NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
-            OnFinished = on_finished });
+        if (!scene_object.IsAlive() || total_time <= 0 || total_time >= best)
+            on_finished?.Invoke();
+        else
+            scene_object.OpenScene(
+                SceneID.RaceResultNewRecordDialog,
+                new RaceResultNewRecordDialog.SceneArgs
+                {
+                    NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
+                    OnFinished = on_finished,
+                }
+            );
     }
 }

@@ -10,112 +10,180 @@ public sealed partial class MenuWorldManager
     private readonly SingleRequest m_requests = new();
 
     /// <summary>The screen that owned it may have gone.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered) where T : ApiTavrinResponse, new() =>
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+        where T : ApiTavrinResponse, new() =>
         m_requests.Send(SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject(), command, request, on_answered);
 
     public void RequestWorldMapList(Action<bool>? on_received) =>
         Send<ApiTavrinResponseRaceWorldMapList>("race/world/mapList", new ApiTavrinRequestRaceWorldMapList(), answer =>
-    {
-        if (answer is not null) (MapList, BuffEventList) =
-            ([.. (answer.worldMapList ?? []).OrderByDescending(static map => map.raceWorldMapId)], [.. answer.worldBuffEventList ?? []]);
-        on_received.SafeInvoke(answer is not null);
-    });
-
-    public void RequestWorldStageList(int map_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldStageList>("race/world/stageList",
-        new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map_id }, answer =>
-    {
-        if (answer is not null) (StageList, BuffEventList) = ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []]);
-        on_received.SafeInvoke(answer is not null);
-    });
-
-    public void RequestWorldContinuousStageList(int map_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldContinuousStageList>("race/world/continuousStageList",
-        new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map_id }, answer =>
         {
-            if (answer is not null) (ContinuousStageList, BuffEventList, ContinuousLimitedRetireTime) =
-                ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []], answer.retireTime);
+            if (answer is not null)
+                (MapList, BuffEventList) = (
+                    [.. (answer.worldMapList ?? []).OrderByDescending(static map => map.raceWorldMapId)],
+                    [.. answer.worldBuffEventList ?? []]
+                );
             on_received.SafeInvoke(answer is not null);
         });
 
+    public void RequestWorldStageList(int map_id, Action<bool>? on_received) =>
+        Send<ApiTavrinResponseRaceWorldStageList>(
+            "race/world/stageList",
+            new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map_id },
+            answer =>
+            {
+                if (answer is not null)
+                    (StageList, BuffEventList) = ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []]);
+                on_received.SafeInvoke(answer is not null);
+            }
+        );
+
+    public void RequestWorldContinuousStageList(int map_id, Action<bool>? on_received) =>
+        Send<ApiTavrinResponseRaceWorldContinuousStageList>(
+            "race/world/continuousStageList",
+            new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map_id },
+            answer =>
+            {
+                if (answer is not null)
+                    (ContinuousStageList, BuffEventList, ContinuousLimitedRetireTime) = (
+                        [.. answer.worldStageList ?? []],
+                        [.. answer.worldBuffEventList ?? []],
+                        answer.retireTime
+                    );
+                on_received.SafeInvoke(answer is not null);
+            }
+        );
+
     public void RequestCourseInfo(string race_unique_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceCourseInfo>("race/course/info", new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race_unique_id },
-        answer =>
-    {
-        if (answer is not null) SelectStageCourse = answer.course;
-        on_received.SafeInvoke(answer is not null);
-    });
+        Send<ApiTavrinResponseRaceCourseInfo>(
+            "race/course/info",
+            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race_unique_id },
+            answer =>
+            {
+                if (answer is not null)
+                    SelectStageCourse = answer.course;
+                on_received.SafeInvoke(answer is not null);
+            }
+        );
 
     public void RequestConverse(string race_unique_id, Action<List<NpcMessage>?, List<SimpleItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldConverse>("race/world/converse",
-        new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race_unique_id }, answer =>
-        on_received.SafeInvoke(answer?.messageList, answer?.addItemList));
+        Send<ApiTavrinResponseRaceWorldConverse>(
+            "race/world/converse",
+            new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race_unique_id },
+            answer => on_received.SafeInvoke(answer?.messageList, answer?.addItemList)
+        );
 
-    public void RequestSkipRace(string race_unique_id, int level, int ticket_count,
-        Action<AddLevelUpPointInfo?, List<SimpleItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldSkipRace>("race/world/skipRace",
-        new ApiTavrinRequestRaceWorldSkipRace { raceUniqueId = race_unique_id, level = level, useSkipTicket = ticket_count },
-            answer => on_received.SafeInvoke(answer?.addExpPointInfo, answer?.addItemList));
+    public void RequestSkipRace(
+        string race_unique_id,
+        int level,
+        int ticket_count,
+        Action<AddLevelUpPointInfo?, List<SimpleItem>?>? on_received
+    ) =>
+        Send<ApiTavrinResponseRaceWorldSkipRace>(
+            "race/world/skipRace",
+            new ApiTavrinRequestRaceWorldSkipRace
+            {
+                raceUniqueId = race_unique_id,
+                level = level,
+                useSkipTicket = ticket_count,
+            },
+            answer => on_received.SafeInvoke(answer?.addExpPointInfo, answer?.addItemList)
+        );
 
     public void RequestGetAdvice(int advice_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldGetAdvice>("race/world/getAdvice",
-        new ApiTavrinRequestRaceWorldGetAdvice { raceAdviceId = advice_id }, answer =>
-    {
-        SelectStageAdviceData = answer?.raceAdviceHintsTipsUrl;
-        on_received.SafeInvoke(answer is not null);
-    });
+        Send<ApiTavrinResponseRaceWorldGetAdvice>(
+            "race/world/getAdvice",
+            new ApiTavrinRequestRaceWorldGetAdvice { raceAdviceId = advice_id },
+            answer =>
+            {
+                SelectStageAdviceData = answer?.raceAdviceHintsTipsUrl;
+                on_received.SafeInvoke(answer is not null);
+            }
+        );
 
     /// <summary>What general advice there is, and the own parts that would help a machine on the chosen stage.</summary>
-    public void RequestPartsAdvice(int advice_id, int stage_id, long machine_id,
-        Action<List<RaceResultAdviceHintsTipsUrl>?>? on_received) => Send<ApiTavrinResponseRaceWorldGetAdvice>("race/world/getAdvice",
-        new ApiTavrinRequestRaceWorldGetAdvice { raceAdviceId = advice_id, raceWorldStageId = stage_id, machineId = machine_id }, answer =>
-        {
-            if (answer is not null) SelectStageAdviceData = answer.raceAdviceHintsTipsUrl;
-            on_received.SafeInvoke(answer is null ? null
-                : [.. answer.partsHintList.Append(answer.raceAdviceHintsTipsUrl).OfType<RaceResultAdviceHintsTipsUrl>()]);
-        });
+    public void RequestPartsAdvice(
+        int advice_id,
+        int stage_id,
+        long machine_id,
+        Action<List<RaceResultAdviceHintsTipsUrl>?>? on_received
+    ) =>
+        Send<ApiTavrinResponseRaceWorldGetAdvice>(
+            "race/world/getAdvice",
+            new ApiTavrinRequestRaceWorldGetAdvice
+            {
+                raceAdviceId = advice_id,
+                raceWorldStageId = stage_id,
+                machineId = machine_id,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    SelectStageAdviceData = answer.raceAdviceHintsTipsUrl;
+                on_received.SafeInvoke(
+                    answer is null
+                        ? null
+                        : [.. answer.partsHintList.Append(answer.raceAdviceHintsTipsUrl).OfType<RaceResultAdviceHintsTipsUrl>()]
+                );
+            }
+        );
 
     // Times on a map for a while
 
-    public void RequestTimeAttackRankingOverallRank(int map_id, int stage_id,
-        Action<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>("race/world/timeAttackRanking/overallRank",
-        new ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank { raceWorldStageId = stage_id }, on_received.SafeInvoke);
+    public void RequestTimeAttackRankingOverallRank(
+        int map_id,
+        int stage_id,
+        Action<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank?>? on_received
+    ) =>
+        Send<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>(
+            "race/world/timeAttackRanking/overallRank",
+            new ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank { raceWorldStageId = stage_id },
+            on_received.SafeInvoke
+        );
 
     public void RequestTimeAttackRankingRemunerationContent(int stage_id, Action<List<RangeRewardItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>("race/world/timeAttackRanking/remunerationContent",
-            new ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent { raceWorldStageId = stage_id }, answer =>
-                on_received.SafeInvoke(answer?.rewardItemList));
+        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>(
+            "race/world/timeAttackRanking/remunerationContent",
+            new ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent { raceWorldStageId = stage_id },
+            answer => on_received.SafeInvoke(answer?.rewardItemList)
+        );
 
     public void RequestTimeAttackRankingSelfRank(int stage_id, Action<int>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>("race/world/timeAttackRanking/selfRank",
-        new ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank { raceWorldStageId = stage_id }, answer =>
-        on_received.SafeInvoke(answer?.rank ?? 0));
+        Send<ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>(
+            "race/world/timeAttackRanking/selfRank",
+            new ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank { raceWorldStageId = stage_id },
+            answer => on_received.SafeInvoke(answer?.rank ?? 0)
+        );
 
     /// <summary>The server pays what the place has earned.</summary>
     public void RequestTimeAttackRankingRewardConfirmation(int map_id, int stage_id, Action<List<SimpleItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>("race/world/timeAttackRanking/rewardConfirmation",
-        new ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation { raceWorldStageId = stage_id }, answer =>
-        {
-            if (answer is not null && GetTimeAttackData(MapList?.Find(map => map.raceWorldMapId == map_id)) is { } attack)
-                attack.status = CONFIRMED;
-            on_received.SafeInvoke(answer?.rewardList);
-        });
+        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>(
+            "race/world/timeAttackRanking/rewardConfirmation",
+            new ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation { raceWorldStageId = stage_id },
+            answer =>
+            {
+                if (answer is not null && GetTimeAttackData(MapList?.Find(map => map.raceWorldMapId == map_id)) is { } attack)
+                    attack.status = CONFIRMED;
+                on_received.SafeInvoke(answer?.rewardList);
+            }
+        );
 
     // Through others
 
     public void RequestRegulationList(string race_unique_id, Action<bool>? on_received) =>
         MenuRaceSelectManager.RequestRegulationList(race_unique_id, (is_known, parts, effects) =>
-    {
-        if (is_known) (SelectStagePartsRegulationList, SelectStageEffectRegulationList) = (parts, effects);
-        on_received.SafeInvoke(is_known);
-    });
+        {
+            if (is_known)
+                (SelectStagePartsRegulationList, SelectStageEffectRegulationList) = (parts, effects);
+            on_received.SafeInvoke(is_known);
+        });
 
     public void RequestMissionCampaignList(Action<bool>? on_received)
     {
         MissionManager ??= MenuMissionManager.GetInstance();
         MissionManager.SceneObject = SceneObject;
-        if (MissionManager.CampaignList is null) MissionManager.RequestCampaignList(on_received);
-        else on_received?.Invoke(true);
+        if (MissionManager.CampaignList is null)
+            MissionManager.RequestCampaignList(on_received);
+        else
+            on_received?.Invoke(true);
     }
 }

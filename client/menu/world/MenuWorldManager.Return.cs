@@ -10,9 +10,11 @@ public sealed partial class MenuWorldManager
         /// <summary>A list of items, the tune-up screens, the beginner's missions, or the stations.</summary>
         public SceneID SceneId { get; set; }
         public MenuPitboxManager? PitboxManager { get; set; }
+
         /// <summary>An item, a part's instance or a mission campaign, as the screen has it.</summary>
         public long SelectId { get; set; }
         public int Rarity { get; set; }
+
         /// <summary>The kind of the item list, or the place of the part.</summary>
         public int SelectType { get; set; }
         public int SelectTab { get; set; }
@@ -21,7 +23,8 @@ public sealed partial class MenuWorldManager
     }
 
     // Kinds of item lists whose chosen entry is an item, and those where it is a part of the player's.
-    private static readonly HashSet<int> s_lists_of_items = [0, 4, 5, 8, 9, 10, 13, 14, 15], s_lists_of_parts = [1, 12];
+    private static readonly HashSet<int> s_lists_of_items = [0, 4, 5, 8, 9, 10, 13, 14, 15],
+        s_lists_of_parts = [1, 12];
     private const int NONE = -1;
 
     /// <summary>Once; false when there is nothing to go back to.</summary>
@@ -32,14 +35,21 @@ public sealed partial class MenuWorldManager
         switch (back?.SceneId)
         {
             case SceneID.InventoryList when back.SelectType != NONE:
-                MenuInventoryList.ChangeScene(back.PitboxManager, (MenuInventoryList.TabType)back.SelectTab,
-                    (MenuInventoryList.ListType)back.SelectType, CategoryOf(back), back.SelectId, back.Rarity, back.PrevManager);
+                MenuInventoryList.ChangeScene(
+                    back.PitboxManager,
+                    (MenuInventoryList.TabType)back.SelectTab,
+                    (MenuInventoryList.ListType)back.SelectType,
+                    CategoryOf(back),
+                    back.SelectId,
+                    back.Rarity,
+                    back.PrevManager
+                );
                 break;
             case SceneID.TuneUpSetting:
                 ChangeToTuneUp(back);
                 break;
-            case SceneID.TuneUpSettingList when MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } current
-                && IsSameBeside(back, current):
+            case SceneID.TuneUpSettingList
+                when MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } current && IsSameBeside(back, current):
                 MenuTuneUpSettingList.ChangeScene(back.PitboxManager, back.SelectType, back.MachineSetting, current);
                 break;
             case SceneID.TuneUpSettingList:
@@ -67,8 +77,10 @@ public sealed partial class MenuWorldManager
 
     private static int CategoryOf(PrevSceneInfo back)
     {
-        int item = s_lists_of_items.Contains(back.SelectType) ? (int)back.SelectId : s_lists_of_parts.Contains(back.SelectType)
-            ? PartOf(back.SelectId)?.itemId ?? 0 : 0;
+        int item =
+            s_lists_of_items.Contains(back.SelectType) ? (int)back.SelectId
+            : s_lists_of_parts.Contains(back.SelectType) ? PartOf(back.SelectId)?.itemId ?? 0
+            : 0;
         return item > 0 ? MenuUtility.ConvertPartsIDtoPositionID(item) : NONE;
     }
 
@@ -77,8 +89,12 @@ public sealed partial class MenuWorldManager
     /// <summary>The list of parts for one place can only go on when nothing else on the machine has changed.</summary>
     private static bool IsSameBeside(PrevSceneInfo back, MachineSetting current)
     {
-        if (PartOf(back.SelectId) is null || back.MachineSetting?.machinePartsSettingList is not { } before
-            || current.machinePartsSettingList is not { } now) return false;
+        if (
+            PartOf(back.SelectId) is null
+            || back.MachineSetting?.machinePartsSettingList is not { } before
+            || current.machinePartsSettingList is not { } now
+        )
+            return false;
         return Others(before).SequenceEqual(Others(now));
 
         IEnumerable<(int, long?)> Others(List<MachinePartsSetting> settings) =>
@@ -88,13 +104,18 @@ public sealed partial class MenuWorldManager
     /// <summary>The missions of a map.</summary>
     public void OpenSceneMissionTop(RaceWorldMap? map, int prev_scene_id, object? prev_manager)
     {
-        if (map is not { missionCampaignId: > 0 and var campaign }) return;
+        if (map is not { missionCampaignId: > 0 and var campaign })
+            return;
         RequestMissionCampaignList(_ =>
         {
             if (MissionManager!.ConvertCampaignIdToIndex(campaign) is >= 0 and var index)
                 MenuMissionTop.OpenScene(null, index, MissionManager, false, false, false, prev_scene_id, prev_manager);
-            else MenuUtility.InstantiateMessageBoxOk(TimeUtility.IsValidTime(map.openedTimestamp, map.closedTimestamp)
-                ? "TEXT_ID_WORLD_MISSION_COMPLETE" : "TEXT_ID_NO_INKAGE_MISSION");
+            else
+                MenuUtility.InstantiateMessageBoxOk(
+                    TimeUtility.IsValidTime(map.openedTimestamp, map.closedTimestamp)
+                        ? "TEXT_ID_WORLD_MISSION_COMPLETE"
+                        : "TEXT_ID_NO_INKAGE_MISSION"
+                );
         });
     }
 }

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>What the server has told about the world's maps, and what the player has chosen there; handed from screen to screen.</summary>
 public sealed partial class MenuWorldManager
 {
-    public const int SkipThicketMax = MenuWorldDialog.SkipThicketMax, HigherRankDefault = 10;
+    public const int SkipThicketMax = MenuWorldDialog.SkipThicketMax,
+        HigherRankDefault = 10;
     public static readonly int ItemIdSkipThicket = 51100300;
 
     /// <summary>One stage of a series that was run through.</summary>
@@ -27,6 +28,7 @@ public sealed partial class MenuWorldManager
     public List<RaceWorldStageMaster>? SelectMapStageMaster { get; set; }
     public List<RaceWorldMapChallengeMaster>? SelectMapChallengeMaster { get; set; }
     public RaceWorldStage? SelectStageData { get; set; }
+
     /// <summary>Never set together with an ordinary stage.</summary>
     public RaceWorldContinuousStage? SelectContinuousStageData { get; set; }
     public Course? SelectStageCourse { get; set; }
@@ -56,8 +58,10 @@ public sealed partial class MenuWorldManager
     /// <summary>Until the player picks another one, the next level to clear.</summary>
     public int SelectStageLevel
     {
-        get => m_select_stage_level != 0 ? m_select_stage_level : SelectContinuousStageData is not null
-            ? Protocol.Definitions.World.CONTINUOUS_STAGE_LEVEL : DefaultLevel(SelectStageData);
+        get =>
+            m_select_stage_level != 0 ? m_select_stage_level
+            : SelectContinuousStageData is not null ? Protocol.Definitions.World.CONTINUOUS_STAGE_LEVEL
+            : DefaultLevel(SelectStageData);
         set => m_select_stage_level = value == DefaultLevel(SelectStageData) ? 0 : value;
     }
 
@@ -67,20 +71,26 @@ public sealed partial class MenuWorldManager
     {
         ClearSelectStage();
         (StageList, ContinuousStageList) = (null, null);
-        if (SelectMapData is { missionCampaignId: > 0 } before) MissionManager?.RemoveMission(before.missionCampaignId);
-        if (map is null) (SelectMapStageMaster, SelectMapChallengeMaster) = (null, null);
+        if (SelectMapData is { missionCampaignId: > 0 } before)
+            MissionManager?.RemoveMission(before.missionCampaignId);
+        if (map is null)
+            (SelectMapStageMaster, SelectMapChallengeMaster) = (null, null);
         else if (SelectMapData?.raceWorldMapId != map.raceWorldMapId)
-            (SelectMapStageMaster, SelectMapChallengeMaster) =
-            (GetMapStageMaster(map.raceWorldMapId), GetMapChallengeMaster(map.raceWorldMapId));
+            (SelectMapStageMaster, SelectMapChallengeMaster) = (
+                GetMapStageMaster(map.raceWorldMapId),
+                GetMapChallengeMaster(map.raceWorldMapId)
+            );
         SelectMapData = map;
     }
 
     public void SetSelectStage(int stage_id, int level)
     {
-        if (stage_id > 0 && StageList is not null) SetSelectStage(StageList.Find(stage => stage.raceWorldStageId == stage_id), level);
+        if (stage_id > 0 && StageList is not null)
+            SetSelectStage(StageList.Find(stage => stage.raceWorldStageId == stage_id), level);
         else if (stage_id > 0 && ContinuousStageList is not null)
             SetSelectStage(ContinuousStageList.Find(stage => stage.raceWorldStageId == stage_id));
-        else ClearSelectStage();
+        else
+            ClearSelectStage();
     }
 
     public void SetSelectStage(RaceWorldStage? stage, int level)
@@ -93,8 +103,10 @@ public sealed partial class MenuWorldManager
         if (SelectStageData?.raceWorldStageId != stage.raceWorldStageId)
         {
             ForgetStage();
-            (SelectStageChallengeMaster, SelectStageLevelMaster) =
-                (GetStageChallengeMaster(stage.raceWorldStageId), GetStageLevelMaster(stage.raceWorldStageId, 0));
+            (SelectStageChallengeMaster, SelectStageLevelMaster) = (
+                GetStageChallengeMaster(stage.raceWorldStageId),
+                GetStageLevelMaster(stage.raceWorldStageId, 0)
+            );
         }
         SelectStageData = stage;
         SelectStageLevel = level;
@@ -113,8 +125,10 @@ public sealed partial class MenuWorldManager
             ForgetStage();
             SelectStageCourse = stage.course;
             if (GetLastContinuousStageData() is { } last)
-                (SelectStageChallengeMaster, SelectStageLevelMaster) =
-                (GetStageChallengeMaster(last.raceWorldStageId), GetStageLevelMaster(last.raceWorldStageId, 0));
+                (SelectStageChallengeMaster, SelectStageLevelMaster) = (
+                    GetStageChallengeMaster(last.raceWorldStageId),
+                    GetStageLevelMaster(last.raceWorldStageId, 0)
+                );
             m_select_stage_level = 0;
         }
         (StageList, SelectStageData, SelectStageAdviceData) = (null, null, null);
@@ -129,6 +143,11 @@ public sealed partial class MenuWorldManager
     }
 
     /// <summary>What was fetched for one stage is of no use for another.</summary>
-    private void ForgetStage() => (SelectStageCourse, SelectStagePartsRegulationList, SelectStageEffectRegulationList,
-        SelectStageAdviceData) = (null, null, null, null);
+    private void ForgetStage() =>
+        (SelectStageCourse, SelectStagePartsRegulationList, SelectStageEffectRegulationList, SelectStageAdviceData) = (
+            null,
+            null,
+            null,
+            null
+        );
 }

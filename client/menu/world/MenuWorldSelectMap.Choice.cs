@@ -13,7 +13,8 @@ public sealed partial class MenuWorldSelectMap
 
     public void OnClickedSelectMap(RaceWorldMap? map)
     {
-        if (m_manager is not { } manager) return;
+        if (m_manager is not { } manager)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         switch (GetPhase(map))
         {
@@ -23,9 +24,10 @@ public sealed partial class MenuWorldSelectMap
             case PhaseType.Publish:
                 bool has_result = IsCanConfirmTimeAttackResult(map);
                 manager.SetSelectMap(map);
-                if (has_result) MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.WorldTimeAttack, manager,
-                    false);
-                else MenuWorldRanking.ChangeScene(manager, null);
+                if (has_result)
+                    MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.WorldTimeAttack, manager, false);
+                else
+                    MenuWorldRanking.ChangeScene(manager, null);
                 break;
             case PhaseType.Aggregate:
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
@@ -38,37 +40,58 @@ public sealed partial class MenuWorldSelectMap
 
     public void OnClickedButtonMission(RaceWorldMap? map)
     {
-        if (m_manager is null) return;
-        m_manager.OpenSceneMissionTop(map, (int)SceneID.WorldSelectMap,
-            new ParamInfo { SelectWorldType = WorldTypeOf(m_select_tab), Manager = m_manager });
+        if (m_manager is null)
+            return;
+        m_manager.OpenSceneMissionTop(
+            map,
+            (int)SceneID.WorldSelectMap,
+            new ParamInfo { SelectWorldType = WorldTypeOf(m_select_tab), Manager = m_manager }
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnSelectMap(int map_id, int stage_id, int stage_level, int progress_no)
     {
-        if (m_manager?.MapList is not { } maps) return;
-        if (maps.Find(map => map.raceWorldMapId == map_id) is { } found) SelectMap(found, stage_id, stage_level, progress_no);
-        else MenuUtility.InstantiateMessageBoxOk(ConvertMapIdToWorldType(map_id) == WORLD_TYPE_NORMAL ? "TEXT_ID_ERROR_WORLD_MAP_NOT_OPEN"
-            : "TEXT_ID_ERROR_WORLD_EVENT_TIME");
+        if (m_manager?.MapList is not { } maps)
+            return;
+        if (maps.Find(map => map.raceWorldMapId == map_id) is { } found)
+            SelectMap(found, stage_id, stage_level, progress_no);
+        else
+            MenuUtility.InstantiateMessageBoxOk(
+                ConvertMapIdToWorldType(map_id) == WORLD_TYPE_NORMAL ? "TEXT_ID_ERROR_WORLD_MAP_NOT_OPEN" : "TEXT_ID_ERROR_WORLD_EVENT_TIME"
+            );
     }
 
     private void SelectMap(RaceWorldMap? map, int stage_id, int level, int progress_no)
     {
-        if (map is null || m_manager is not { } manager || !manager.CheckActiveEvent(map)) return;
-        if (map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED) SelectSeries(map, false);
-        else if (map.worldType == WORLD_TYPE_RESTRICTED) SelectRestricted(map, false, level);
+        if (map is null || m_manager is not { } manager || !manager.CheckActiveEvent(map))
+            return;
+        if (map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED)
+            SelectSeries(map, false);
+        else if (map.worldType == WORLD_TYPE_RESTRICTED)
+            SelectRestricted(map, false, level);
         else
         {
             manager.SetSelectMap(map);
-            if (progress_no >= 1) MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, null);
-            else MenuWorldSelectStage.ChangeScene(manager, 0, stage_id, level, null, MenuRaceSelectAutoPlay.FinishType.Invalid,
-                manager.SelectPrevSceneInfo);
+            if (progress_no >= 1)
+                MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, null);
+            else
+                MenuWorldSelectStage.ChangeScene(
+                    manager,
+                    0,
+                    stage_id,
+                    level,
+                    null,
+                    MenuRaceSelectAutoPlay.FinishType.Invalid,
+                    manager.SelectPrevSceneInfo
+                );
         }
     }
 
     private void SelectRestricted(RaceWorldMap? map, bool flag_retry, int level)
     {
-        if (map is not { worldType: WORLD_TYPE_RESTRICTED } || m_manager is not { } manager) return;
+        if (map is not { worldType: WORLD_TYPE_RESTRICTED } || m_manager is not { } manager)
+            return;
         if (flag_retry && manager is { SelectStageData: { } raced } && manager.SelectMapData?.raceWorldMapId == map.raceWorldMapId)
         {
             m_stage_list_cache.TryAdd(map.raceWorldMapId, raced);
@@ -76,13 +99,16 @@ public sealed partial class MenuWorldSelectMap
             return;
         }
         manager.SetSelectMap(map);
-        if (m_stage_list_cache.TryGetValue(map.raceWorldMapId, out RaceWorldStage? known)) Open(known);
-        else manager.RequestWorldStageList(map.raceWorldMapId, is_received =>
-        {
-            if (!is_received || IsDestroyed || manager.StageList?.FirstOrDefault() is not { } stage) return;
-            m_stage_list_cache[map.raceWorldMapId] = stage;
-            Open(stage);
-        });
+        if (m_stage_list_cache.TryGetValue(map.raceWorldMapId, out RaceWorldStage? known))
+            Open(known);
+        else
+            manager.RequestWorldStageList(map.raceWorldMapId, is_received =>
+            {
+                if (!is_received || IsDestroyed || manager.StageList?.FirstOrDefault() is not { } stage)
+                    return;
+                m_stage_list_cache[map.raceWorldMapId] = stage;
+                Open(stage);
+            });
 
         void Open(RaceWorldStage stage)
         {
@@ -94,10 +120,12 @@ public sealed partial class MenuWorldSelectMap
 
     private void SelectSeries(RaceWorldMap? map, bool flag_retry)
     {
-        if (map is not { worldType: WORLD_TYPE_CONTINUOUS_LIMITED } || m_manager is not { } manager) return;
+        if (map is not { worldType: WORLD_TYPE_CONTINUOUS_LIMITED } || m_manager is not { } manager)
+            return;
         if (flag_retry && manager.SelectContinuousStageData is not null && manager.SelectMapData?.raceWorldMapId == map.raceWorldMapId)
         {
-            if (manager.ContinuousStageList is { } raced) m_continuous_stage_list_cache.TryAdd(map.raceWorldMapId, [.. raced]);
+            if (manager.ContinuousStageList is { } raced)
+                m_continuous_stage_list_cache.TryAdd(map.raceWorldMapId, [.. raced]);
             OpenStageInfo(true);
             return;
         }
@@ -107,33 +135,45 @@ public sealed partial class MenuWorldSelectMap
             manager.ContinuousStageList = [.. known];
             OpenStageInfo(flag_retry);
         }
-        else manager.RequestWorldContinuousStageList(map.raceWorldMapId, is_received =>
-        {
-            if (IsDestroyed) return;
-            if (is_received && manager.ContinuousStageList is { } stages) m_continuous_stage_list_cache[map.raceWorldMapId] = [.. stages];
-            OpenStageInfo(flag_retry);
-        });
+        else
+            manager.RequestWorldContinuousStageList(map.raceWorldMapId, is_received =>
+            {
+                if (IsDestroyed)
+                    return;
+                if (is_received && manager.ContinuousStageList is { } stages)
+                    m_continuous_stage_list_cache[map.raceWorldMapId] = [.. stages];
+                OpenStageInfo(flag_retry);
+            });
     }
 
-    private void OpenStageInfo(bool flag_retry) => MenuWorldStageInfo.OpenScene(m_manager, flag_retry)?.AddFinishedEvent(_ =>
-    {
-        if (m_manager is not { } manager || MenuWorldStageInfo.GetFacade() is not { } panel) return;
-        if (panel.FlagEntry) panel.ChangeSceneRace(manager.SelectMapData?.worldType == WORLD_TYPE_RESTRICTED);
-        else if (panel.FlagRanking) MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(manager, null));
-        else if (!IsDestroyed) UpdateView();
-    });
+    private void OpenStageInfo(bool flag_retry) =>
+        MenuWorldStageInfo
+            .OpenScene(m_manager, flag_retry)
+            ?.AddFinishedEvent(_ =>
+            {
+                if (m_manager is not { } manager || MenuWorldStageInfo.GetFacade() is not { } panel)
+                    return;
+                if (panel.FlagEntry)
+                    panel.ChangeSceneRace(manager.SelectMapData?.worldType == WORLD_TYPE_RESTRICTED);
+                else if (panel.FlagRanking)
+                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(manager, null));
+                else if (!IsDestroyed)
+                    UpdateView();
+            });
 
     /// <summary>After a race its panel opens again.</summary>
     private void SetupLimited()
     {
-        if (m_select_tab != TabType.Limited || m_manager is not { } manager) return;
+        if (m_select_tab != TabType.Limited || m_manager is not { } manager)
+            return;
         long now = TimeUtility.GetNowUnixTime();
-        if (manager.SelectMapData is { } map && (now < GetUnixtimeOpened(map) || now >= GetUnixtimeClosed(map))) manager.SetSelectMap(null);
+        if (manager.SelectMapData is { } map && (now < GetUnixtimeOpened(map) || now >= GetUnixtimeClosed(map)))
+            manager.SetSelectMap(null);
         bool flag_retry = false;
         if (manager.PrevRaceStageId is >= 1 and var raced)
         {
-            if (manager.StageList is { } stages) flag_retry = stages.Exists(stage => stage.raceWorldStageId == raced)
-                && manager.SetupPrevSelectStage();
+            if (manager.StageList is { } stages)
+                flag_retry = stages.Exists(stage => stage.raceWorldStageId == raced) && manager.SetupPrevSelectStage();
             else if (manager.ContinuousStageList?.Find(stage => stage.raceWorldStageId == raced) is { } part)
             {
                 manager.SetSelectStage(part);
@@ -141,7 +181,9 @@ public sealed partial class MenuWorldSelectMap
             }
             manager.ClearPrevRaceStageInfo();
         }
-        if (manager.SelectStageData is not null) SelectRestricted(manager.SelectMapData, flag_retry, manager.SelectStageLevel);
-        else if (manager.SelectContinuousStageData is not null) SelectSeries(manager.SelectMapData, flag_retry);
+        if (manager.SelectStageData is not null)
+            SelectRestricted(manager.SelectMapData, flag_retry, manager.SelectStageLevel);
+        else if (manager.SelectContinuousStageData is not null)
+            SelectSeries(manager.SelectMapData, flag_retry);
     }
 }

@@ -8,40 +8,78 @@ namespace Tavrin.Client.Menu;
 // Tabs, the list below them and the pictures above.
 public sealed partial class MenuWorldSelectMap
 {
-    private const int BANNER_SECONDS = 5, TURN_LAYER = 1;
+    private const int BANNER_SECONDS = 5,
+        TURN_LAYER = 1;
     private static readonly TabType[] s_tabs = [TabType.Normal, TabType.Event, TabType.Limited, TabType.Limited];
 
-    [SceneData] private ReuseScrollList m_scroll = null!;
-    [SceneData] private RectTransform m_obj_parent = null!;
-    [SceneData] private Image[] m_image_tab = [];
+    [SceneData]
+    private ReuseScrollList m_scroll = null!;
+
+    [SceneData]
+    private RectTransform m_obj_parent = null!;
+
+    [SceneData]
+    private Image[] m_image_tab = [];
+
     /// <summary>Not selected, selected.</summary>
-    [SceneData] private Sprite[] m_sprite_tab = [];
-    [SceneData] private GameObject[] m_obj_tab = [];
-    [SceneData] private GameObject[] m_obj_badge = [];
-    [SceneData] private Label[] m_text_badge = [];
-    [SceneData] private RectTransform m_obj_buff = null!;
-    [SceneData] private GameObject m_obj_non_stage = null!;
-    [SceneData] private TextTableText m_text_non_state = null!;
+    [SceneData]
+    private Sprite[] m_sprite_tab = [];
+
+    [SceneData]
+    private GameObject[] m_obj_tab = [];
+
+    [SceneData]
+    private GameObject[] m_obj_badge = [];
+
+    [SceneData]
+    private Label[] m_text_badge = [];
+
+    [SceneData]
+    private RectTransform m_obj_buff = null!;
+
+    [SceneData]
+    private GameObject m_obj_non_stage = null!;
+
+    [SceneData]
+    private TextTableText m_text_non_state = null!;
 
     // The last picture and the current one.
-    [SceneData] private GameObject[] m_obj_banner = [];
-    [SceneData] private ButtonEx[] m_button_banner = [];
-    [SceneData] private Image[] m_image_banner = [];
-    [SceneData] private Label[] m_text_event = [];
-    [SceneData] private GameObject[] m_obj_event_plate = [];
-    [SceneData] private GameObject? m_obj_banner_page_on;
-    [SceneData] private GameObject? m_obj_banner_page_off;
+    [SceneData]
+    private GameObject[] m_obj_banner = [];
+
+    [SceneData]
+    private ButtonEx[] m_button_banner = [];
+
+    [SceneData]
+    private Image[] m_image_banner = [];
+
+    [SceneData]
+    private Label[] m_text_event = [];
+
+    [SceneData]
+    private GameObject[] m_obj_event_plate = [];
+
+    [SceneData]
+    private GameObject? m_obj_banner_page_on;
+
+    [SceneData]
+    private GameObject? m_obj_banner_page_off;
     private readonly List<Sprite> m_sprite_list_banner = [];
     private readonly List<RaceWorldMap> m_banner_map_list = [];
-    private int m_select_index_banner_prev, m_select_index_banner_next;
+    private int m_select_index_banner_prev,
+        m_select_index_banner_next;
     private long m_change_banner_unixtime;
 
     private IEnumerable<RaceWorldMap> MapsOn(TabType tab) =>
         (m_manager?.MapList ?? []).Where(map => ConvertWorldTypeToWorldTabType(map.worldType) == tab);
+
     private IEnumerable<RaceWorldMap> MapsOnTab => MapsOn(m_select_tab);
-    private IEnumerable<MenuWorldSelectMapPlate> Plates => m_obj_parent.Children.Where(static line =>
-        line.GameObject.ActiveSelf).Select(static line => line.GameObject.GetComponent<MenuWorldSelectMapPlate>())
-        .OfType<MenuWorldSelectMapPlate>();
+    private IEnumerable<MenuWorldSelectMapPlate> Plates =>
+        m_obj_parent
+            .Children.Where(static line => line.GameObject.ActiveSelf)
+            .Select(static line => line.GameObject.GetComponent<MenuWorldSelectMapPlate>())
+            .OfType<MenuWorldSelectMapPlate>();
+
     private MenuWorldSelectMapPlate? GetMapPlate(int map_id) => Plates.FirstOrDefault(plate => plate.WorldMapId == map_id);
 
     private void SetupScroll()
@@ -49,9 +87,11 @@ public sealed partial class MenuWorldSelectMap
         List<RaceWorldMap> maps = [.. MapsOnTab];
         m_scroll.OnUpdateItemAction = (line, item) =>
         {
-            if (item.GetComponent<MenuWorldSelectMapPlate>() is not { } plate) return;
+            if (item.GetComponent<MenuWorldSelectMapPlate>() is not { } plate)
+                return;
             item.SetActive(line < maps.Count); // the last line is room to breathe
-            if (line >= maps.Count) return;
+            if (line >= maps.Count)
+                return;
             plate.ChangeInfo(maps[line]);
             plate.SetOnSelected(OnClickedSelectMap);
             plate.SetOnMission(OnClickedButtonMission);
@@ -62,17 +102,20 @@ public sealed partial class MenuWorldSelectMap
 
     private void UpdateView()
     {
-        if (m_manager?.MapList is null) return;
+        if (m_manager?.MapList is null)
+            return;
         bool is_locked = MenuTutorialManager.CheckButtonLock(WORLD_TAB_EVENT);
         for (int i = 0; i < m_image_tab.Length; i++)
         {
             Sprite? sprite = m_sprite_tab.ElementAtOrDefault(s_tabs[i] == m_select_tab ? 1 : 0);
             m_image_tab[i].Sprite = sprite;
             m_image_tab[i].GameObject.SetActive(sprite is not null);
-            int news = i < (int)TabType.Num && !is_locked
-                ? MapsOn((TabType)i).Count(static map => map.playStatus == MAP_PLAY_STATUS_NOT_PLAY) : 0;
-            if (i < m_obj_badge.Length) m_obj_badge[i].SetActive(news >= 1);
-            if (i < m_text_badge.Length) m_text_badge[i].Text = news.ToString();
+            int news =
+                i < (int)TabType.Num && !is_locked ? MapsOn((TabType)i).Count(static map => map.playStatus == MAP_PLAY_STATUS_NOT_PLAY) : 0;
+            if (i < m_obj_badge.Length)
+                m_obj_badge[i].SetActive(news >= 1);
+            if (i < m_text_badge.Length)
+                m_text_badge[i].Text = news.ToString();
         }
         m_obj_buff.ShowBuffs(m_manager.GetActiveBuffList(true));
         m_scroll.Refresh();
@@ -86,7 +129,8 @@ public sealed partial class MenuWorldSelectMap
     public void OnClickedButtonTab(int index)
     {
         var tab = (TabType)index;
-        if (m_manager is null || tab == m_select_tab || IsLocked(tab)) return;
+        if (m_manager is null || tab == m_select_tab || IsLocked(tab))
+            return;
         m_select_tab = tab;
         SetupScroll();
         UpdateView();
@@ -99,31 +143,42 @@ public sealed partial class MenuWorldSelectMap
         m_sprite_list_banner.Clear();
         m_banner_map_list.Clear();
         long now = m_change_banner_unixtime = TimeUtility.GetNowUnixTime();
-        List<RaceWorldMap> running = [.. (m_manager!.MapList ?? [])
-            .Where(map => map.worldType is >= WORLD_TYPE_EVENT and <= WORLD_TYPE_CONTINUOUS_LIMITED
-            && MenuWorldManager.GetUnixtimeOpened(map) is not 0 and var opened
-            && MenuWorldManager.GetUnixtimeClosed(map) is not 0 and var closed && opened <= now && now <= closed)];
+        List<RaceWorldMap> running =
+        [
+            .. (m_manager!.MapList ?? []).Where(map =>
+                map.worldType is >= WORLD_TYPE_EVENT and <= WORLD_TYPE_CONTINUOUS_LIMITED
+                && MenuWorldManager.GetUnixtimeOpened(map) is not 0 and var opened
+                && MenuWorldManager.GetUnixtimeClosed(map) is not 0 and var closed
+                && opened <= now
+                && now <= closed
+            ),
+        ];
         int waiting = running.Count;
-        if (waiting == 0) LoadDefaultBanner();
-        foreach (RaceWorldMap map in running) MenuUtility.LoadWorldCreativeSprite(null, map.bannerId, sprite =>
-        {
-            if (IsDestroyed) return;
-            if (sprite.IsAlive())
+        if (waiting == 0)
+            LoadDefaultBanner();
+        foreach (RaceWorldMap map in running)
+            MenuUtility.LoadWorldCreativeSprite(null, map.bannerId, sprite =>
             {
-                m_sprite_list_banner.Add(sprite);
-                m_banner_map_list.Add(map);
-                UpdateViewBanner();
-            }
-            if (--waiting == 0 && m_banner_map_list.Count == 0) LoadDefaultBanner();
-        });
+                if (IsDestroyed)
+                    return;
+                if (sprite.IsAlive())
+                {
+                    m_sprite_list_banner.Add(sprite);
+                    m_banner_map_list.Add(map);
+                    UpdateViewBanner();
+                }
+                if (--waiting == 0 && m_banner_map_list.Count == 0)
+                    LoadDefaultBanner();
+            });
     }
 
     private void LoadDefaultBanner() => MenuUtility.LoadWorldCreativeSprite(null, DefaultBannerName, sprite =>
-    {
-        if (IsDestroyed || !sprite.IsAlive()) return;
-        m_sprite_list_banner.Add(sprite);
-        UpdateViewBanner();
-    });
+        {
+            if (IsDestroyed || !sprite.IsAlive())
+                return;
+            m_sprite_list_banner.Add(sprite);
+            UpdateViewBanner();
+        });
 
     private void UpdateViewBanner()
     {
@@ -136,7 +191,8 @@ public sealed partial class MenuWorldSelectMap
     {
         bool exists = index < m_sprite_list_banner.Count;
         m_obj_banner[slot].SetActive(exists);
-        if (!exists) return;
+        if (!exists)
+            return;
         m_button_banner[slot].IsEnableFlick = true;
         m_image_banner[slot].Sprite = m_sprite_list_banner[index];
         RaceWorldMap? map = m_banner_map_list.ElementAtOrDefault(index);
@@ -147,13 +203,15 @@ public sealed partial class MenuWorldSelectMap
 
     protected override void OnUpdate()
     {
-        if (m_banner_map_list.Count > 1 && TimeUtility.GetNowUnixTime() - m_change_banner_unixtime > BANNER_SECONDS) TurnBanner(1);
+        if (m_banner_map_list.Count > 1 && TimeUtility.GetNowUnixTime() - m_change_banner_unixtime > BANNER_SECONDS)
+            TurnBanner(1);
     }
 
     private void TurnBanner(int way)
     {
         int count = m_sprite_list_banner.Count;
-        if (count < 2) return;
+        if (count < 2)
+            return;
         m_animator!.Play(way > 0 ? "Banner_R" : "Banner_L", TURN_LAYER);
         m_select_index_banner_prev = m_select_index_banner_next;
         m_select_index_banner_next = (m_select_index_banner_next + way + count) % count;
@@ -163,14 +221,17 @@ public sealed partial class MenuWorldSelectMap
 
     public void OnFlickBanner(Vector2 way)
     {
-        if (way.Y * way.Y <= way.X * way.X) TurnBanner(way.X > 0 ? -1 : 1);
+        if (way.Y * way.Y <= way.X * way.X)
+            TurnBanner(way.X > 0 ? -1 : 1);
     }
 
     public void OnClickedButtonBanner()
     {
-        if (m_banner_map_list.ElementAtOrDefault(m_select_index_banner_next) is not { } map) return;
+        if (m_banner_map_list.ElementAtOrDefault(m_select_index_banner_next) is not { } map)
+            return;
         TabType tab = ConvertWorldTypeToWorldTabType(map.worldType);
-        if (IsLocked(tab)) return;
+        if (IsLocked(tab))
+            return;
         OnClickedButtonTab((int)tab);
         OnClickedSelectMap(map);
     }

@@ -10,11 +10,25 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
 {
-    public const string DefaultBannerName = "World_DefaultBanner", BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
-    private const int MUSIC = 40, REMINDER = 6;
+    public const string DefaultBannerName = "World_DefaultBanner",
+        BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
+    private const int MUSIC = 40,
+        REMINDER = 6;
 
-    public enum TabType { Invalid = -1, Normal, Event, Limited, Num }
-    public enum FacadeType { MenuWorldSelectMap, Num }
+    public enum TabType
+    {
+        Invalid = -1,
+        Normal,
+        Event,
+        Limited,
+        Num,
+    }
+
+    public enum FacadeType
+    {
+        MenuWorldSelectMap,
+        Num,
+    }
 
     /// <summary>The way back here, as other screens carry it.</summary>
     public sealed class ParamInfo
@@ -27,10 +41,13 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     {
         public MenuWorldManager? Manager { get; init; }
         public TabType Tab { get; init; }
+
         /// <summary>Shown as they open.</summary>
         public List<int>? UnlockMaps { get; init; }
+
         /// <summary>How the races that ran by themselves have ended.</summary>
         public FinishType FinishType { get; init; } = FinishType.Invalid;
+
         /// <summary>Entered at once.</summary>
         public int MapId { get; init; }
         public int StageId { get; init; }
@@ -45,47 +62,79 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
 
     protected override string StateIn => "CM_SceneFadeIn";
 
-    public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type,
-        FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
-        int select_level = 0, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
-        Open(new Opening
-        {
-            Manager = manager, UnlockMaps = unlock_map_id_list, Tab = ConvertWorldTypeToWorldTabType(select_world_type),
-            FinishType = autoplay_finish_type, MapId = select_map_id, StageId = select_stage_id, Level = select_level,
-            PrevScene = prev_scene_info,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuWorldManager? manager,
+        List<int>? unlock_map_id_list,
+        int select_world_type,
+        FinishType autoplay_finish_type = FinishType.Invalid,
+        int select_map_id = 0,
+        int select_stage_id = 0,
+        int select_level = 0,
+        MenuWorldManager.PrevSceneInfo? prev_scene_info = null
+    ) =>
+        Open(
+            new Opening
+            {
+                Manager = manager,
+                UnlockMaps = unlock_map_id_list,
+                Tab = ConvertWorldTypeToWorldTabType(select_world_type),
+                FinishType = autoplay_finish_type,
+                MapId = select_map_id,
+                StageId = select_stage_id,
+                Level = select_level,
+                PrevScene = prev_scene_info,
+            }
+        );
 
     public static SceneRequest? ChangeScene(ParamInfo? param) =>
         ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
 
-    public static SceneRequest? ChangeSceneWithProgressNo(MenuWorldManager? manager, int progress_no, int select_map_id,
-        int select_stage_id) =>
-        Open(new Opening { Manager = manager, MapId = select_map_id, StageId = select_stage_id, ProgressNo = progress_no });
+    public static SceneRequest? ChangeSceneWithProgressNo(
+        MenuWorldManager? manager,
+        int progress_no,
+        int select_map_id,
+        int select_stage_id
+    ) =>
+        Open(
+            new Opening
+            {
+                Manager = manager,
+                MapId = select_map_id,
+                StageId = select_stage_id,
+                ProgressNo = progress_no,
+            }
+        );
 
-    private static SceneRequest? Open(Opening opening) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, opening);
+    private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, opening);
 
     public static MenuWorldSelectMap? GetFacade(FacadeType type = FacadeType.MenuWorldSelectMap) =>
         type == FacadeType.MenuWorldSelectMap ? SceneStock.GetSceneObject(SceneID.WorldSelectMap)?.FindFacade<MenuWorldSelectMap>() : null;
 
-    public static TabType ConvertWorldTypeToWorldTabType(int world_type) => world_type switch
-    {
-        WORLD_TYPE_NORMAL => TabType.Normal,
-        WORLD_TYPE_EVENT => TabType.Event,
-        WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED => TabType.Limited,
-        _ => TabType.Invalid,
-    };
+    public static TabType ConvertWorldTypeToWorldTabType(int world_type) =>
+        world_type switch
+        {
+            WORLD_TYPE_NORMAL => TabType.Normal,
+            WORLD_TYPE_EVENT => TabType.Event,
+            WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED => TabType.Limited,
+            _ => TabType.Invalid,
+        };
 
-    public static TabType TabOf(Footer.SceneNameType link) => link switch
-    {
-        Footer.SceneNameType.World => TabType.Normal,
-        Footer.SceneNameType.WorldEvent => TabType.Event,
-        Footer.SceneNameType.WorldLimited => TabType.Limited,
-        _ => TabType.Invalid,
-    };
+    public static TabType TabOf(Footer.SceneNameType link) =>
+        link switch
+        {
+            Footer.SceneNameType.World => TabType.Normal,
+            Footer.SceneNameType.WorldEvent => TabType.Event,
+            Footer.SceneNameType.WorldLimited => TabType.Limited,
+            _ => TabType.Invalid,
+        };
 
     private static int WorldTypeOf(TabType tab) =>
-        tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
+        tab switch
+        {
+            TabType.Event => WORLD_TYPE_EVENT,
+            TabType.Limited => WORLD_TYPE_RESTRICTED,
+            _ => WORLD_TYPE_NORMAL,
+        };
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -97,8 +146,13 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
         needs.Answer(m_manager.RequestWorldMapList);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back =
-            m_manager.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix)
+            {
+                on_back = m_manager.SelectPrevSceneInfo is null ? null : OnClickedButtonClose,
+                flag_esc_home = true,
+            }
+        );
     }
 
     protected override void Setup()
@@ -120,19 +174,23 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     }
 
     /// <summary>Says so when the tab isn't open to the player yet.</summary>
-    private static bool IsLocked(TabType tab) => tab switch
-    {
-        TabType.Event => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_EVENT),
-        TabType.Limited => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_LIMITED),
-        _ => false,
-    };
+    private static bool IsLocked(TabType tab) =>
+        tab switch
+        {
+            TabType.Event => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_EVENT),
+            TabType.Limited => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_LIMITED),
+            _ => false,
+        };
 
     /// <summary>Results to look at first, finished events last.</summary>
     internal static int Compare(RaceWorldMap a, RaceWorldMap b, long now)
     {
-        bool has_result = MenuWorldManager.IsCanConfirmTimeAttackResult(a, now), is_over = IsOver(a);
-        if (has_result != MenuWorldManager.IsCanConfirmTimeAttackResult(b, now)) return has_result ? -1 : 1;
-        if (is_over != IsOver(b)) return is_over ? 1 : -1;
+        bool has_result = MenuWorldManager.IsCanConfirmTimeAttackResult(a, now),
+            is_over = IsOver(a);
+        if (has_result != MenuWorldManager.IsCanConfirmTimeAttackResult(b, now))
+            return has_result ? -1 : 1;
+        if (is_over != IsOver(b))
+            return is_over ? 1 : -1;
         return b.orderId.CompareTo(a.orderId);
 
         bool IsOver(RaceWorldMap map) => MenuWorldManager.GetTimeAttackData(map) is { } attack && attack.aggregateClosedAt < now;
@@ -141,23 +199,30 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     private void Then(Opening wish)
     {
         Lock(false);
-        if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear()) return;
+        if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear())
+            return;
         ExecuteTutorial();
         InstantiateFinishTypeDialog(wish.FinishType, () => m_manager!.CheckDayChange(is_changed =>
-        {
-            if (is_changed || IsDestroyed) return;
-            if (wish.MapId >= 1) OnSelectMap(wish.MapId, wish.StageId, wish.Level, wish.ProgressNo);
-            else SetupLimited();
-        }));
+            {
+                if (is_changed || IsDestroyed)
+                    return;
+                if (wish.MapId >= 1)
+                    OnSelectMap(wish.MapId, wish.StageId, wish.Level, wish.ProgressNo);
+                else
+                    SetupLimited();
+            }));
     }
 
-    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id => button_id switch
-    {
-        WORLD_TAB_LIMITED => m_obj_tab.ElementAtOrDefault((int)TabType.Limited),
-        WORLD_TAB_EVENT => m_obj_tab.ElementAtOrDefault((int)TabType.Event),
-        WORLD_MAP_TOP => Plates.FirstOrDefault()?.GetButtonObject(button_id),
-        _ => null,
-    });
+    private void ExecuteTutorial() =>
+        MenuTutorialManager.executeTutorial(button_id =>
+            button_id switch
+            {
+                WORLD_TAB_LIMITED => m_obj_tab.ElementAtOrDefault((int)TabType.Limited),
+                WORLD_TAB_EVENT => m_obj_tab.ElementAtOrDefault((int)TabType.Event),
+                WORLD_MAP_TOP => Plates.FirstOrDefault()?.GetButtonObject(button_id),
+                _ => null,
+            }
+        );
 
     // Maps that have just opened
 
@@ -170,16 +235,20 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
             yield return null; // the list makes its lines
             m_scroll.ScrollPos = 1;
             yield return null;
-            foreach (int id in shown) GetMapPlate(id)?.SetActiveLock(true);
+            foreach (int id in shown)
+                GetMapPlate(id)?.SetActiveLock(true);
             bool is_over = false;
             MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeIn", 0, () => is_over = true, flag_wait_start: false);
-            while (!is_over) yield return null;
+            while (!is_over)
+                yield return null;
             foreach (int id in shown)
             {
-                if (GetMapPlate(id) is not { } plate) continue; // out of sight: it simply is there
+                if (GetMapPlate(id) is not { } plate)
+                    continue; // out of sight: it simply is there
                 bool has_ended = false;
                 plate.StartAnimationUnlock(() => has_ended = true);
-                while (!has_ended) yield return null;
+                while (!has_ended)
+                    yield return null;
             }
         }
         on_finished();
@@ -191,9 +260,11 @@ public sealed partial class MenuWorldSelectMap : MenuScreen, ILinkFollower
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
         TabType tab = TabOf(type);
-        if (tab == TabType.Invalid) return false;
+        if (tab == TabType.Invalid)
+            return false;
         OnClickedButtonTab((int)tab);
-        if (param1 > 0) OnSelectMap(param1, param2, param3, 0);
+        if (param1 > 0)
+            OnSelectMap(param1, param2, param3, 0);
         return true;
     }
 

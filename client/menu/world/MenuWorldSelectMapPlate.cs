@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuWorldSelectMapPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Story/MenuWorldSelectMapPlate";
-    private const string NEW = "New_In", PLAIN = "None";
+    private const string NEW = "New_In",
+        PLAIN = "None";
     private const long TIME_LIMIT_SHOWN = 15 * 24 * 3600;
 
     public sealed class Arg(RaceWorldMap? map_data, RectTransform? parent)
@@ -19,39 +20,104 @@ public sealed class MenuWorldSelectMapPlate : Component
         public EventList<RaceWorldMap?> OnMission { get; } = new();
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Sprite[] m_sprite_plate = [];
-    [SceneData] private Image m_image_plate = null!;
-    [SceneData] private Label m_text_name = null!;
-    [SceneData] private Label m_text_map_no = null!;
-    [SceneData] private Image m_image_character = null!;
-    [SceneData] private Image m_image_panel = null!;
-    [SceneData] private UIImageContainer m_image_panel_type = null!;
-    [SceneData] private GameObject m_obj_progress_stage = null!;
-    [SceneData] private Label m_text_clear_stage = null!;
-    [SceneData] private Label m_text_clear_stage_max = null!;
-    [SceneData] private GameObject m_obj_stage_clear = null!;
-    [SceneData] private GameObject m_obj_stage_all_clear = null!;
-    [SceneData] private GameObject m_obj_progress_challenge = null!;
-    [SceneData] private Label m_text_clear_challenge = null!;
-    [SceneData] private Label m_text_clear_challenge_max = null!;
-    [SceneData] private GameObject m_obj_progress_level = null!;
-    [SceneData] private Label m_text_clear_level = null!;
-    [SceneData] private Label m_text_clear_level_max = null!;
-    [SceneData] private GameObject m_obj_level_clear = null!;
-    [SceneData] private GameObject m_obj_level_all_clear = null!;
-    [SceneData] private GameObject m_obj_consume_item = null!;
-    [SceneData] private Image m_image_counsume_item = null!;
-    [SceneData] private GameObject m_obj_play_count = null!;
-    [SceneData] private Label m_text_play_count = null!;
-    [SceneData] private Label m_text_play_count_max = null!;
-    [SceneData] private GameObject m_obj_time_limit = null!;
-    [SceneData] private Label m_text_time_limit = null!;
-    [SceneData] private GameObject m_obj_ranking = null!;
-    [SceneData] private UIImageContainer m_image_ranking_phase = null!;
-    [SceneData] private UIImageContainer m_image_timeattack_icon = null!;
-    [SceneData] private GameObject m_obj_mission = null!;
-    [SceneData] private GameObject m_obj_button = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Sprite[] m_sprite_plate = [];
+
+    [SceneData]
+    private Image m_image_plate = null!;
+
+    [SceneData]
+    private Label m_text_name = null!;
+
+    [SceneData]
+    private Label m_text_map_no = null!;
+
+    [SceneData]
+    private Image m_image_character = null!;
+
+    [SceneData]
+    private Image m_image_panel = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_panel_type = null!;
+
+    [SceneData]
+    private GameObject m_obj_progress_stage = null!;
+
+    [SceneData]
+    private Label m_text_clear_stage = null!;
+
+    [SceneData]
+    private Label m_text_clear_stage_max = null!;
+
+    [SceneData]
+    private GameObject m_obj_stage_clear = null!;
+
+    [SceneData]
+    private GameObject m_obj_stage_all_clear = null!;
+
+    [SceneData]
+    private GameObject m_obj_progress_challenge = null!;
+
+    [SceneData]
+    private Label m_text_clear_challenge = null!;
+
+    [SceneData]
+    private Label m_text_clear_challenge_max = null!;
+
+    [SceneData]
+    private GameObject m_obj_progress_level = null!;
+
+    [SceneData]
+    private Label m_text_clear_level = null!;
+
+    [SceneData]
+    private Label m_text_clear_level_max = null!;
+
+    [SceneData]
+    private GameObject m_obj_level_clear = null!;
+
+    [SceneData]
+    private GameObject m_obj_level_all_clear = null!;
+
+    [SceneData]
+    private GameObject m_obj_consume_item = null!;
+
+    [SceneData]
+    private Image m_image_counsume_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_play_count = null!;
+
+    [SceneData]
+    private Label m_text_play_count = null!;
+
+    [SceneData]
+    private Label m_text_play_count_max = null!;
+
+    [SceneData]
+    private GameObject m_obj_time_limit = null!;
+
+    [SceneData]
+    private Label m_text_time_limit = null!;
+
+    [SceneData]
+    private GameObject m_obj_ranking = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_ranking_phase = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_timeattack_icon = null!;
+
+    [SceneData]
+    private GameObject m_obj_mission = null!;
+
+    [SceneData]
+    private GameObject m_obj_button = null!;
     private Arg? m_arg;
     private Routine? m_watch;
 
@@ -80,6 +146,7 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     /// <summary>A plate is used for one map after the other: it reports to one listener only.</summary>
     public void SetOnSelected(Action<RaceWorldMap?> on_selected) => SetListener(m_arg?.OnSelected, on_selected);
+
     public void SetOnMission(Action<RaceWorldMap?> on_mission) => SetListener(m_arg?.OnMission, on_mission);
 
     private static void SetListener(EventList<RaceWorldMap?>? events, Action<RaceWorldMap?> listener)
@@ -89,12 +156,15 @@ public sealed class MenuWorldSelectMapPlate : Component
     }
 
     public void OnClickedButton() => m_arg?.OnSelected.Invoke(m_arg.MapData);
+
     public void OnClickedButtonMission() => m_arg?.OnMission.Invoke(m_arg.MapData);
+
     public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.WORLD_MAP_TOP ? m_obj_button : null;
 
     private void UpdateView()
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         RaceWorldMap? map = m_arg.MapData;
         long now = TimeUtility.GetNowUnixTime();
         MenuWorldManager.PhaseType phase = MenuWorldManager.GetPhase(map, now);
@@ -140,7 +210,8 @@ public sealed class MenuWorldSelectMapPlate : Component
     private static void Choose(UIImageContainer pictures, int index)
     {
         bool exists = (uint)index < (uint)pictures.Count;
-        if (exists) pictures.Index = index;
+        if (exists)
+            pictures.Index = index;
         pictures.GameObject.SetActive(exists);
     }
 
@@ -155,16 +226,20 @@ public sealed class MenuWorldSelectMapPlate : Component
         for (int frame = 0; frame < LONGEST_WAIT && m_image_panel != null && !m_image_panel.GameObject.ActiveSelf; frame++)
             yield return null;
         group.Alpha = alpha;
-        if (is_own) Destroy(group);
+        if (is_own)
+            Destroy(group);
         m_watch = null;
     }
+
     private const int LONGEST_WAIT = 60;
 
     protected override void OnDisabled()
     {
-        if (m_watch is null) return;
+        if (m_watch is null)
+            return;
         m_watch = null; // its routine ends with the plate's activity
-        if (GetComponent<CanvasGroup>() is { } group) group.Alpha = 1;
+        if (GetComponent<CanvasGroup>() is { } group)
+            group.Alpha = 1;
     }
 
     private void ShowProgress(RaceWorldMap? map, int type, bool has_stages, bool has_levels)
@@ -173,12 +248,18 @@ public sealed class MenuWorldSelectMapPlate : Component
         m_obj_progress_challenge.SetActive(has_stages);
         m_obj_progress_level.SetActive(has_levels);
         Show(m_text_clear_stage, m_text_clear_stage_max, map?.stageClearProgress?.current ?? 0, map?.stageClearProgress?.all ?? 0);
-        Show(m_text_clear_challenge, m_text_clear_challenge_max, map?.stageChallengeProgress?.current ?? 0,
-            map?.stageChallengeProgress?.all ?? 0);
-        if (map?.stageLevelProgress is not { } levels) Show(m_text_clear_level, m_text_clear_level_max, 0, 0);
+        Show(
+            m_text_clear_challenge,
+            m_text_clear_challenge_max,
+            map?.stageChallengeProgress?.current ?? 0,
+            map?.stageChallengeProgress?.all ?? 0
+        );
+        if (map?.stageLevelProgress is not { } levels)
+            Show(m_text_clear_level, m_text_clear_level_max, 0, 0);
         else if (type == WORLD_TYPE_CONTINUOUS_LIMITED)
             Show(m_text_clear_level, m_text_clear_level_max, map.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED ? 1 : 0, 1);
-        else Show(m_text_clear_level, m_text_clear_level_max, levels.current, levels.all);
+        else
+            Show(m_text_clear_level, m_text_clear_level_max, levels.current, levels.all);
 
         static void Show(Label count, Label all, int current, int max) =>
             (count.Text, all.Text) = (current.ToCommaString(), max.ToCommaString());
@@ -186,35 +267,54 @@ public sealed class MenuWorldSelectMapPlate : Component
 
     private void ShowLimits(RaceWorldMap? map, bool can_be_limited, bool is_open)
     {
-        int most = MenuWorldManager.GetPlayCountMax(map), cost = MenuWorldManager.GetConsumeItemId(map);
+        int most = MenuWorldManager.GetPlayCountMax(map),
+            cost = MenuWorldManager.GetConsumeItemId(map);
         m_obj_play_count.SetActive(can_be_limited && most >= 1);
-        (m_text_play_count.Text, m_text_play_count_max.Text) =
-            (MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map)), most.ToCommaString());
+        (m_text_play_count.Text, m_text_play_count_max.Text) = (
+            MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map)),
+            most.ToCommaString()
+        );
         bool has_cost = is_open && map is not null && !MenuUtility.IsStamina(cost);
         m_obj_consume_item.SetActive(has_cost);
-        if (has_cost) MenuUtility.LoadConsumeIconSprite(m_image_counsume_item, cost);
+        if (has_cost)
+            MenuUtility.LoadConsumeIconSprite(m_image_counsume_item, cost);
     }
 
     private void ShowEvent(RaceWorldMap? map, MenuWorldManager.PhaseType phase, long now, int type)
     {
         TimeAttackStage? attack = MenuWorldManager.GetTimeAttackData(map);
-        bool is_published = phase == MenuWorldManager.PhaseType.Publish, is_counting = phase == MenuWorldManager.PhaseType.Aggregate;
-        long until = is_published ? attack?.resultConfirmationClosedAt ?? 0 : is_counting ? attack?.aggregateClosedAt ?? 0
+        bool is_published = phase == MenuWorldManager.PhaseType.Publish,
+            is_counting = phase == MenuWorldManager.PhaseType.Aggregate;
+        long until =
+            is_published ? attack?.resultConfirmationClosedAt ?? 0
+            : is_counting ? attack?.aggregateClosedAt ?? 0
             : type is WORLD_TYPE_EVENT or WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED
-            && MenuWorldManager.GetUnixtimeClosed(map) - now < TIME_LIMIT_SHOWN ? MenuWorldManager.GetUnixtimeClosed(map) : 0;
+            && MenuWorldManager.GetUnixtimeClosed(map) - now < TIME_LIMIT_SHOWN
+                ? MenuWorldManager.GetUnixtimeClosed(map)
+            : 0;
         m_obj_time_limit.SetActive(until > 0);
         m_text_time_limit.Text = until > 0 ? MenuUtility.GetTimeLimitText(until, false) : "";
         m_obj_ranking.SetActive(is_published || is_counting);
-        if (is_published || is_counting) m_image_ranking_phase.Index = is_published ? 1 : 0;
-        Choose(m_image_timeattack_icon, is_published ? MenuWorldManager.IsCanConfirmTimeAttackResult(map, now) ? 1 : -1 : attack is not null
-            && phase == MenuWorldManager.PhaseType.Open ? 0 : -1);
+        if (is_published || is_counting)
+            m_image_ranking_phase.Index = is_published ? 1 : 0;
+        Choose(
+            m_image_timeattack_icon,
+            is_published
+                ? MenuWorldManager.IsCanConfirmTimeAttackResult(map, now)
+                    ? 1
+                    : -1
+                : attack is not null && phase == MenuWorldManager.PhaseType.Open
+                    ? 0
+                    : -1
+        );
     }
 
     // Looks
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (!m_animator.IsAlive()) return;
+        if (!m_animator.IsAlive())
+            return;
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
             bool is_new = m_arg?.MapData?.playStatus == MAP_PLAY_STATUS_NOT_PLAY;

@@ -8,12 +8,15 @@ namespace Tavrin.Client.Menu;
 // What a race has changed, one thing after the other: stars, the map's challenges, stages that open, the map itself, new maps.
 public sealed partial class MenuWorldSelectStage
 {
-    private const int SCROLL_STEPS = 15, PLATE_WAIT = 5;
+    private const int SCROLL_STEPS = 15,
+        PLATE_WAIT = 5;
 
     private void StartRaceResult(Action on_finished)
     {
-        if (m_manager is null) on_finished();
-        else StartRoutine(ShowRaceResult(m_manager, on_finished));
+        if (m_manager is null)
+            on_finished();
+        else
+            StartRoutine(ShowRaceResult(m_manager, on_finished));
     }
 
     private IEnumerator ShowRaceResult(MenuWorldManager manager, Action on_finished)
@@ -21,22 +24,28 @@ public sealed partial class MenuWorldSelectStage
         int raced = manager.PrevRaceStageId;
         RaceWorldStage? before = manager.PrevRaceStageDataList?.Find(stage => stage.raceWorldStageId == raced),
             after = manager.StageList?.Find(stage => stage.raceWorldStageId == raced);
-        if (after is not null && manager.SelectMapData is { stageChallengeProgress: { } challenges } map
-            && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress is { } old)
+        if (
+            after is not null
+            && manager.SelectMapData is { stageChallengeProgress: { } challenges } map
+            && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress is { } old
+        )
             yield return ClearChallenges(manager, after, old.current, challenges.current);
 
         List<int>? new_maps = null;
         if (before is not null && after is not null)
         {
             yield return UnlockStages(GetUnlockableStage(manager));
-            bool is_map_clear = !MenuWorldManager.CheckStageClear(before) && MenuWorldManager.CheckStageClear(after)
+            bool is_map_clear =
+                !MenuWorldManager.CheckStageClear(before)
+                && MenuWorldManager.CheckStageClear(after)
                 && MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)?.isMapClear == 1;
             if (is_map_clear)
             {
                 yield return ClearMap(manager);
                 bool has_answer = false;
                 GetUnlockMap(manager, maps => (new_maps, has_answer) = (maps, true));
-                while (!has_answer) yield return null;
+                while (!has_answer)
+                    yield return null;
             }
         }
         Finish(manager, new_maps, on_finished);
@@ -48,36 +57,62 @@ public sealed partial class MenuWorldSelectStage
         if (new_maps is { Count: 0 } && manager.IsAllNormalMapClear())
         {
             Lock(false);
-            var talk = new TalkScene.Arg().SetText("TEXT_ID_WORLD_EXPECTATION").SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
-            m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ =>
-            {
-                Lock(true);
-                manager.ClearPrevRaceStageInfo();
-                on_finished();
-            });
+            TalkScene.Arg talk = new TalkScene.Arg()
+                .SetText("TEXT_ID_WORLD_EXPECTATION")
+                .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
+            m_scene_object
+                .OpenScene(SceneID.Talk, talk)
+                .AddFinishedEvent(_ =>
+                {
+                    Lock(true);
+                    manager.ClearPrevRaceStageInfo();
+                    on_finished();
+                });
             return;
         }
         manager.ClearPrevRaceStageInfo();
-        if (new_maps is null) on_finished();
-        else MenuWorldSelectMap.ChangeScene(manager, new_maps, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL,
-            prev_scene_info: manager.SelectPrevSceneInfo);
+        if (new_maps is null)
+            on_finished();
+        else
+            MenuWorldSelectMap.ChangeScene(
+                manager,
+                new_maps,
+                manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL,
+                prev_scene_info: manager.SelectPrevSceneInfo
+            );
     }
 
     // Challenges
 
     private IEnumerator ClearChallenges(MenuWorldManager manager, RaceWorldStage raced, int old, int now)
     {
-        if (MenuWorldManager.GetStageChallengeMaster(raced.raceWorldStageId) is not { } rows) yield break;
+        if (MenuWorldManager.GetStageChallengeMaster(raced.raceWorldStageId) is not { } rows)
+            yield break;
         List<SimpleItem> rewards = RewardsBetween(manager.SelectMapChallengeMaster, old, now);
         if (old < now && GetStageIcon(raced.raceWorldStageId) is { } icon)
             yield return WaitFor(end => icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end));
-        if (ChallengePlate is not { } plate) yield break;
-        for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++) yield return null;
+        if (ChallengePlate is not { } plate)
+            yield break;
+        for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++)
+            yield return null;
         yield return WaitFor(end => plate.StartClearAnimation(now, end));
-        if (rewards.Count == 0) yield break;
+        if (rewards.Count == 0)
+            yield break;
         Lock(false);
-        yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward,
-            message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now), title: "TEXT_ID_CHALLENGE") is null) end(); });
+        yield return WaitFor(end =>
+        {
+            if (
+                MenuUtility.InstantiateRewardList(
+                    rewards,
+                    end,
+                    SelectDialog.DialogType.Reward,
+                    message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now),
+                    title: "TEXT_ID_CHALLENGE"
+                )
+                is null
+            )
+                end();
+        });
         Lock(true);
         plate.StopClearAnimation();
     }
@@ -89,32 +124,54 @@ public sealed partial class MenuWorldSelectStage
 
     private IEnumerator UnlockStages(List<int>? stage_id_list)
     {
-        if (stage_id_list is null) yield break;
-        foreach (int id in stage_id_list) GetStageIcon(id)?.SetActiveLock(true);
+        if (stage_id_list is null)
+            yield break;
+        foreach (int id in stage_id_list)
+            GetStageIcon(id)?.SetActiveLock(true);
         foreach (int id in stage_id_list)
         {
             yield return WaitFor(end => StartRoutine(SetupScrollPos(id, SCROLL_STEPS, end)));
-            if (GetStageIcon(id) is { } icon) yield return WaitFor(icon.StartAnimationUnlock);
+            if (GetStageIcon(id) is { } icon)
+                yield return WaitFor(icon.StartAnimationUnlock);
         }
     }
 
     private static List<int>? GetUnlockableStage(MenuWorldManager manager) =>
         manager is { SelectMapData.stageChallengeProgress: { } challenges, PrevRaceStageDataList: { } before, StageList: { } after }
         && MasterDataHolder.RaceWorldStageUnlockCondition is { Body: { } body }
-            ? [.. body.SelectMany(chunk => OpenedBy(chunk.data, before, after, challenges.current))] : null;
+            ? [.. body.SelectMany(chunk => OpenedBy(chunk.data, before, after, challenges.current))]
+            : null;
 
     /// <summary>Stages that were locked and now have a cleared one before them, and challenges enough.</summary>
-    internal static List<int> OpenedBy(IReadOnlyList<RaceWorldStageUnlockConditionMaster> conditions, List<RaceWorldStage> before,
-        List<RaceWorldStage> after, int challenges)
+    internal static List<int> OpenedBy(
+        IReadOnlyList<RaceWorldStageUnlockConditionMaster> conditions,
+        List<RaceWorldStage> before,
+        List<RaceWorldStage> after,
+        int challenges
+    )
     {
         List<RaceWorldStageUnlockConditionMaster> locked =
-            [.. conditions.Where(row => before.Exists(stage => stage.raceWorldStageId == row.raceWorldStageId
-            && stage.unlockStatus != STAGE_UNLOCK_STATUS_UNLOCK))];
-        HashSet<int> blocked = [.. locked.Where(row => row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM && challenges < row.value)
-            .Select(static row => row.raceWorldStageId)];
-        return [.. locked.Where(row => row.unlockType == STAGE_UNLOCK_TYPE_STAGE_CLEAR && !blocked.Contains(row.raceWorldStageId)
-            && MenuWorldManager.CheckStageClear(after.Find(stage => stage.raceWorldStageId == row.value)))
-            .Select(static row => row.raceWorldStageId)];
+        [
+            .. conditions.Where(row =>
+                before.Exists(stage => stage.raceWorldStageId == row.raceWorldStageId && stage.unlockStatus != STAGE_UNLOCK_STATUS_UNLOCK)
+            ),
+        ];
+        HashSet<int> blocked =
+        [
+            .. locked
+                .Where(row => row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM && challenges < row.value)
+                .Select(static row => row.raceWorldStageId),
+        ];
+        return
+        [
+            .. locked
+                .Where(row =>
+                    row.unlockType == STAGE_UNLOCK_TYPE_STAGE_CLEAR
+                    && !blocked.Contains(row.raceWorldStageId)
+                    && MenuWorldManager.CheckStageClear(after.Find(stage => stage.raceWorldStageId == row.value))
+                )
+                .Select(static row => row.raceWorldStageId),
+        ];
     }
 
     // Maps
@@ -122,38 +179,62 @@ public sealed partial class MenuWorldSelectStage
     private IEnumerator ClearMap(MenuWorldManager manager)
     {
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
-        yield return WaitFor(end => { if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null) end(); });
-        if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons) yield break;
-        string message = string.Join("\n", buttons.Where(static row => !string.IsNullOrEmpty(row.openedTextId))
-            .Select(static row => TextTable.GetText(row.openedTextId)).Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON")));
+        yield return WaitFor(end =>
+        {
+            if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null)
+                end();
+        });
+        if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons)
+            yield break;
+        string message = string.Join(
+            "\n",
+            buttons
+                .Where(static row => !string.IsNullOrEmpty(row.openedTextId))
+                .Select(static row => TextTable.GetText(row.openedTextId))
+                .Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON"))
+        );
         Lock(false);
-        yield return WaitFor(end => { if (MenuUtility.InstantiateMessageBoxOk(message, end) is null) end(); });
+        yield return WaitFor(end =>
+        {
+            if (MenuUtility.InstantiateMessageBoxOk(message, end) is null)
+                end();
+        });
         Lock(true);
     }
 
     private static void GetUnlockMap(MenuWorldManager manager, Action<List<int>?> on_finished)
     {
-        if (manager.SelectMapData?.worldType is not (WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT)
-            || manager.PrevRaceMapDataList is not { } before)
+        if (
+            manager.SelectMapData?.worldType is not (WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT)
+            || manager.PrevRaceMapDataList is not { } before
+        )
         {
             on_finished(null);
             return;
         }
         int type = manager.SelectMapData.worldType;
-        manager.RequestWorldMapList(is_received => on_finished(is_received
-            ? NewMaps(MenuWorldManager.GetWorldMapList(before, type), MenuWorldManager.GetWorldMapList(manager.MapList, type), type)
-            : null));
+        manager.RequestWorldMapList(is_received =>
+            on_finished(
+                is_received
+                    ? NewMaps(MenuWorldManager.GetWorldMapList(before, type), MenuWorldManager.GetWorldMapList(manager.MapList, type), type)
+                    : null
+            )
+        );
     }
 
     /// <summary>Null when nothing new is to be shown.</summary>
     internal static List<int>? NewMaps(List<RaceWorldMap> before, List<RaceWorldMap> after, int world_type) =>
-        before.Count == after.Count ? world_type == WORLD_TYPE_NORMAL ? [] : null
-        : [.. after.Select(static map => map.raceWorldMapId).Except(before.Select(static map => map.raceWorldMapId))];
+        before.Count == after.Count
+            ? world_type == WORLD_TYPE_NORMAL
+                ? []
+                : null
+            : [.. after.Select(static map => map.raceWorldMapId).Except(before.Select(static map => map.raceWorldMapId))];
 
     private static IEnumerator WaitFor(Action<Action> start)
     {
         bool is_over = false;
         start(() => is_over = true);
-        while (!is_over) yield return null;
+        while (!is_over)
+            yield return null;
     }
 }

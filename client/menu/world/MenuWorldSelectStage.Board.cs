@@ -9,22 +9,46 @@ namespace Tavrin.Client.Menu;
 // The board with its stages, measured in cells; high boards scroll, and the picture behind follows more slowly.
 public sealed partial class MenuWorldSelectStage
 {
-    public static readonly float GridSizeWidth = 64, GridSizeHeight = 50;
+    public static readonly float GridSizeWidth = 64,
+        GridSizeHeight = 50;
+
     /// <summary>Rows at which the background has gone all its way, and up to which nothing scrolls.</summary>
-    public const int GideSizeMax = 80, GideSizeScrollEnable = 16;
+    public const int GideSizeMax = 80,
+        GideSizeScrollEnable = 16;
     private static float LowestBoard => GideSizeScrollEnable * GridSizeHeight;
 
-    [SceneData] private Label m_text_map_name = null!;
-    [SceneData] private RectTransform m_obj_challenge = null!;
-    [SceneData] private RectTransform m_obj_buff = null!;
-    [SceneData] private RectTransform m_obj_base_stage = null!;
-    [SceneData] private RectTransform m_obj_stage_icon = null!;
-    [SceneData] private RectTransform m_obj_route_icon = null!;
-    [SceneData] private Image m_image_background = null!;
-    [SceneData] private ScrollView m_scroll_stage = null!;
-    [SceneData] private ScrollView m_scroll_background = null!;
-    [SceneData] private GameObject m_obj_event = null!;
-    [SceneData] private GameObject m_obj_mission = null!;
+    [SceneData]
+    private Label m_text_map_name = null!;
+
+    [SceneData]
+    private RectTransform m_obj_challenge = null!;
+
+    [SceneData]
+    private RectTransform m_obj_buff = null!;
+
+    [SceneData]
+    private RectTransform m_obj_base_stage = null!;
+
+    [SceneData]
+    private RectTransform m_obj_stage_icon = null!;
+
+    [SceneData]
+    private RectTransform m_obj_route_icon = null!;
+
+    [SceneData]
+    private Image m_image_background = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_stage = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_background = null!;
+
+    [SceneData]
+    private GameObject m_obj_event = null!;
+
+    [SceneData]
+    private GameObject m_obj_mission = null!;
     private float m_scroll_size_max;
 
     /// <summary>From the lower left corner of the board.</summary>
@@ -32,23 +56,32 @@ public sealed partial class MenuWorldSelectStage
 
     private IEnumerable<MenuWorldStageIcon> Icons =>
         m_obj_stage_icon.Children.Select(static child => child.GameObject.GetComponent<MenuWorldStageIcon>()).OfType<MenuWorldStageIcon>();
+
     private MenuWorldStageIcon? GetStageIcon(int stage_id) => Icons.FirstOrDefault(icon => icon.StageId == stage_id);
 
     private void SetupStageIcon()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         int used = 0;
         float highest = 0;
         int time_attack = MenuWorldManager.GetTimeAttackData(m_manager.SelectMapData)?.raceWorldStageId ?? 0;
         foreach (RaceWorldStageMaster row in m_manager.SelectMapStageMaster ?? [])
         {
-            if (MasterDataHolder.RaceWorldStagePosition?.GetData(row.raceWorldStageId) is not { } place) continue;
+            if (MasterDataHolder.RaceWorldStagePosition?.GetData(row.raceWorldStageId) is not { } place)
+                continue;
             highest = Math.Max(highest, place.posY);
-            if ((m_manager.PrevRaceStageDataList ?? m_manager.StageList)
-                ?.Find(one => one.raceWorldStageId == row.raceWorldStageId) is not { } stage) continue;
+            if (
+                (m_manager.PrevRaceStageDataList ?? m_manager.StageList)?.Find(one => one.raceWorldStageId == row.raceWorldStageId)
+                is not { } stage
+            )
+                continue;
             bool is_time_attack = time_attack == row.raceWorldStageId;
-            if (used < m_obj_stage_icon.ChildCount && m_obj_stage_icon.GetChild(
-                used).GameObject.GetComponent<MenuWorldStageIcon>() is { } icon) icon.ChangeInfo(stage, is_time_attack);
+            if (
+                used < m_obj_stage_icon.ChildCount
+                && m_obj_stage_icon.GetChild(used).GameObject.GetComponent<MenuWorldStageIcon>() is { } icon
+            )
+                icon.ChangeInfo(stage, is_time_attack);
             else
             {
                 var arg = new MenuWorldStageIcon.Arg(stage, is_time_attack, m_obj_stage_icon);
@@ -61,7 +94,8 @@ public sealed partial class MenuWorldSelectStage
 
         m_scroll_size_max = Math.Max((highest + 1) * GridSizeHeight, LowestBoard);
         m_scroll_stage.Enabled = m_scroll_background.Enabled = m_scroll_size_max > LowestBoard;
-        if (m_obj_base_stage.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // its height is a matter of rows
+        if (m_obj_base_stage.GetComponent<SizeFitter>() is { } fitter)
+            fitter.Enabled = false; // its height is a matter of rows
         m_obj_base_stage.SizeDelta = m_obj_base_stage.SizeDelta with { Y = m_scroll_size_max };
         m_obj_base_stage.GameObject.SetActive(true);
     }
@@ -69,12 +103,19 @@ public sealed partial class MenuWorldSelectStage
     private void SetupRouteIcon()
     {
         int used = 0;
-        foreach (RaceWorldStageRouteMaster route in (m_manager?.SelectMapStageMaster ?? [])
-            .SelectMany(static row => MenuWorldManager.GetStageRouteMaster(row.raceWorldStageId) ?? []))
+        foreach (
+            RaceWorldStageRouteMaster route in (m_manager?.SelectMapStageMaster ?? []).SelectMany(static row =>
+                MenuWorldManager.GetStageRouteMaster(row.raceWorldStageId) ?? []
+            )
+        )
         {
-            if (used < m_obj_route_icon.ChildCount && m_obj_route_icon.GetChild(
-                used).GameObject.GetComponent<MenuWorldRouteIcon>() is { } icon) icon.ChangeInfo(route);
-            else MenuWorldRouteIcon.Instantiate(new MenuWorldRouteIcon.Arg(route, m_obj_route_icon));
+            if (
+                used < m_obj_route_icon.ChildCount
+                && m_obj_route_icon.GetChild(used).GameObject.GetComponent<MenuWorldRouteIcon>() is { } icon
+            )
+                icon.ChangeInfo(route);
+            else
+                MenuWorldRouteIcon.Instantiate(new MenuWorldRouteIcon.Arg(route, m_obj_route_icon));
             used++;
         }
         HideFrom(m_obj_route_icon, used);
@@ -82,19 +123,25 @@ public sealed partial class MenuWorldSelectStage
 
     private static void HideFrom(Transform holder, int first)
     {
-        for (int i = first; i < holder.ChildCount; i++) holder.GetChild(i).GameObject.SetActive(false);
+        for (int i = first; i < holder.ChildCount; i++)
+            holder.GetChild(i).GameObject.SetActive(false);
     }
 
     private void UpdateView()
     {
-        if (m_manager?.SelectMapData is not { } map) return;
+        if (m_manager?.SelectMapData is not { } map)
+            return;
         m_text_map_name.Text = MenuUtility.GetWorldMapNameText(map.raceWorldMapId);
         MenuUtility.LoadSprite(m_image_background, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", map.backgroundImageId, null);
-        RaceWorldStageProgress? challenges = (m_manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)
-            ?? map).stageChallengeProgress;
-        if (ChallengePlate is { } plate) plate.ChangeInfo(challenges, m_manager.SelectMapChallengeMaster);
-        else MenuWorldChallengePlate.Instantiate(
-            new MenuWorldChallengePlate.Arg(challenges, m_manager.SelectMapChallengeMaster, m_obj_challenge));
+        RaceWorldStageProgress? challenges = (
+            m_manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId) ?? map
+        ).stageChallengeProgress;
+        if (ChallengePlate is { } plate)
+            plate.ChangeInfo(challenges, m_manager.SelectMapChallengeMaster);
+        else
+            MenuWorldChallengePlate.Instantiate(
+                new MenuWorldChallengePlate.Arg(challenges, m_manager.SelectMapChallengeMaster, m_obj_challenge)
+            );
         m_obj_buff.ShowBuffs(m_manager.GetActiveBuffList(true));
         m_obj_event.SetActive(map is { informationEventId: >= 1, worldType: WORLD_TYPE_EVENT });
         m_obj_mission.SetActive(map.missionCampaignId > 0);
@@ -106,7 +153,8 @@ public sealed partial class MenuWorldSelectStage
 
     private float GetScrollPos(int stage_id) =>
         MasterDataHolder.RaceWorldStagePosition?.GetData(stage_id) is { } place && m_scroll_size_max > GridSizeHeight
-        ? Math.Clamp(place.posY * GridSizeHeight / (m_scroll_size_max - GridSizeHeight), 0, 1) : 1;
+            ? Math.Clamp(place.posY * GridSizeHeight / (m_scroll_size_max - GridSizeHeight), 0, 1)
+            : 1;
 
     private float ScrollPosition
     {
@@ -121,10 +169,12 @@ public sealed partial class MenuWorldSelectStage
     private IEnumerator SetupScrollPos(int target_stage_id, int move_count, Action on_finished)
     {
         yield return null; // the board takes its height
-        if (!m_scroll_stage.Enabled || target_stage_id <= 0) ScrollPosition = 0;
+        if (!m_scroll_stage.Enabled || target_stage_id <= 0)
+            ScrollPosition = 0;
         else
         {
-            float target = GetScrollPos(target_stage_id), step = (target - ScrollPosition) / move_count;
+            float target = GetScrollPos(target_stage_id),
+                step = (target - ScrollPosition) / move_count;
             for (int i = 0; i < move_count; i++)
             {
                 ScrollPosition += step;
@@ -137,9 +187,12 @@ public sealed partial class MenuWorldSelectStage
 
     public void OnChangeScroll()
     {
-        if (m_scroll_size_max <= LowestBoard) return;
+        if (m_scroll_size_max <= LowestBoard)
+            return;
         float way = (m_scroll_size_max - LowestBoard) / ((GideSizeMax - GideSizeScrollEnable) * GridSizeHeight);
-        m_scroll_background.NormalizedPosition =
-            m_scroll_background.NormalizedPosition with { Y = Math.Clamp(m_scroll_stage.NormalizedPosition.Y, 0, 1) * Math.Min(1, way) };
+        m_scroll_background.NormalizedPosition = m_scroll_background.NormalizedPosition with
+        {
+            Y = Math.Clamp(m_scroll_stage.NormalizedPosition.Y, 0, 1) * Math.Min(1, way),
+        };
     }
 }

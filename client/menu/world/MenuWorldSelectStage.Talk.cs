@@ -14,25 +14,30 @@ public sealed partial class MenuWorldSelectStage
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_LOCK_STAGE");
             return;
         }
-        if (!m_manager!.CheckActiveEvent()) return;
+        if (!m_manager!.CheckActiveEvent())
+            return;
         if (master.progressNo > 0 && UserDataHolder.UserInfo.Body?.normalWorldProgressNo < master.progressNo)
             UserDataHolder.UserInfo.SetDirty();
         m_manager.RequestConverse(stage.raceUniqueId, (messages, rewards) =>
         {
-            if (IsDestroyed) return;
-            if (messages?.FirstOrDefault() is { } message) Tell(message.textIdList, () => Reward(rewards));
-            else FinishTalk();
+            if (IsDestroyed)
+                return;
+            if (messages?.FirstOrDefault() is { } message)
+                Tell(message.textIdList, () => Reward(rewards));
+            else
+                FinishTalk();
         });
     }
 
     private void Tell(List<string> texts, Action on_finished)
     {
         int quiet = BGMDucking.BeginDucking(BGMDucking.kDuckingType.Normal);
-        var talk = new TalkScene.Arg().SetTexts(texts).SetBackGgoundType(TalkScene.BackgroundTypes.Full).EnableSkip();
+        TalkScene.Arg talk = new TalkScene.Arg().SetTexts(texts).SetBackGgoundType(TalkScene.BackgroundTypes.Full).EnableSkip();
         SceneRequest request = m_scene_object.OpenScene(SceneID.Talk, talk);
         request.OnLoadEnd.AddListener(scene =>
         {
-            if (scene == null) BGMDucking.EndDucking(quiet);
+            if (scene == null)
+                BGMDucking.EndDucking(quiet);
         });
         request.AddFinishedEvent(_ =>
         {
@@ -57,13 +62,15 @@ public sealed partial class MenuWorldSelectStage
         }
         m_manager.RefleshRaceStageInfo(_ =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_manager.ClearSelectStage();
             Lock(true);
             StartRaceResult(() =>
             {
                 SetupStageIcon();
-                if (!MenuMissionTop.CheckBeginnerMissionClear()) Lock(false);
+                if (!MenuMissionTop.CheckBeginnerMissionClear())
+                    Lock(false);
             });
         });
     }

@@ -10,15 +10,22 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 {
     private const int MUSIC = 41;
-    public enum FacadeType { MenuWorldSelectStage, Num }
+
+    public enum FacadeType
+    {
+        MenuWorldSelectStage,
+        Num,
+    }
 
     public sealed record Opening
     {
         public MenuWorldManager? Manager { get; init; }
         public int MapId { get; init; }
+
         /// <summary>Opened at once.</summary>
         public int StageId { get; init; }
         public int Level { get; init; }
+
         /// <summary>How the races that ran by themselves have ended.</summary>
         public FinishType FinishType { get; init; } = FinishType.Invalid;
         public int ProgressNo { get; init; }
@@ -30,25 +37,48 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 
     protected override string StateIn => "Map_In";
 
-    public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level,
+    public static SceneRequest? ChangeScene(
+        MenuWorldManager? manager,
+        int select_map_id,
+        int select_stage_id,
+        int select_level,
         Footer.BadgeManager? badge_manager = null,
-        FinishType autoplay_finish_type = FinishType.Invalid, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
-        Open(new Opening
-        {
-            Manager = manager, MapId = select_map_id, StageId = select_stage_id, Level = select_level, FinishType = autoplay_finish_type,
-            PrevScene = prev_scene_info,
-        });
+        FinishType autoplay_finish_type = FinishType.Invalid,
+        MenuWorldManager.PrevSceneInfo? prev_scene_info = null
+    ) =>
+        Open(
+            new Opening
+            {
+                Manager = manager,
+                MapId = select_map_id,
+                StageId = select_stage_id,
+                Level = select_level,
+                FinishType = autoplay_finish_type,
+                PrevScene = prev_scene_info,
+            }
+        );
 
-    public static SceneRequest? ChangeSceneByProgressNo(MenuWorldManager? manager, int progress_no, int select_stage_id,
-        Footer.BadgeManager? badge_manager) =>
-        Open(new Opening { Manager = manager, StageId = select_stage_id, ProgressNo = progress_no });
+    public static SceneRequest? ChangeSceneByProgressNo(
+        MenuWorldManager? manager,
+        int progress_no,
+        int select_stage_id,
+        Footer.BadgeManager? badge_manager
+    ) =>
+        Open(
+            new Opening
+            {
+                Manager = manager,
+                StageId = select_stage_id,
+                ProgressNo = progress_no,
+            }
+        );
 
-    private static SceneRequest? Open(Opening opening) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, opening);
+    private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, opening);
 
     public static MenuWorldSelectStage? GetFacade(FacadeType type = FacadeType.MenuWorldSelectStage) =>
-        type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
-        : null;
+        type == FacadeType.MenuWorldSelectStage
+            ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
+            : null;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -62,9 +92,10 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             needs.Leave();
             return;
         }
-        if (m_manager.StageList is null) needs.Answer(done =>
-            m_manager.RefleshSelectInfo(done, opening.MapId, opening.StageId, opening.Level));
-        else if (opening.StageId > 0) m_manager.SetSelectStage(opening.StageId, opening.Level);
+        if (m_manager.StageList is null)
+            needs.Answer(done => m_manager.RefleshSelectInfo(done, opening.MapId, opening.StageId, opening.Level));
+        else if (opening.StageId > 0)
+            m_manager.SetSelectStage(opening.StageId, opening.Level);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix));
@@ -82,27 +113,31 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
             ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
         Lock(true);
         StartRoutine(SetupScrollPos(target, 5, () => StartRaceResult(() =>
-        {
-            SetupStageIcon();
-            UpdateView();
-            Lock(false);
-            InstantiateFinishTypeDialog(m_wish.FinishType, () => m_manager.CheckDayChange(is_changed =>
-            {
-                if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
-                OpenSelectStage(flag_retry);
-                if (!MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry)) ExecuteTutorial();
-            }));
-        })));
+                {
+                    SetupStageIcon();
+                    UpdateView();
+                    Lock(false);
+                    InstantiateFinishTypeDialog(m_wish.FinishType, () => m_manager.CheckDayChange(is_changed =>
+                        {
+                            if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
+                                return;
+                            OpenSelectStage(flag_retry);
+                            if (!MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry))
+                                ExecuteTutorial();
+                        }));
+                })));
     }
 
     /// <summary>The first stage from a point of the story on that isn't cleared yet.</summary>
     private void SetupProgressStage(int progress_no)
     {
-        if (progress_no == 0 || m_manager is not { SelectStageData: null, StageList: { } stages }) return;
+        if (progress_no == 0 || m_manager is not { SelectStageData: null, StageList: { } stages })
+            return;
         RaceWorldStage? next = (MasterDataHolder.RaceWorldStage?.GetProgressStageList(progress_no) ?? [])
             .Select(row => stages.Find(stage => stage.raceWorldStageId == row.raceWorldStageId))
             .FirstOrDefault(static stage => stage is not null && !MenuWorldManager.CheckStageClear(stage));
-        if (next is not null) m_manager.SetSelectStage(next, 0);
+        if (next is not null)
+            m_manager.SetSelectStage(next, 0);
     }
 
     // A stage
@@ -111,14 +146,16 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 
     public bool OnSelectStage(int select_stage_id, int select_stage_level)
     {
-        if (m_manager is null || select_stage_id < 1) return false;
+        if (m_manager is null || select_stage_id < 1)
+            return false;
         OnSelectStage(m_manager.StageList?.Find(stage => stage.raceWorldStageId == select_stage_id), select_stage_level);
         return true;
     }
 
     public void OnSelectStage(RaceWorldStage? stage_data, int select_stage_level = 0)
     {
-        if (stage_data is null || m_manager is null) return;
+        if (stage_data is null || m_manager is null)
+            return;
         m_manager.SetSelectStage(stage_data, select_stage_level);
         OpenSelectStage(false);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -127,44 +164,63 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
     /// <summary>Links to a stage of this map need no other screen.</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
-        if (type is not (Footer.SceneNameType.World or Footer.SceneNameType.WorldEvent or Footer.SceneNameType.WorldLimited)
-            || !CheckMapId(param1)) return false;
+        if (
+            type is not (Footer.SceneNameType.World or Footer.SceneNameType.WorldEvent or Footer.SceneNameType.WorldLimited)
+            || !CheckMapId(param1)
+        )
+            return false;
         OnSelectStage(param2, param3);
         return true;
     }
 
     private void OpenSelectStage(bool flag_retry)
     {
-        if (m_manager?.SelectStageData is not { } stage
-            || MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId) is not { } master) return;
-        if (master.stageType is STAGE_TYPE_RACE or STAGE_TYPE_BOSS_RACE) OpenStageInfo(flag_retry);
-        else if (master.stageType == STAGE_TYPE_CONVERSATION) OpenSceneTalk(stage, master);
+        if (
+            m_manager?.SelectStageData is not { } stage
+            || MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId) is not { } master
+        )
+            return;
+        if (master.stageType is STAGE_TYPE_RACE or STAGE_TYPE_BOSS_RACE)
+            OpenStageInfo(flag_retry);
+        else if (master.stageType == STAGE_TYPE_CONVERSATION)
+            OpenSceneTalk(stage, master);
     }
 
-    private void OpenStageInfo(bool flag_enable_retry) => MenuWorldStageInfo.OpenScene(m_manager, flag_enable_retry)?.AddFinishedEvent(_ =>
-    {
-        MenuWorldStageInfo? panel = MenuWorldStageInfo.GetFacade();
-        if (panel is { FlagEntry: true }) panel.ChangeSceneRace(true);
-        else if (panel is { FlagRanking: true }) MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, null));
-        else if (panel is { FlagProfile: true }) OpenTopRacerProfile(() => MenuUtility.WaitCount(1, () =>
-        {
-            if (SceneStock.IsActiveScene(SceneID.WorldSelectStage)) OpenStageInfo(flag_enable_retry);
-        }));
-        else if (!IsDestroyed) UpdateView();
-    });
+    private void OpenStageInfo(bool flag_enable_retry) =>
+        MenuWorldStageInfo
+            .OpenScene(m_manager, flag_enable_retry)
+            ?.AddFinishedEvent(_ =>
+            {
+                var panel = MenuWorldStageInfo.GetFacade();
+                if (panel is { FlagEntry: true })
+                    panel.ChangeSceneRace(true);
+                else if (panel is { FlagRanking: true })
+                    MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, null));
+                else if (panel is { FlagProfile: true })
+                    OpenTopRacerProfile(() => MenuUtility.WaitCount(1, () =>
+                        {
+                            if (SceneStock.IsActiveScene(SceneID.WorldSelectStage))
+                                OpenStageInfo(flag_enable_retry);
+                        }));
+                else if (!IsDestroyed)
+                    UpdateView();
+            });
 
     private void OpenTopRacerProfile(Action on_finished)
     {
-        if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top) return;
-        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)
-            ?.AddFinishedEvent(_ => on_finished()));
+        if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top)
+            return;
+        MenuUtility.WaitCount(1, () =>
+            MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)?.AddFinishedEvent(_ => on_finished())
+        );
     }
 
     // Keys
 
     public void OnClickedButtonClose()
     {
-        if (m_manager is not { } manager || manager.ChangePrevScene()) return;
+        if (m_manager is not { } manager || manager.ChangePrevScene())
+            return;
         manager.ClearSelectStage();
         manager.ClearPrevRaceStageInfo();
         MenuWorldSelectMap.ChangeScene(manager, null, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL);
@@ -173,27 +229,36 @@ public sealed partial class MenuWorldSelectStage : MenuScreen, ILinkFollower
 
     public void OnClickedButtonEvent()
     {
-        if (m_manager?.SelectMapData is not { } map) return;
+        if (m_manager?.SelectMapData is not { } map)
+            return;
         m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.EventInformation, map.informationEventId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonMision()
     {
-        if (m_manager?.SelectMapData is not { } map) return;
+        if (m_manager?.SelectMapData is not { } map)
+            return;
         m_manager.OpenSceneMissionTop(map, (int)SceneID.WorldSelectStage, m_manager);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    private void ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-    {
-        MenuWorldStageIcon? first = button_id == Protocol.Definitions.Button.WORLD_STAGE_TOP ? Icons.FirstOrDefault() : null;
-        GameObject? button = first?.GetButtonObject(button_id)
-            ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
-        List<GameObject> beside = first is null ? [] : [first.GetLevelObject(), first.GetLockObject(), first.GetNewObject()];
-        MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial, false, beside, false);
-        MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared && !IsDestroyed) ExecuteTutorial(); });
-    });
+    private void ExecuteTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                MenuWorldStageIcon? first = button_id == Protocol.Definitions.Button.WORLD_STAGE_TOP ? Icons.FirstOrDefault() : null;
+                GameObject? button = first?.GetButtonObject(button_id)
+                    ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
+                List<GameObject> beside = first is null ? [] : [first.GetLevelObject(), first.GetLockObject(), first.GetNewObject()];
+                MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial, false, beside, false);
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared && !IsDestroyed)
+                        ExecuteTutorial();
+                });
+            }
+        );
 
     protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
 }

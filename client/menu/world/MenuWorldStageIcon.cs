@@ -8,7 +8,9 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuWorldStageIcon : Component
 {
     public const string TEMPLATE_PATH = "Menu/World/MenuWorldStageIcon";
-    private const string LOCKED = "IconLock", UNLOCKED = "IconUnLock", NEW = "IconNew_Loop";
+    private const string LOCKED = "IconLock",
+        UNLOCKED = "IconUnLock",
+        NEW = "IconNew_Loop";
 
     public sealed class Arg(RaceWorldStage? stage_data, bool flag_timeattack, RectTransform? parent)
     {
@@ -18,32 +20,80 @@ public sealed class MenuWorldStageIcon : Component
         public EventList<RaceWorldStage?> OnSelected { get; } = new();
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private GameObject m_obj_normal = null!;
-    [SceneData] private Image m_image_character_normal = null!;
-    [SceneData] private GameObject m_obj_level_normal = null!;
-    [SceneData] private Label m_text_level_title_normal = null!;
-    [SceneData] private Label m_text_level_normal = null!;
-    [SceneData] private GameObject m_obj_clear_normal = null!;
-    [SceneData] private GameObject m_obj_new_normal = null!;
-    [SceneData] private GameObject m_obj_boss = null!;
-    [SceneData] private Image m_image_character_boss = null!;
-    [SceneData] private GameObject m_obj_level_boss = null!;
-    [SceneData] private Label m_text_level_title_boss = null!;
-    [SceneData] private Label m_text_level_boss = null!;
-    [SceneData] private GameObject m_obj_clear_boss = null!;
-    [SceneData] private GameObject m_obj_new_boss = null!;
-    [SceneData] private GameObject m_obj_talk = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private GameObject m_obj_normal = null!;
+
+    [SceneData]
+    private Image m_image_character_normal = null!;
+
+    [SceneData]
+    private GameObject m_obj_level_normal = null!;
+
+    [SceneData]
+    private Label m_text_level_title_normal = null!;
+
+    [SceneData]
+    private Label m_text_level_normal = null!;
+
+    [SceneData]
+    private GameObject m_obj_clear_normal = null!;
+
+    [SceneData]
+    private GameObject m_obj_new_normal = null!;
+
+    [SceneData]
+    private GameObject m_obj_boss = null!;
+
+    [SceneData]
+    private Image m_image_character_boss = null!;
+
+    [SceneData]
+    private GameObject m_obj_level_boss = null!;
+
+    [SceneData]
+    private Label m_text_level_title_boss = null!;
+
+    [SceneData]
+    private Label m_text_level_boss = null!;
+
+    [SceneData]
+    private GameObject m_obj_clear_boss = null!;
+
+    [SceneData]
+    private GameObject m_obj_new_boss = null!;
+
+    [SceneData]
+    private GameObject m_obj_talk = null!;
+
     /// <summary>How much is left of a talk's mark when it was heard.</summary>
     private const float HEARD = 0.5f;
-    [SceneData] private GameObject m_obj_level = null!;
-    [SceneData] private GameObject m_obj_lock = null!;
-    [SceneData] private GameObject m_obj_new = null!;
-    [SceneData] private RectTransform[] m_obj_challenge_list = [];
-    [SceneData] private GameObject m_obj_button = null!;
-    [SceneData] private GameObject m_obj_challenge_unlock = null!;
-    [SceneData] private Label[] m_text_challenge_unlock = [];
-    [SceneData] private GameObject m_obj_ranking_icon = null!;
+
+    [SceneData]
+    private GameObject m_obj_level = null!;
+
+    [SceneData]
+    private GameObject m_obj_lock = null!;
+
+    [SceneData]
+    private GameObject m_obj_new = null!;
+
+    [SceneData]
+    private RectTransform[] m_obj_challenge_list = [];
+
+    [SceneData]
+    private GameObject m_obj_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_challenge_unlock = null!;
+
+    [SceneData]
+    private Label[] m_text_challenge_unlock = [];
+
+    [SceneData]
+    private GameObject m_obj_ranking_icon = null!;
     private Arg? m_arg;
     private List<RaceWorldStageChallengeMaster> m_stage_challenge_master = [];
 
@@ -51,7 +101,8 @@ public sealed class MenuWorldStageIcon : Component
 
     public static MenuWorldStageIcon? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuWorldStageIcon>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuWorldStageIcon>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.ChangeInfo(arg.StageData, arg.FlagTimeAttack);
         return made;
@@ -59,7 +110,8 @@ public sealed class MenuWorldStageIcon : Component
 
     public void ChangeInfo(RaceWorldStage? stage_data, bool flag_timeattack)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.StageData, m_arg.FlagTimeAttack) = (stage_data, flag_timeattack);
         m_stage_challenge_master = stage_data is null ? [] : MenuWorldManager.GetStageChallengeMaster(stage_data.raceWorldStageId) ?? [];
         UpdateView(m_arg);
@@ -77,8 +129,10 @@ public sealed class MenuWorldStageIcon : Component
         GameObject.SetActive(true);
 
         RaceWorldStageMaster? master = MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId);
-        bool is_normal = master?.stageType == STAGE_TYPE_RACE, is_boss = master?.stageType == STAGE_TYPE_BOSS_RACE;
-        bool is_clear = stage.clearStatus == STAGE_CLEAR_STATUS_CLEARED, is_open = stage.unlockStatus == STAGE_UNLOCK_STATUS_UNLOCK,
+        bool is_normal = master?.stageType == STAGE_TYPE_RACE,
+            is_boss = master?.stageType == STAGE_TYPE_BOSS_RACE;
+        bool is_clear = stage.clearStatus == STAGE_CLEAR_STATUS_CLEARED,
+            is_open = stage.unlockStatus == STAGE_UNLOCK_STATUS_UNLOCK,
             is_new = is_open && stage.newStatus == STAGE_NEW_STATUS_NEW;
         int level = MenuWorldManager.GetClearStageLevelMax(stage);
         m_obj_normal.SetActive(is_normal);
@@ -97,7 +151,8 @@ public sealed class MenuWorldStageIcon : Component
         m_text_level_title_normal.Text = m_text_level_title_boss.Text = Colored(TextTable.GetText("TEXT_ID_LEVEL"));
         m_text_level_normal.Text = m_text_level_boss.Text = Colored(level.ToString());
         m_obj_ranking_icon.SetActive(arg.FlagTimeAttack);
-        if (is_normal || is_boss) ShowStars(stage);
+        if (is_normal || is_boss)
+            ShowStars(stage);
         UpdateLock(stage);
 
         string Colored(string text) => is_clear ? $"<color=#ffff00>{text}</color>" : text;
@@ -113,22 +168,33 @@ public sealed class MenuWorldStageIcon : Component
         int needed = stage.unlockStatus == STAGE_UNLOCK_STATUS_LOCK ? GetStageUnlockChallengeNum(stage.raceWorldStageId) : 0;
         SetActiveLock(stage.unlockStatus != STAGE_UNLOCK_STATUS_UNLOCK);
         m_obj_challenge_unlock.SetActive(needed >= 1);
-        if (m_text_challenge_unlock.Length > 0) m_text_challenge_unlock[0].Text = (needed % 10).ToString();
-        if (m_text_challenge_unlock.Length > 1) m_text_challenge_unlock[1].ShowText(needed > 9 ? (needed / 10).ToString() : "");
+        if (m_text_challenge_unlock.Length > 0)
+            m_text_challenge_unlock[0].Text = (needed % 10).ToString();
+        if (m_text_challenge_unlock.Length > 1)
+            m_text_challenge_unlock[1].ShowText(needed > 9 ? (needed / 10).ToString() : "");
     }
 
     /// <summary>Challenges of the map that must be met before the stage opens.</summary>
-    internal static int GetStageUnlockChallengeNum(int stage_id) => MasterDataHolder.RaceWorldStageUnlockCondition?.Rows
-        .LastOrDefault(row => row.raceWorldStageId == stage_id && row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM)?.value ?? 0;
+    internal static int GetStageUnlockChallengeNum(int stage_id) =>
+        MasterDataHolder
+            .RaceWorldStageUnlockCondition?.Rows.LastOrDefault(row =>
+                row.raceWorldStageId == stage_id && row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM
+            )
+            ?.value
+        ?? 0;
 
     public void SetActiveLock(bool flag_lock)
     {
-        if (!m_animator.IsAlive()) return;
+        if (!m_animator.IsAlive())
+            return;
         MenuUtility.WaitActiveObject(m_animator.GameObject, () =>
         {
-            if (flag_lock) m_animator.Play(LOCKED, 0, 1);
-            else if (MenuWorldManager.CheckStageClear(m_arg?.StageData)) m_animator.Play(UNLOCKED, 0, 1);
-            else m_animator.Play(NEW, 0);
+            if (flag_lock)
+                m_animator.Play(LOCKED, 0, 1);
+            else if (MenuWorldManager.CheckStageClear(m_arg?.StageData))
+                m_animator.Play(UNLOCKED, 0, 1);
+            else
+                m_animator.Play(NEW, 0);
         });
     }
 
@@ -140,11 +206,19 @@ public sealed class MenuWorldStageIcon : Component
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Unlock_New_Stage);
-        MenuUtility.WaitAnimation(m_animator, UNLOCKED, 0, () =>
-        {
-            if (IsDestroyed) on_finished?.Invoke();
-            else MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
-        }, flag_start: true);
+        MenuUtility.WaitAnimation(
+            m_animator,
+            UNLOCKED,
+            0,
+            () =>
+            {
+                if (IsDestroyed)
+                    on_finished?.Invoke();
+                else
+                    MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
+            },
+            flag_start: true
+        );
     }
 
     // Stars: one for each challenge that is met.
@@ -152,12 +226,15 @@ public sealed class MenuWorldStageIcon : Component
     private void ShowStars(RaceWorldStage stage)
     {
         int count = MenuWorldManager.GetClearStageChallengeCount(stage, m_stage_challenge_master);
-        for (int i = 0; i < m_obj_challenge_list.Length; i++) StarOf(i)?.ChangeInfo(i < count);
+        for (int i = 0; i < m_obj_challenge_list.Length; i++)
+            StarOf(i)?.ChangeInfo(i < count);
     }
 
-    private MenuWorldStageIconStar? StarOf(int index) => (uint)index >= (uint)m_obj_challenge_list.Length ? null
-        : m_obj_challenge_list[index].FirstChild<MenuWorldStageIconStar>()
-        ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(false, m_obj_challenge_list[index]));
+    private MenuWorldStageIconStar? StarOf(int index) =>
+        (uint)index >= (uint)m_obj_challenge_list.Length
+            ? null
+            : m_obj_challenge_list[index].FirstChild<MenuWorldStageIconStar>()
+                ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(false, m_obj_challenge_list[index]));
 
     /// <summary>Stars up to this one come, those that aren't there yet.</summary>
     public void StartAnimationChallenge(int index, Action? on_finished)
@@ -170,16 +247,21 @@ public sealed class MenuWorldStageIcon : Component
         for (int i = 0; i <= index; i++)
         {
             Action? finished = i == index ? on_finished : null;
-            if (StarOf(i) is { } star && !star.CheckFlagClear()) star.StartAnimation(finished);
-            else finished?.Invoke();
+            if (StarOf(i) is { } star && !star.CheckFlagClear())
+                star.StartAnimation(finished);
+            else
+                finished?.Invoke();
         }
     }
 
     public void OnClickedButton() => m_arg?.OnSelected.Invoke(m_arg.StageData);
 
     public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.WORLD_STAGE_TOP ? m_obj_button : null;
+
     public GameObject GetLevelObject() => m_obj_level;
+
     public GameObject GetLockObject() => m_obj_lock;
+
     public GameObject GetNewObject() => m_obj_new;
 }
 
@@ -194,14 +276,16 @@ public sealed class MenuWorldStageIconStar : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Animator? m_animator;
+    [SceneData]
+    private Animator? m_animator;
     private Arg? m_arg;
     private bool m_flag_animation;
 
     public static MenuWorldStageIconStar? Instantiate(Arg arg)
     {
         MenuWorldStageIconStar? made = Widget.Make<MenuWorldStageIconStar>(TEMPLATE_PATH, arg.Parent);
-        if (made is not null) made.m_arg = arg;
+        if (made is not null)
+            made.m_arg = arg;
         return made;
     }
 
@@ -209,14 +293,16 @@ public sealed class MenuWorldStageIconStar : Component
 
     public void ChangeInfo(bool flag_clear)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.FlagClear = flag_clear;
         SetAnimation(null);
     }
 
     public void StartAnimation(Action? on_finished)
     {
-        if (m_arg is not null) (m_arg.FlagClear, m_flag_animation) = (true, true);
+        if (m_arg is not null)
+            (m_arg.FlagClear, m_flag_animation) = (true, true);
         SetAnimation(on_finished);
     }
 
@@ -230,7 +316,8 @@ public sealed class MenuWorldStageIconStar : Component
         }
         GameObject.SetActive(true);
         bool comes = m_flag_animation;
-        if (comes) SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
+        if (comes)
+            SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
         MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
         {
             m_animator.Speed = comes ? 1 : 0;

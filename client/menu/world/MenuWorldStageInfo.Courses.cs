@@ -8,18 +8,41 @@ public sealed partial class MenuWorldStageInfo
 {
     private const int THUMBNAIL = 256;
 
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    [SceneData] private GameObject m_obj_continuous = null!;
-    [SceneData] private GameObject[] m_obj_course = [];
-    [SceneData] private Image[] m_image_course = [];
-    [SceneData] private Label[] m_text_race_no = [];
-    [SceneData] private Label[] m_text_course_top = [];
-    [SceneData] private Label[] m_text_course_best = [];
-    [SceneData] private GameObject[] m_obj_course_select = [];
-    [SceneData] private GameObject m_obj_total_record = null!;
-    [SceneData] private GameObject m_obj_total_top = null!;
-    [SceneData] private Label m_text_total_top = null!;
-    [SceneData] private Label m_text_total_best = null!;
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private GameObject m_obj_continuous = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_course = [];
+
+    [SceneData]
+    private Image[] m_image_course = [];
+
+    [SceneData]
+    private Label[] m_text_race_no = [];
+
+    [SceneData]
+    private Label[] m_text_course_top = [];
+
+    [SceneData]
+    private Label[] m_text_course_best = [];
+
+    [SceneData]
+    private GameObject[] m_obj_course_select = [];
+
+    [SceneData]
+    private GameObject m_obj_total_record = null!;
+
+    [SceneData]
+    private GameObject m_obj_total_top = null!;
+
+    [SceneData]
+    private Label m_text_total_top = null!;
+
+    [SceneData]
+    private Label m_text_total_best = null!;
     private List<Sprite>? m_thumbnail_sprite_list;
 
     private void UpdateViewContinuousCourse(bool is_ranked)
@@ -27,12 +50,14 @@ public sealed partial class MenuWorldStageInfo
         List<RaceWorldContinuousStage>? series = m_manager.ContinuousStageList;
         m_obj_continuous.SetActive(series is not null);
         m_obj_total_record.SetActive(series is not null);
-        if (series is null) return;
+        if (series is null)
+            return;
         for (int i = 0; i < m_obj_course.Length; i++)
         {
             RaceWorldContinuousStage? stage = series.Find(one => one.stageNo == i + 1);
             m_obj_course[i].SetActive(stage is not null);
-            if (stage is null) continue;
+            if (stage is null)
+                continue;
             m_text_race_no[i].Text = TextTable.GetText("TEXT_ID_RACE_NO", i + 1);
             m_text_course_top[i].ShowText(is_ranked ? TextTable.GetText("TEXT_ID_TOP_TIME") + " " + TimeText(stage.topRecord) : "");
             m_text_course_best[i].Text = TextTable.GetText("TEXT_ID_MY_BEST_TIME") + " " + TimeText(stage.myBestRecord);
@@ -50,25 +75,28 @@ public sealed partial class MenuWorldStageInfo
     private void SetupCourseThumbnail()
     {
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldStageInfo, null);
-        if (m_manager.ContinuousStageList is not { } series || m_image_course.Length == 0) return;
+        if (m_manager.ContinuousStageList is not { } series || m_image_course.Length == 0)
+            return;
         ClearCourseThumbnail();
         List<Sprite> made = m_thumbnail_sprite_list = [];
         for (int i = 0; i < Math.Min(series.Count, m_image_course.Length); i++)
         {
             Image image = m_image_course[i];
             image.GameObject.SetActive(false);
-            if (series[i].course is { } course) m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite =>
-            {
-                if (sprite is null) return;
-                if (!ReferenceEquals(made, m_thumbnail_sprite_list))
+            if (series[i].course is { } course)
+                m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite =>
                 {
-                    sprite.Dispose();
-                    return;
-                }
-                made.Add(sprite);
-                image.Sprite = sprite;
-                image.GameObject.SetActive(true);
-            });
+                    if (sprite is null)
+                        return;
+                    if (!ReferenceEquals(made, m_thumbnail_sprite_list))
+                    {
+                        sprite.Dispose();
+                        return;
+                    }
+                    made.Add(sprite);
+                    image.Sprite = sprite;
+                    image.GameObject.SetActive(true);
+                });
         }
     }
 
@@ -80,13 +108,16 @@ public sealed partial class MenuWorldStageInfo
 
     public void OnClickedButtonPreview()
     {
-        if (m_manager.SelectStageCourse is { } course) OpenPreview(course);
+        if (m_manager.SelectStageCourse is { } course)
+            OpenPreview(course);
         else if (m_manager.SelectStageData is { } stage && m_manager.CheckActiveEvent())
             m_manager.RequestCourseInfo(stage.raceUniqueId, is_received =>
-        {
-            if (is_received && !IsDestroyed) OpenPreview(m_manager.SelectStageCourse);
-        });
-        else return;
+            {
+                if (is_received && !IsDestroyed)
+                    OpenPreview(m_manager.SelectStageCourse);
+            });
+        else
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -96,7 +127,8 @@ public sealed partial class MenuWorldStageInfo
     /// <summary>The preview may have taken the photographer's scene along.</summary>
     private IEnumerator AfterPreview()
     {
-        while (SceneStock.Contains(SceneID.RaceSelectPreview)) yield return null;
+        while (SceneStock.Contains(SceneID.RaceSelectPreview))
+            yield return null;
         if (m_model_course == null)
         {
             yield return ModelCourse.AddScene();

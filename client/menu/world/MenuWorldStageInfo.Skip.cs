@@ -9,34 +9,57 @@ public sealed partial class MenuWorldStageInfo
 {
     public void OnClickedButtonSkip()
     {
-        if (m_manager is not { SelectStageData: { } stage, SelectMapData: { } map }
-            || !MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map))) return;
+        if (
+            m_manager is not { SelectStageData: { } stage, SelectMapData: { } map }
+            || !MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map))
+        )
+            return;
         int level = m_manager.SelectStageLevel;
         if (MenuWorldManager.GetClearStageLevelMax(stage) < level)
         {
-            string name = map.worldType == WORLD_TYPE_RESTRICTED ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level)
-                : TextTable.GetText("TEXT_ID_LEVEL") + level;
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", name),
-                title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE");
+            string name =
+                map.worldType == WORLD_TYPE_RESTRICTED
+                    ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level)
+                    : TextTable.GetText("TEXT_ID_LEVEL") + level;
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", name),
+                title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE"
+            );
             return;
         }
-        if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1 || HasBuffClosed()) return;
-        var cost = new SimpleItem { itemId = MenuUtility.ItemIdStamina, rarity = 1, quantity = m_manager.GetSelectStageConsumeCost() };
+        if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1 || HasBuffClosed())
+            return;
+        var cost = new SimpleItem
+        {
+            itemId = MenuUtility.ItemIdStamina,
+            rarity = 1,
+            quantity = m_manager.GetSelectStageConsumeCost(),
+        };
         List<Buff.BuffInfo>? buffs = m_manager.GetActiveBuffList(true);
-        var arg = new MenuWorldDialog.Arg("TEXT_ID_WORLD_CONFIRM_SKIP_TITLE", MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId),
-            "TEXT_ID_OK", "TEXT_ID_CANCEL", cost, buff_list: buffs);
-        if (MenuWorldDialog.Instantiate(arg) is not { } dialog) return;
+        var arg = new MenuWorldDialog.Arg(
+            "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE",
+            MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId),
+            "TEXT_ID_OK",
+            "TEXT_ID_CANCEL",
+            cost,
+            buff_list: buffs
+        );
+        if (MenuWorldDialog.Instantiate(arg) is not { } dialog)
+            return;
         dialog.SetActiveSkip(true);
-        arg.OnMainButton.AddListener(() => Skip(dialog.UseThicketCount,
-            MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, buffs)));
+        arg.OnMainButton.AddListener(() =>
+            Skip(dialog.UseThicketCount, MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, buffs))
+        );
     }
 
     private bool HasBuffClosed()
     {
-        if (m_manager.CheckBuffClosedTimestamp()) return false;
+        if (m_manager.CheckBuffClosedTimestamp())
+            return false;
         m_manager.InstantiateClosedBuffDialog(() =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             UpdateView();
             OnClickedButtonSkip();
         });
@@ -45,11 +68,15 @@ public sealed partial class MenuWorldStageInfo
 
     private void Skip(int tickets, int cost)
     {
-        if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent() || HasBuffClosed()) return;
+        if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent() || HasBuffClosed())
+            return;
         int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
         if (owned < 1 || owned < tickets)
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
-            MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)), AskAgain, flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)),
+                AskAgain,
+                flag_error_se: true
+            );
         else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < tickets * cost)
             MenuWorldManager.OpenHeaderStaminaDialog(AskAgain);
         else
@@ -61,34 +88,58 @@ public sealed partial class MenuWorldStageInfo
 
     private void AskAgain()
     {
-        if (!IsDestroyed) OnClickedButtonSkip();
+        if (!IsDestroyed)
+            OnClickedButtonSkip();
     }
 
     private void OnSkipped(RaceWorldStage stage, int level, AddLevelUpPointInfo? exp, List<SimpleItem>? rewards)
     {
-        if (exp is null || IsDestroyed) return;
+        if (exp is null || IsDestroyed)
+            return;
         MenuUtility.WaitSynchronizeUserInfo(m_scene_object, true, null);
-        if (!stage.clearLevelList.Contains(level)) stage.clearLevelList.Add(level);
+        if (!stage.clearLevelList.Contains(level))
+            stage.clearLevelList.Add(level);
         MenuUtility.SetDirty(MenuUtility.ItemIdStamina);
         MenuUtility.SetDirty(MenuWorldManager.ItemIdSkipThicket);
         MenuUtility.WaitSynchronizeItem(m_scene_object, Protocol.Definitions.Item.CATEGORY_CONSUME_ITEM, false, () =>
         {
-            if (MenuUtility.InstantiateRewardList(rewards, () =>
-            {
-                foreach (SimpleItem item in rewards!) MenuUtility.SetDirty(item.itemId);
+            if (
+                MenuUtility.InstantiateRewardList(
+                    rewards,
+                    () =>
+                    {
+                        foreach (SimpleItem item in rewards!)
+                            MenuUtility.SetDirty(item.itemId);
+                        OpenSceneExp(exp);
+                    },
+                    SelectDialog.DialogType.Reward,
+                    title: "TEXT_ID_UI_REWARD_SKIPPED"
+                )
+                is null
+            )
                 OpenSceneExp(exp);
-            }, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_SKIPPED") is null) OpenSceneExp(exp);
             UpdateView();
         });
     }
 
     public void OpenSceneExp(AddLevelUpPointInfo? exp)
     {
-        if (exp is null || IsDestroyed) return;
-        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)(() =>
-        {
-            if (!ExceptionBoardHolder.HasException && !IsDestroyed)
-                m_manager.CheckDayChange(is_changed => { if (!is_changed) AskAgain(); });
-        }));
+        if (exp is null || IsDestroyed)
+            return;
+        m_scene_object.OpenScene(
+            SceneID.ExpGet,
+            new ExpGetDialog.SceneArgs { ExpInfo = exp },
+            (Action)(
+                () =>
+                {
+                    if (!ExceptionBoardHolder.HasException && !IsDestroyed)
+                        m_manager.CheckDayChange(is_changed =>
+                        {
+                            if (!is_changed)
+                                AskAgain();
+                        });
+                }
+            )
+        );
     }
 }

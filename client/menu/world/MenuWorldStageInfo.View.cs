@@ -11,35 +11,90 @@ public sealed partial class MenuWorldStageInfo
     public int ChallengeMax { get; set; } = 3;
     private const string NO_RANK = "---";
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Image m_image_character = null!;
-    [SceneData] private Image m_image_logo = null!;
-    [SceneData] private UIImageContainer m_image_title_logo = null!;
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private RectTransform[] m_obj_attribute = [];
-    [SceneData] private GameObject m_obj_challenge_base = null!;
-    [SceneData] private IconParts[] m_icon_challenge = [];
-    [SceneData] private GameObject[] m_obj_star_on = [];
-    [SceneData] private GameObject[] m_obj_star_off = [];
-    [SceneData] private GameObject[] m_obj_challenge_get = [];
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Image m_image_character = null!;
+
+    [SceneData]
+    private Image m_image_logo = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_title_logo = null!;
+
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private RectTransform[] m_obj_attribute = [];
+
+    [SceneData]
+    private GameObject m_obj_challenge_base = null!;
+
+    [SceneData]
+    private IconParts[] m_icon_challenge = [];
+
+    [SceneData]
+    private GameObject[] m_obj_star_on = [];
+
+    [SceneData]
+    private GameObject[] m_obj_star_off = [];
+
+    [SceneData]
+    private GameObject[] m_obj_challenge_get = [];
+
     /// <summary>The level of each challenge, ones first.</summary>
-    [SceneData] private Label[] m_text_challenge_level_1 = [];
-    [SceneData] private Label[] m_text_challenge_level_2 = [];
-    [SceneData] private Label[] m_text_challenge_level_3 = [];
-    [SceneData] private GameObject m_obj_regulation = null!;
-    [SceneData] private GameObject m_obj_regulation_parts = null!;
-    [SceneData] private GameObject m_obj_regulation_battery = null!;
-    [SceneData] private Label m_text_regulation_battery = null!;
-    [SceneData] private GameObject m_obj_ranking = null!;
-    [SceneData] private Label m_text_ranking = null!;
-    [SceneData] private GameObject m_obj_ranking_icon = null!;
-    [SceneData] private GameObject m_obj_help = null!;
-    [SceneData] private GameObject m_obj_event = null!;
-    [SceneData] private GameObject m_obj_record = null!;
-    [SceneData] private Label m_text_top_record = null!;
-    [SceneData] private Label m_text_top_racer = null!;
-    [SceneData] private GameObject m_obj_top_racer = null!;
-    [SceneData] private Label m_text_my_record = null!;
+    [SceneData]
+    private Label[] m_text_challenge_level_1 = [];
+
+    [SceneData]
+    private Label[] m_text_challenge_level_2 = [];
+
+    [SceneData]
+    private Label[] m_text_challenge_level_3 = [];
+
+    [SceneData]
+    private GameObject m_obj_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_regulation_parts = null!;
+
+    [SceneData]
+    private GameObject m_obj_regulation_battery = null!;
+
+    [SceneData]
+    private Label m_text_regulation_battery = null!;
+
+    [SceneData]
+    private GameObject m_obj_ranking = null!;
+
+    [SceneData]
+    private Label m_text_ranking = null!;
+
+    [SceneData]
+    private GameObject m_obj_ranking_icon = null!;
+
+    [SceneData]
+    private GameObject m_obj_help = null!;
+
+    [SceneData]
+    private GameObject m_obj_event = null!;
+
+    [SceneData]
+    private GameObject m_obj_record = null!;
+
+    [SceneData]
+    private Label m_text_top_record = null!;
+
+    [SceneData]
+    private Label m_text_top_racer = null!;
+
+    [SceneData]
+    private GameObject m_obj_top_racer = null!;
+
+    [SceneData]
+    private Label m_text_my_record = null!;
 
     private static string TimeText(long time) => RaceUtility.RaceTimeToString(time > 0 ? (int)time : -1);
 
@@ -48,23 +103,31 @@ public sealed partial class MenuWorldStageInfo
         RaceWorldMap? map = m_manager.SelectMapData;
         RaceWorldContinuousStage? last = m_manager.SelectContinuousStageData is null ? null : m_manager.GetLastContinuousStageData();
         int stage_id = m_manager.SelectStageData?.raceWorldStageId ?? last?.raceWorldStageId ?? 0;
-        TitleLogoType logo = m_manager.SelectStageData is not null ? map?.costForceUse > 0 ? TitleLogoType.SeriouseLimited
-            : TitleLogoType.Invalid
-            : m_manager.SelectContinuousStageData is not null ? TitleLogoType.ContinuousLimited : TitleLogoType.Invalid;
+        TitleLogoType logo = m_manager.SelectStageData is not null
+            ? map?.costForceUse > 0
+                ? TitleLogoType.SeriouseLimited
+                : TitleLogoType.Invalid
+            : m_manager.SelectContinuousStageData is not null
+                ? TitleLogoType.ContinuousLimited
+                : TitleLogoType.Invalid;
         RaceWorldStageMaster? master = stage_id >= 1 ? MasterDataHolder.RaceWorldStage?.GetWorldStage(stage_id) : null;
-        bool is_ranked = stage_id >= 1 && IsTimeAttack(stage_id), has_pictures = master is not null && logo == TitleLogoType.Invalid;
+        bool is_ranked = stage_id >= 1 && IsTimeAttack(stage_id),
+            has_pictures = master is not null && logo == TitleLogoType.Invalid;
 
         MenuUtility.LoadCharacterSprite(m_image_character, has_pictures ? master!.npcImageId.ToString() : "");
         MenuUtility.LoadCharacterLogoSprite(m_image_logo, has_pictures ? master!.logoImageId : "");
         m_image_title_logo.GameObject.SetActive(logo != TitleLogoType.Invalid);
-        if (logo != TitleLogoType.Invalid) m_image_title_logo.Index = (int)logo;
+        if (logo != TitleLogoType.Invalid)
+            m_image_title_logo.Index = (int)logo;
         m_text_title.Text = master is null ? "" : MenuUtility.GetWorldMapStageNameText(stage_id);
 
         UpdateViewCourseInfo();
         UpdateViewChallenge(map);
         UpdateViewEntry(map);
-        UpdateViewRegulation(m_manager.SelectStageData?.regulationCategoryList ?? last?.regulationCategoryList, last is null ? -1
-            : m_manager.GetRuleValue(last.ruleList, RULE_TYPE_BATTERY_RECOVERY));
+        UpdateViewRegulation(
+            m_manager.SelectStageData?.regulationCategoryList ?? last?.regulationCategoryList,
+            last is null ? -1 : m_manager.GetRuleValue(last.ruleList, RULE_TYPE_BATTERY_RECOVERY)
+        );
         UpdateViewLevel();
         UpdateViewAutoPlay();
         m_obj_ranking.SetActive(is_ranked);
@@ -78,7 +141,8 @@ public sealed partial class MenuWorldStageInfo
 
     private void UpdateViewCourseInfo()
     {
-        (string? name, List<int>? attributes) = m_manager.SelectStageData is { } stage ? (stage.course?.name, stage.course?.attributeList)
+        (string? name, List<int>? attributes) = m_manager.SelectStageData is { } stage
+            ? (stage.course?.name, stage.course?.attributeList)
             : (m_manager.SelectContinuousStageData?.course?.name, m_manager.SelectContinuousStageData?.course?.attributeList);
         m_text_course_name.Text = name ?? "";
         List<int> shown = MenuUtility.GetCourseAttribute(attributes);
@@ -86,9 +150,12 @@ public sealed partial class MenuWorldStageInfo
         {
             int attribute = shown.ElementAtOrDefault(i);
             m_obj_attribute[i].GameObject.SetActive(attribute >= 1);
-            if (attribute < 1) continue;
-            if (m_obj_attribute[i].FirstChild<AttributeLayout>() is { } layout) layout.ChangeIndex(attribute);
-            else AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute[i]));
+            if (attribute < 1)
+                continue;
+            if (m_obj_attribute[i].FirstChild<AttributeLayout>() is { } layout)
+                layout.ChangeIndex(attribute);
+            else
+                AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute[i]));
         }
     }
 
@@ -96,18 +163,26 @@ public sealed partial class MenuWorldStageInfo
     {
         bool has_challenges = map is not null && map.worldType is not (WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED);
         m_obj_challenge_base.SetActive(has_challenges);
-        if (!has_challenges) return;
+        if (!has_challenges)
+            return;
         for (int i = 0; i < Math.Min(ChallengeMax, m_icon_challenge.Length); i++)
         {
             RaceWorldStageChallengeMaster? row = m_manager.SelectStageChallengeMaster?.ElementAtOrDefault(i);
-            bool is_clear = row is not null && m_manager.SelectStageData is { } stage
-                && MenuWorldManager.GetClearStageLevelMax(stage) >= row.level;
+            bool is_clear =
+                row is not null && m_manager.SelectStageData is { } stage && MenuWorldManager.GetClearStageLevelMax(stage) >= row.level;
             ShowReward(m_icon_challenge[i], row is { level: > 0, rewardList.Count: > 0 } ? row.rewardList[0] : null, is_clear, "");
             m_obj_star_on[i].SetActive(is_clear && row!.level > 0);
             m_obj_star_off[i].SetActive(!is_clear && row?.level > 0);
             m_obj_challenge_get[i].SetActive(is_clear);
-            ShowDigits(i switch { 0 => m_text_challenge_level_1, 1 => m_text_challenge_level_2, _ => m_text_challenge_level_3 },
-                row?.level ?? 0);
+            ShowDigits(
+                i switch
+                {
+                    0 => m_text_challenge_level_1,
+                    1 => m_text_challenge_level_2,
+                    _ => m_text_challenge_level_3,
+                },
+                row?.level ?? 0
+            );
         }
     }
 
@@ -123,10 +198,20 @@ public sealed partial class MenuWorldStageInfo
     private static void ShowReward(IconParts icon, SimpleItem? item, bool is_got, string colour)
     {
         icon.GameObject.SetActive(item is not null);
-        if (item is null) return;
+        if (item is null)
+            return;
         string count = "x" + item.quantity.ToCommaString();
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, colour.Length > 0
-            ? $"<color=#{colour}>{count}</color>" : count, false, !is_got);
+        MenuUtility.SetupIcon(
+            icon,
+            MenuUtility.ItemIconType.Text,
+            0,
+            item.itemId,
+            item.rarity,
+            -1,
+            colour.Length > 0 ? $"<color=#{colour}>{count}</color>" : count,
+            false,
+            !is_got
+        );
     }
 
     private void UpdateViewRegulation(List<int>? categories, int battery)
@@ -135,18 +220,24 @@ public sealed partial class MenuWorldStageInfo
         m_obj_regulation.SetActive(has_rules || battery >= 0);
         m_obj_regulation_parts.SetActive(has_rules);
         m_obj_regulation_battery.SetActive(battery >= 0);
-        m_text_regulation_battery.Text = battery > 0 ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", battery)
-            : battery == 0 ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION_NOT_RECOVER") : "";
+        m_text_regulation_battery.Text =
+            battery > 0 ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", battery)
+            : battery == 0 ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION_NOT_RECOVER")
+            : "";
     }
 
     private void UpdateViewRecord(RaceWorldStageMaster? master)
     {
         bool is_shown = master is { isSaveRecord: 1 } && m_manager.SelectStageData is not null; // a series has its times course by course
         m_obj_record.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         TimeAttackRank? top = m_manager.SelectStageData!.topRecordInfo?.FirstOrDefault();
-        (m_text_top_racer.Text, m_text_top_record.Text, m_text_my_record.Text) =
-            (top?.userName ?? "", TimeText(top?.time ?? 0), TimeText(m_manager.SelectStageData.myBestRecord));
+        (m_text_top_racer.Text, m_text_top_record.Text, m_text_my_record.Text) = (
+            top?.userName ?? "",
+            TimeText(top?.time ?? 0),
+            TimeText(m_manager.SelectStageData.myBestRecord)
+        );
         m_obj_top_racer.SetActive(!string.IsNullOrEmpty(top?.profileId) && top.profileId != UserDataHolder.UserInfo.Body?.profileId);
     }
 }

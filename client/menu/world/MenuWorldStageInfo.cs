@@ -7,8 +7,19 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorldStageInfo : MenuScreen
 {
-    public enum FacadeType { WorldStageInfo, Num }
-    public enum TitleLogoType { Invalid = -1, ContinuousLimited, SeriouseLimited, Num }
+    public enum FacadeType
+    {
+        WorldStageInfo,
+        Num,
+    }
+
+    public enum TitleLogoType
+    {
+        Invalid = -1,
+        ContinuousLimited,
+        SeriouseLimited,
+        Num,
+    }
 
     private MenuWorldManager m_manager = null!;
     private bool m_flag_enable_retry;
@@ -20,6 +31,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     /// <summary>Enter the race.</summary>
     public bool FlagEntry { get; private set; }
+
     /// <summary>And again and again.</summary>
     public bool FlagAutoMode { get; private set; }
     public bool FlagRanking { get; private set; }
@@ -27,6 +39,7 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public static SceneRequest? OpenScene(MenuWorldManager? manager, bool flag_enable_retry) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, manager, flag_enable_retry);
+
     public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) =>
         type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
 
@@ -36,13 +49,15 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
         m_flag_enable_retry = arg.ElementAtOrDefault(1) is true;
         m_manager.SceneObject = m_scene_object;
         needs.Table(UserDataHolder.ItemListConsumeItem);
-        if (ModelCourse.GetFacade() == null) needs.Scene(ModelCourse.AddScene());
+        if (ModelCourse.GetFacade() == null)
+            needs.Scene(ModelCourse.AddScene());
         int stage = m_manager.SelectStageData?.raceWorldStageId ?? m_manager.GetLastContinuousStageData()?.raceWorldStageId ?? 0;
-        if (stage >= 1 && IsTimeAttack(stage)) needs.Answer((Action done) => m_manager.RequestTimeAttackRankingSelfRank(stage, rank =>
-        {
-            m_time_attack_rank = rank;
-            done();
-        }));
+        if (stage >= 1 && IsTimeAttack(stage))
+            needs.Answer((Action done) => m_manager.RequestTimeAttackRankingSelfRank(stage, rank =>
+                    {
+                        m_time_attack_rank = rank;
+                        done();
+                    }));
     }
 
     private bool IsTimeAttack(int stage_id) => MenuWorldManager.GetTimeAttackData(m_manager.SelectMapData)?.raceWorldStageId == stage_id;
@@ -50,10 +65,13 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        if (m_manager.ContinuousStageList is { Count: > 0 } series) m_manager.SetSelectStage(series[0]);
+        if (m_manager.ContinuousStageList is { Count: > 0 } series)
+            m_manager.SetSelectStage(series[0]);
         UpdateView();
-        if (IsRequiredExceptionalTutorial(m_flag_enable_retry)) ExecuteExceptionalTutorial();
-        else ExecuteTutorial();
+        if (IsRequiredExceptionalTutorial(m_flag_enable_retry))
+            ExecuteExceptionalTutorial();
+        else
+            ExecuteTutorial();
         SetupCourseThumbnail();
         m_course_image_creator.StartCreateSprite();
     }
@@ -65,8 +83,14 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     }
 
     /// <summary>The way into the race, once the panel has gone.</summary>
-    public void ChangeSceneRace(bool can_repeat) => MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, null, m_manager, can_repeat
-        && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None);
+    public void ChangeSceneRace(bool can_repeat) =>
+        MenuRaceSelectManageScene.ChangeScene(
+            null,
+            RaceTypeOfMap,
+            null,
+            m_manager,
+            can_repeat && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None
+        );
 
     private MenuRaceSelectManager.RaceType RaceTypeOfMap =>
         m_manager.IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World;
@@ -75,7 +99,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonEntry()
     {
-        if (!CheckUnlocked() || !CheckPlayCount()) return;
+        if (!CheckUnlocked() || !CheckPlayCount())
+            return;
         FlagEntry = true;
         Leave(OutGame_SE.Menu_General_Final_Decide);
     }
@@ -88,7 +113,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     private bool CheckUnlocked()
     {
-        if (m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK) return true;
+        if (m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK)
+            return true;
         MenuUtility.InstantiateMessageBoxOk(WhyLocked(m_manager.SelectStageData.raceWorldStageId));
         return false;
     }
@@ -97,37 +123,46 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     private string WhyLocked(int stage_id)
     {
         int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(stage_id),
-        won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
+            won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
         return needed > won ? TextTable.GetText("TEXT_ID_WORLD_ATTENTION_LOCK_STARS", needed, won) : "TEXT_ID_WORLD_ATTENTION_LOCK_STAGE";
     }
 
     private bool CheckPlayCount()
     {
-        if (MenuWorldManager.GetPlayCount(m_manager.SelectMapData) > 0) return true;
+        if (MenuWorldManager.GetPlayCount(m_manager.SelectMapData) > 0)
+            return true;
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_PLAYABLE_COUNT", flag_error_se: true);
         return false;
     }
 
     public void OnClickedButtonRetry()
     {
-        if (!CheckUnlocked() || !m_flag_enable_retry || !CheckPlayCount()) return;
+        if (!CheckUnlocked() || !m_flag_enable_retry || !CheckPlayCount())
+            return;
         AutoModeType mode = FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None;
         SelectDialog? question = m_manager.InstantiateEntryDialog(true, mode, yes =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             if (!yes)
             {
                 UpdateView();
                 return;
             }
             s_has_retried = true;
-            if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
+            if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost)
+                MenuUtility.SetDirty(cost);
             List<MenuRaceSelectManager.EntryInfo?> entry = [new(MenuUtility.SelectMachineSlotIndex, 0)];
             MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, entry, m_manager, mode);
         });
         if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
-            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(
-            question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, RetryArrow));
+            question.OnOpened.AddListener(() =>
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES),
+                    1,
+                    RetryArrow
+                )
+            );
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
@@ -139,14 +174,16 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonRanking()
     {
-        if (!m_manager.CheckActiveEvent()) return;
+        if (!m_manager.CheckActiveEvent())
+            return;
         FlagRanking = true;
         Leave(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonProfileTopRacer()
     {
-        if (m_manager.SelectStageData?.topRecordInfo?.FirstOrDefault() is null) return;
+        if (m_manager.SelectStageData?.topRecordInfo?.FirstOrDefault() is null)
+            return;
         FlagProfile = true;
         Leave(OutGame_SE.Menu_General_Normal_Decide);
     }
@@ -159,19 +196,22 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonSelectContinuousLimitedRace(int index)
     {
-        if (m_manager.ContinuousStageList?.ElementAtOrDefault(index) is not { } stage) return;
+        if (m_manager.ContinuousStageList?.ElementAtOrDefault(index) is not { } stage)
+            return;
         m_manager.SetSelectStage(stage);
         UpdateView();
     }
 
     public void OnClickedButtonHelp()
     {
-        if (m_manager.IsContinuousLimited) OpenPage(URLList.Destination.WorldContinuousLimited);
+        if (m_manager.IsContinuousLimited)
+            OpenPage(URLList.Destination.WorldContinuousLimited);
     }
 
     public void OnClickedButtonEvent()
     {
-        if (m_manager.SelectMapData is { } map) OpenPage(URLList.Destination.EventInformation, map.informationEventId);
+        if (m_manager.SelectMapData is { } map)
+            OpenPage(URLList.Destination.EventInformation, map.informationEventId);
     }
 
     private void OpenPage(params object?[] page)
@@ -182,7 +222,8 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
 
     public void OnClickedButtonChangeAutoMode()
     {
-        if (m_manager.SelectContinuousStageData is not null) return;
+        if (m_manager.SelectContinuousStageData is not null)
+            return;
         FlagAutoMode = MenuWorldManager.CheckStageClear(m_manager.SelectStageData) && !FlagAutoMode;
         UpdateViewAutoPlay();
     }
@@ -197,11 +238,12 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
     /// <summary>The lesson that follows the first lost race.</summary>
     public static bool IsRequiredExceptionalTutorial(bool is_retry_entry) =>
         is_retry_entry && UserDataHolder.UserInfo.Body?.notClearTutorialIdList?.Contains(EXCEPTIONAL_LESSON) != false;
+
     private const int EXCEPTIONAL_LESSON = 1000800;
 
     /// <summary>Led to the second try once; who loses that too is shown the way, but may go and tune up instead.</summary>
-    private static int RetryArrow => s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT
-        : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
+    private static int RetryArrow =>
+        s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
     private static bool s_has_retried;
 
     private void ExecuteExceptionalTutorial()
@@ -211,9 +253,16 @@ public sealed partial class MenuWorldStageInfo : MenuScreen
             PointAtRetry();
             return;
         }
-        var talk = new TalkScene.Arg().SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"])
+        TalkScene.Arg talk = new TalkScene.Arg()
+            .SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"])
             .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
-        m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ => { if (!IsDestroyed) PointAtRetry(); });
+        m_scene_object
+            .OpenScene(SceneID.Talk, talk)
+            .AddFinishedEvent(_ =>
+            {
+                if (!IsDestroyed)
+                    PointAtRetry();
+            });
     }
 
     private void PointAtRetry() => MenuTutorialManager.InstantiateViewArrowObject(m_obj_button_retry.GameObject, 1, RetryArrow);

@@ -8,15 +8,19 @@ namespace Tavrin.Client.Race;
 public sealed class TutorialMessage
 {
     /// <summary>-1 = no picture.</summary>
-    [SceneData] public short IllustIndex = -1;
+    [SceneData]
+    public short IllustIndex = -1;
+
     /// <summary>Text ids, one for each page.</summary>
-    [SceneData] public List<string> MessageList = [];
+    [SceneData]
+    public List<string> MessageList = [];
 }
 
 /// <summary>Messages that follow one another.</summary>
 public sealed class TutorialMessageGroup
 {
-    [SceneData] public List<TutorialMessage> MessageList = [];
+    [SceneData]
+    public List<TutorialMessage> MessageList = [];
 }
 
 /// <summary>The two races that a new player sees first, and what is said around them.</summary>
@@ -24,12 +28,25 @@ public sealed class PreRaceTutorialScriptableObject : EngineObject
 {
     public enum MessageType : byte
     {
-        PROLOGUE_1, PREPADDOCK_1, PADDOCK_1, SWITCH_DESCRIPTION, START_DESCRIPTION, START_FLYING, START_SUGGEST, START_RELEASE, START_JUST,
-        PROLOGUE_2, PADDOCK_2, EPILOGUE,
+        PROLOGUE_1,
+        PREPADDOCK_1,
+        PADDOCK_1,
+        SWITCH_DESCRIPTION,
+        START_DESCRIPTION,
+        START_FLYING,
+        START_SUGGEST,
+        START_RELEASE,
+        START_JUST,
+        PROLOGUE_2,
+        PADDOCK_2,
+        EPILOGUE,
     }
 
-    [SceneData] private TextAsset[] m_races = [];
-    [SceneData] private List<TutorialMessageGroup> m_tutorial_message = [];
+    [SceneData]
+    private TextAsset[] m_races = [];
+
+    [SceneData]
+    private List<TutorialMessageGroup> m_tutorial_message = [];
     private List<RaceResultRecord>? m_race_record_list;
 
     public List<RaceResultRecord> RaceRecordList =>
@@ -44,10 +61,12 @@ public static partial class ResourceUtility
     /// <summary>The race that was run beforehand; none for other types.</summary>
     public static RaceResultRecord? GetPreRaceData(int race_type) =>
         race_type is TutorialRace1 or TutorialRace2 && PreRaceData?.RaceRecordList is { } races && races.Count > race_type - TutorialRace1
-        ? races[race_type - TutorialRace1] : null;
+            ? races[race_type - TutorialRace1]
+            : null;
 
     public static TutorialMessageGroup? GetTutorialMessage(PreRaceTutorialScriptableObject.MessageType type) =>
         PreRaceData?.MessageList is { } groups && groups.Count > (int)type ? groups[(int)type] : null;
 
-    private const int TutorialRace1 = 9, TutorialRace2 = 10;
+    private const int TutorialRace1 = 9,
+        TutorialRace2 = 10;
 }

@@ -5,14 +5,20 @@ namespace Tavrin.Client.Race;
 public static partial class RaceAssetBundleAdapter
 {
     /// <summary>A load from the scene's bundles. Templates go through the cache, so that each path is loaded once.</summary>
-    private sealed class Handle<T> : IHandle where T : EngineObject
+    private sealed class Handle<T> : IHandle
+        where T : EngineObject
     {
         private readonly Action<IHandle>? m_on_finished;
         private readonly string m_target_path = "";
         private Routine? m_load_routine;
 
-        public Handle(SceneObject scene, string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally,
-            Action<IHandle>? on_finished)
+        public Handle(
+            SceneObject scene,
+            string bundle_name,
+            string asset_path,
+            Func<GameObject?, GameObject?>? on_load_finally,
+            Action<IHandle>? on_finished
+        )
         {
             m_on_finished = on_finished;
             if (on_load_finally is null)
@@ -21,8 +27,12 @@ public static partial class RaceAssetBundleAdapter
                 return;
             }
             m_target_path = bundle_name + "/" + asset_path;
-            if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is GameObject template
-                && template != null)
+            if (
+                s_asset_cache is not null
+                && s_asset_cache.GetObject(m_target_path, out object? cached)
+                && cached is GameObject template
+                && template != null
+            )
             {
                 Result = on_load_finally(template);
                 Finish();
@@ -36,7 +46,8 @@ public static partial class RaceAssetBundleAdapter
 
         public void Abort()
         {
-            if (Result is GameObject made) EngineObject.Destroy(made);
+            if (Result is GameObject made)
+                EngineObject.Destroy(made);
             if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is null)
                 s_asset_cache.UnRegister(m_target_path);
             Result = null;
@@ -47,7 +58,8 @@ public static partial class RaceAssetBundleAdapter
         private void Run(IEnumerator steps)
         {
             Routine started = CoroutineHelper.StartStaticCoroutine(steps);
-            if (!HasDone) m_load_routine = started;
+            if (!HasDone)
+                m_load_routine = started;
         }
 
         private void Finish()
@@ -61,42 +73,54 @@ public static partial class RaceAssetBundleAdapter
         {
             if (scene.LoadFromAssetBundle<T>(bundle_name, asset_path) is { } request)
             {
-                while (!request.is_completed) yield return null;
+                while (!request.is_completed)
+                    yield return null;
                 Result = request.asset.OrNull();
             }
             Finish();
         }
 
-        private IEnumerator LoadTemplate(SceneObject scene, string bundle_name, string asset_path,
-            Func<GameObject?, GameObject?> on_load_finally)
+        private IEnumerator LoadTemplate(
+            SceneObject scene,
+            string bundle_name,
+            string asset_path,
+            Func<GameObject?, GameObject?> on_load_finally
+        )
         {
             GameObject? template = null;
             // Somebody else loads this path: an empty entry stands for it until its template is there.
             while (template is null && s_asset_cache is not null && s_asset_cache.IsRegistered(m_target_path))
             {
-                if (!s_asset_cache.GetObject(m_target_path, out object? cached)) break;
+                if (!s_asset_cache.GetObject(m_target_path, out object? cached))
+                    break;
                 template = cached as GameObject;
-                if (template is null) yield return null;
+                if (template is null)
+                    yield return null;
             }
             if (template is null && s_asset_cache is not null)
             {
                 s_asset_cache.Register(m_target_path, null);
                 if (scene.LoadFromAssetBundle<GameObject>(bundle_name, asset_path) is { } request)
                 {
-                    while (!request.is_completed) yield return null;
+                    while (!request.is_completed)
+                        yield return null;
                     template = request.asset.OrNull();
                 }
-                if (template is null) s_asset_cache?.UnRegister(m_target_path);
-                else s_asset_cache?.Register(m_target_path, template);
+                if (template is null)
+                    s_asset_cache?.UnRegister(m_target_path);
+                else
+                    s_asset_cache?.Register(m_target_path, template);
             }
-            if (m_load_routine is not null) Result = on_load_finally(template);
+            if (m_load_routine is not null)
+                Result = on_load_finally(template);
             Finish();
         }
     }
 
     /// <summary>A load from what ships with the game. Nothing happens until somebody asks whether it is done.</summary>
     private sealed class Handle_FromResources<T>(string path, Func<GameObject?, GameObject?>? on_load_finally, Action<IHandle>? on_finished)
-        : IHandle where T : EngineObject
+        : IHandle
+        where T : EngineObject
     {
         private bool m_is_executed;
 
@@ -106,7 +130,8 @@ public static partial class RaceAssetBundleAdapter
         {
             get
             {
-                if (m_is_executed) return true;
+                if (m_is_executed)
+                    return true;
                 m_is_executed = true;
                 T? asset = App.Current.Assets.Load<T>(path);
                 Result = on_load_finally is null ? asset : on_load_finally(asset as GameObject);
@@ -118,7 +143,8 @@ public static partial class RaceAssetBundleAdapter
         public void Abort()
         {
             m_is_executed = true;
-            if (Result is GameObject made) EngineObject.Destroy(made);
+            if (Result is GameObject made)
+                EngineObject.Destroy(made);
             Result = null;
         }
     }

@@ -7,7 +7,9 @@ namespace Tavrin.Client.Race;
 public static partial class RaceAssetBundleAdapter
 {
     public const string TemplateEnding = ".prefab";
-    private const string BUNDLE_NAME = "Bundle", RESOURCES_NAME = "Resources", REPLACE_KEYWORD = "xxxxx";
+    private const string BUNDLE_NAME = "Bundle",
+        RESOURCES_NAME = "Resources",
+        REPLACE_KEYWORD = "xxxxx";
 
     private static SceneObject? s_adaptee_scene;
     private static RaceAssetCache? s_asset_cache;
@@ -19,7 +21,8 @@ public static partial class RaceAssetBundleAdapter
 
     public static bool InitialSetup(SceneObject? resource_scene, bool is_load_info = false)
     {
-        if (resource_scene == null || resource_scene.AssetBundleStock == null) return false;
+        if (resource_scene == null || resource_scene.AssetBundleStock == null)
+            return false;
         s_asset_cache = new RaceAssetCache();
         ListenForLowMemory(true);
         IsDirectResources = false;
@@ -60,12 +63,17 @@ public static partial class RaceAssetBundleAdapter
     /// A copy of a template, made by <paramref name="on_load_finally"/>. When the template is here already, <paramref name="on_finished"/>
     /// runs before this returns: use its argument. None when there is nothing to load from.
     /// </summary>
-    public static IHandle? RequestLoad(string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally,
-        Action<IHandle>? on_finished, bool is_direct = false)
+    public static IHandle? RequestLoad(
+        string bundle_name,
+        string asset_path,
+        Func<GameObject?, GameObject?>? on_load_finally,
+        Action<IHandle>? on_finished,
+        bool is_direct = false
+    )
     {
         on_load_finally ??= defaultOnLoadFinally;
-        if (IsDirectResources) return new Handle_FromResources<GameObject>(createAssetPathToResources(bundle_name, asset_path),
-            on_load_finally, on_finished);
+        if (IsDirectResources)
+            return new Handle_FromResources<GameObject>(createAssetPathToResources(bundle_name, asset_path), on_load_finally, on_finished);
         return IsInitialized ? new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, on_load_finally, on_finished) : null;
     }
 
@@ -80,7 +88,8 @@ public static partial class RaceAssetBundleAdapter
     public static IHandle? RequestLoadAsset<T>(string bundle_name, string asset_path, Action<IHandle>? on_finished, bool is_direct = false)
         where T : EngineObject
     {
-        if (IsDirectResources) return new Handle_FromResources<T>(createAssetPathToResources(bundle_name, asset_path), null, on_finished);
+        if (IsDirectResources)
+            return new Handle_FromResources<T>(createAssetPathToResources(bundle_name, asset_path), null, on_finished);
         return IsInitialized ? new Handle<T>(s_adaptee_scene!, bundle_name, asset_path, null, on_finished) : null;
     }
 
@@ -91,10 +100,12 @@ public static partial class RaceAssetBundleAdapter
     {
         string folder = bundle_name.Replace(BUNDLE_NAME, RESOURCES_NAME);
         int dot = asset_path.LastIndexOf('.');
-        if (dot >= 0) asset_path = asset_path[..dot];
+        if (dot >= 0)
+            asset_path = asset_path[..dot];
         folder = folder.Replace(REPLACE_KEYWORD + "/", "");
         int at = folder.IndexOf(RESOURCES_NAME, StringComparison.Ordinal);
-        if (at >= 0) folder = folder[Math.Min(folder.Length, at + RESOURCES_NAME.Length + 1)..];
+        if (at >= 0)
+            folder = folder[Math.Min(folder.Length, at + RESOURCES_NAME.Length + 1)..];
         return folder + "/" + asset_path;
     }
 

@@ -5,7 +5,10 @@ public sealed class RaceAssetCache
 {
     public const int kCacheCapacity = 50;
 
-    private sealed record CacheElement(string Path) { public object? Element; }
+    private sealed record CacheElement(string Path)
+    {
+        public object? Element;
+    }
 
     private readonly Dictionary<string, LinkedListNode<CacheElement>> m_asset_cache = [];
     private readonly LinkedList<CacheElement> m_lru_list = new();
@@ -16,43 +19,62 @@ public sealed class RaceAssetCache
         get
         {
             m_cache_lock.EnterReadLock();
-            try { return m_asset_cache.Count; }
-            finally { m_cache_lock.ExitReadLock(); }
+            try
+            {
+                return m_asset_cache.Count;
+            }
+            finally
+            {
+                m_cache_lock.ExitReadLock();
+            }
         }
     }
 
     public bool IsRegistered(string? path)
     {
-        if (string.IsNullOrEmpty(path)) return false;
+        if (string.IsNullOrEmpty(path))
+            return false;
         m_cache_lock.EnterReadLock();
-        try { return m_asset_cache.ContainsKey(path); }
-        finally { m_cache_lock.ExitReadLock(); }
+        try
+        {
+            return m_asset_cache.ContainsKey(path);
+        }
+        finally
+        {
+            m_cache_lock.ExitReadLock();
+        }
     }
 
     /// <summary>True for an entry without its template too; the path counts as used now.</summary>
     public bool GetObject(string? path, out object? result)
     {
         result = null;
-        if (string.IsNullOrEmpty(path)) return false;
+        if (string.IsNullOrEmpty(path))
+            return false;
         m_cache_lock.EnterWriteLock();
         try
         {
-            if (!m_asset_cache.TryGetValue(path, out var node)) return false;
+            if (!m_asset_cache.TryGetValue(path, out LinkedListNode<CacheElement>? node))
+                return false;
             m_lru_list.Remove(node);
             m_lru_list.AddLast(node);
             result = node.Value.Element;
             return true;
         }
-        finally { m_cache_lock.ExitWriteLock(); }
+        finally
+        {
+            m_cache_lock.ExitWriteLock();
+        }
     }
 
     public void Register(string? path, object? asset)
     {
-        if (string.IsNullOrEmpty(path)) return;
+        if (string.IsNullOrEmpty(path))
+            return;
         m_cache_lock.EnterWriteLock();
         try
         {
-            if (!m_asset_cache.TryGetValue(path, out var node))
+            if (!m_asset_cache.TryGetValue(path, out LinkedListNode<CacheElement>? node))
             {
                 m_asset_cache[path] = node = m_lru_list.AddLast(new CacheElement(path));
                 if (m_asset_cache.Count > kCacheCapacity)
@@ -63,15 +85,26 @@ public sealed class RaceAssetCache
             }
             node.Value.Element = asset;
         }
-        finally { m_cache_lock.ExitWriteLock(); }
+        finally
+        {
+            m_cache_lock.ExitWriteLock();
+        }
     }
 
     public void UnRegister(string? path)
     {
-        if (string.IsNullOrEmpty(path)) return;
+        if (string.IsNullOrEmpty(path))
+            return;
         m_cache_lock.EnterWriteLock();
-        try { if (m_asset_cache.Remove(path, out var node)) m_lru_list.Remove(node); }
-        finally { m_cache_lock.ExitWriteLock(); }
+        try
+        {
+            if (m_asset_cache.Remove(path, out LinkedListNode<CacheElement>? node))
+                m_lru_list.Remove(node);
+        }
+        finally
+        {
+            m_cache_lock.ExitWriteLock();
+        }
     }
 
     public void Clear()
@@ -82,6 +115,9 @@ public sealed class RaceAssetCache
             m_asset_cache.Clear();
             m_lru_list.Clear();
         }
-        finally { m_cache_lock.ExitWriteLock(); }
+        finally
+        {
+            m_cache_lock.ExitWriteLock();
+        }
     }
 }

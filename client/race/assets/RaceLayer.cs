@@ -7,6 +7,7 @@ public static class RaceLayer
 {
     public static readonly int BGCollide = SceneLayers.Find("BGCollide");
     public static readonly int BGCollideMask = 1 << BGCollide;
+
     /// <summary>What stands beside the track: it stops no machine, but it can stand before a camera.</summary>
     public static readonly int Things = SceneLayers.Find("Things");
     public static readonly int ThingsMask = 1 << Things;
@@ -15,7 +16,8 @@ public static class RaceLayer
     private static void NameLayers()
     {
         for (int i = 0; i < SceneLayers.Names.Length; i++)
-            if (SceneLayers.Names[i].Length > 0) Layers.Name(i, SceneLayers.Names[i]);
+            if (SceneLayers.Names[i].Length > 0)
+                Layers.Name(i, SceneLayers.Names[i]);
     }
 }
 

@@ -21,12 +21,14 @@ public sealed class RaceTimer
 
     public void Update()
     {
-        if (IsEnable) m_current_time = (float)(App.Current.Clock.Time - m_start_time);
+        if (IsEnable)
+            m_current_time = (float)(App.Current.Clock.Time - m_start_time);
     }
 
     /// <summary>Ends on the time that the server has measured; only while stopped.</summary>
     public void SetOverwriteTimeForGoal(long goal_time)
     {
-        if (!IsEnable) m_current_time = goal_time * 0.001f;
+        if (!IsEnable)
+            m_current_time = goal_time * 0.001f;
     }
 }

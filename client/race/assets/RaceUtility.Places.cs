@@ -10,6 +10,7 @@ public static partial class RaceUtility
 
     public static bool IsIdentitiQuaternion(Quaternion q) =>
         Approximately(q.X, 0) && Approximately(q.Y, 0) && Approximately(q.Z, 0) && Approximately(q.W, 1);
+
     internal static bool Approximately(float a, float b) => Math.Abs(a - b) <= Math.Max(1e-6f * Math.Max(Math.Abs(a), Math.Abs(b)), 1e-6f);
 
     /// <summary>Each axis differs by less than 1 / factor.</summary>
@@ -27,13 +28,16 @@ public static partial class RaceUtility
 
     public static bool IsEqualPositionAndForward(Transform first, Transform second, bool is_closed_course) =>
         IsEqual(first, second, is_closed_course, 1000);
+
     public static bool IsEqualPositionAndForwardForDummyExtensionSection(Transform first, Transform second, bool is_closed_course) =>
         IsEqual(first, second, is_closed_course, 4);
 
     private static bool IsEqual(Transform first, Transform second, bool is_closed_course, float factor)
     {
-        if (!IsEqualVector(first.Position, second.Position, factor)) return false;
-        return is_closed_course ? Math.Abs(Vector3.Dot(first.Forward, second.Forward)) > s_equal_forward_cos
+        if (!IsEqualVector(first.Position, second.Position, factor))
+            return false;
+        return is_closed_course
+            ? Math.Abs(Vector3.Dot(first.Forward, second.Forward)) > s_equal_forward_cos
             : IsEqualVector(first.Forward, second.Forward, 1000);
     }
 }

@@ -12,33 +12,46 @@ public static partial class RaceUtility
 {
     public static readonly int[] REQUIRED_POSITION =
     [
-        PositionId.CHASSIS, PositionId.BODY, PositionId.MOTOR, PositionId.GEAR, PositionId.FRONT_WHEEL, PositionId.REAR_WHEEL,
-            PositionId.FRONT_TIRE, PositionId.REAR_TIRE,
+        PositionId.CHASSIS,
+        PositionId.BODY,
+        PositionId.MOTOR,
+        PositionId.GEAR,
+        PositionId.FRONT_WHEEL,
+        PositionId.REAR_WHEEL,
+        PositionId.FRONT_TIRE,
+        PositionId.REAR_TIRE,
     ];
 
     public static bool IsAccessoryPosition(int position) => position is >= PositionId.ACCESSORY and <= PositionId.ACCESSORY_8;
+
     public static void GetAccessoryPositionRange(out int start, out int end) =>
         (start, end) = (PositionId.ACCESSORY, PositionId.ACCESSORY_8);
+
     public static bool IsVisualBodyPartsPosition(int position) =>
         position is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
 
     public static bool HasRequirePartsSetting(List<MachinePartsSetting>? settings)
     {
-        if (settings is null) return false;
+        if (settings is null)
+            return false;
         foreach (int position in REQUIRED_POSITION)
-            if (!settings.Exists(s => s.positionId == position)) return false;
+            if (!settings.Exists(s => s.positionId == position))
+                return false;
         return IsValidAccessoryPartsSetting(settings);
     }
 
     /// <summary>No two accessories of one kind.</summary>
     public static bool IsValidAccessoryPartsSetting(List<MachinePartsSetting>? settings)
     {
-        if (settings is null) return false;
+        if (settings is null)
+            return false;
         foreach (MachinePartsSetting setting in settings)
         {
-            if (setting?.parts is null || !IsAccessoryPosition(setting.positionId)) continue;
+            if (setting?.parts is null || !IsAccessoryPosition(setting.positionId))
+                continue;
             int kind = ItemID.GetSubCategory(setting.parts.partsId);
-            if (settings.FindLast(s => s?.parts is not null && ItemID.GetSubCategory(s.parts.partsId) == kind) != setting) return false;
+            if (settings.FindLast(s => s?.parts is not null && ItemID.GetSubCategory(s.parts.partsId) == kind) != setting)
+                return false;
         }
         return true;
     }
@@ -46,8 +59,12 @@ public static partial class RaceUtility
     public static bool IsLaserParts(int item_id) => MasterDataHolder.ItemPartsParam?.GetItemData(item_id)?.specialPartsFlag == 1;
 
     /// <summary>Laser parts after a change; parts that only dress the machine don't count.</summary>
-    public static int CalcLaserPartsCount(List<MachinePartsSetting>? current, int added_position, MachineParts? added,
-        List<MachinePartsSetting>? removed)
+    public static int CalcLaserPartsCount(
+        List<MachinePartsSetting>? current,
+        int added_position,
+        MachineParts? added,
+        List<MachinePartsSetting>? removed
+    )
     {
         static int Count(List<MachinePartsSetting>? list) =>
             list?.Count(s => s?.parts is not null && !IsVisualBodyPartsPosition(s.positionId) && IsLaserParts(s.parts.partsId)) ?? 0;
@@ -56,7 +73,8 @@ public static partial class RaceUtility
         {
             bool counted = current?.Exists(s => s?.parts?.instanceId == added.instanceId && !IsVisualBodyPartsPosition(s.positionId))
                 ?? false;
-            if (!counted && IsLaserParts(added.partsId)) count++;
+            if (!counted && IsLaserParts(added.partsId))
+                count++;
         }
         return count - Count(removed);
     }
@@ -69,10 +87,19 @@ public static partial class RaceUtility
     /// <summary>The placement rules of a part for a position, by kind.</summary>
     public static List<MachinePositionProprietyMaster> GetProprietyList(int target_position, int parts_id)
     {
-        if (parts_id == 0 || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part
-            || MasterDataHolder.MachinePositionPropriety is not { } table) return [];
-        return [.. table.GetproprietyData(part.proprietyGroupId).Where(row => row.positionId == target_position)
-            .OrderBy(static row => row.type)];
+        if (
+            parts_id == 0
+            || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part
+            || MasterDataHolder.MachinePositionPropriety is not { } table
+        )
+            return [];
+        return
+        [
+            .. table
+                .GetproprietyData(part.proprietyGroupId)
+                .Where(row => row.positionId == target_position)
+                .OrderBy(static row => row.type),
+        ];
     }
 
     public static List<int> GetDependChildIDList(int position) =>
@@ -81,11 +108,12 @@ public static partial class RaceUtility
     /// <summary>One number for all of a machine's values, as the paddock shows it.</summary>
     public static int CalculateMachineTotalStatus(Machine? machine)
     {
-        if (machine?.calcBasicParams is not { } values || MasterDataHolder.ItemRaceParamUnits?.GetDataList() is not { } units) return 0;
+        if (machine?.calcBasicParams is not { } values || MasterDataHolder.ItemRaceParamUnits?.GetDataList() is not { } units)
+            return 0;
         float sum = 0;
         foreach (RaceParam value in values)
             if (units.Find(u => u.paramUnitsId == value.paramUnitsId) is { } unit)
-            sum += unit.div < 1 ? value.value : value.value / unit.div;
+                sum += unit.div < 1 ? value.value : value.value / unit.div;
         return (int)MathF.Floor(sum);
     }
 
@@ -93,8 +121,10 @@ public static partial class RaceUtility
     public static UserDisplayData AdjustUserDisplayData(UserDisplayData? data, bool is_npc)
     {
         data ??= new UserDisplayData();
-        if (data.trophyId == 0) data.trophyId = is_npc ? Item.DEFAULT_ITEM_NPC_TROPHY_ID : Item.DEFAULT_ITEM_TROPHY_ID;
-        if (data.myPlateId == 0) data.myPlateId = Item.DEFAULT_ITEM_MY_PLATE_ID;
+        if (data.trophyId == 0)
+            data.trophyId = is_npc ? Item.DEFAULT_ITEM_NPC_TROPHY_ID : Item.DEFAULT_ITEM_TROPHY_ID;
+        if (data.myPlateId == 0)
+            data.myPlateId = Item.DEFAULT_ITEM_MY_PLATE_ID;
         return data;
     }
 

@@ -15,9 +15,13 @@ public static partial class RaceUtility
         }
 
         private double Now => m_is_real_time ? App.Current.Clock.UnscaledTime : App.Current.Clock.Time;
+
         public void Reset() => m_base_time = Now;
+
         public float Elapse() => (float)(Now - m_base_time);
+
         public bool IsWithin(float range) => range >= Elapse();
+
         /// <summary>Everything since the beginning of the run counts as over.</summary>
         public void ForceElapse() => m_base_time = 0;
     }

@@ -5,7 +5,14 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Client.Race;
 
 /// <summary>How strong an awakening is that a section record announces.</summary>
-public enum AwakeningSkillRank { None, Normal, Special, SecretSkill, LaserEnable }
+public enum AwakeningSkillRank
+{
+    None,
+    Normal,
+    Special,
+    SecretSkill,
+    LaserEnable,
+}
 
 /// <summary>Small helpers of the race and of every menu that shows a race, a course or a machine.</summary>
 public static partial class RaceUtility
@@ -16,7 +23,11 @@ public static partial class RaceUtility
     public const int CULLING_OFF_LOD = 250;
     private static Camera? s_race_main_camera;
 
-    public static Camera? RaceMainCamera { get => s_race_main_camera.OrNull(); set => s_race_main_camera = value; }
+    public static Camera? RaceMainCamera
+    {
+        get => s_race_main_camera.OrNull();
+        set => s_race_main_camera = value;
+    }
 
     // Times and speeds
 
@@ -29,7 +40,8 @@ public static partial class RaceUtility
     /// <summary>For clocks that run: the time without a string.</summary>
     public static ReadOnlySpan<char> WriteRaceTime(long time, Span<char> room)
     {
-        if (time < 0) return "--'--\"--";
+        if (time < 0)
+            return "--'--\"--";
         (time / 60000).TryFormat(room, out int at);
         room[at] = '\'';
         (time / 1000 % 60).TryFormat(room[(at + 1)..], out _, "D2");
@@ -39,6 +51,7 @@ public static partial class RaceUtility
     }
 
     public static float RaceSpeedMPerSForKmPerH(float speed) => speed * 3.6f;
+
     public static string RaceSpeedToString(float speed) => speed.ToString("f2");
 
     /// <summary>Seconds until the start signal changes: the same for everybody who sees the same race.</summary>
@@ -48,37 +61,51 @@ public static partial class RaceUtility
     // What happened in a section
 
     private static bool Has(long status, SectionStatusFlag flag) => (status & (long)flag) != 0;
+
     public static bool IsNoStatus(long status) => status == 0;
+
     public static bool IsNormalRailAction(long status) => !IsCourseOut(status) && (status == 0 || IsInAir(status));
+
     public static bool IsCourseOut(long status) => Has(status, SectionStatusFlag.COURSE_OUT);
+
     public static bool IsAlternateAnim(long status) => Has(status, SectionStatusFlag.ALTERNATE);
+
     public static bool IsLanding(long status) => Has(status, SectionStatusFlag.LANDING);
+
     public static bool IsInAir(long status) => Has(status, SectionStatusFlag.IN_AIR);
+
     public static bool IsLapBehind(long status) => Has(status, SectionStatusFlag.LAP_BEHIND);
+
     public static long SetSectionStatus(long status, SectionStatusFlag flag, bool on) => on ? status | (long)flag : status & ~(long)flag;
+
     public static long GetSectionStatusForNormalAction(long status) => status & (long)SectionStatusFlag.NormalAction;
+
     public static long GetSectionStatusForAdditive(long status) => status & (long)SectionStatusFlag.Additive;
+
     public static bool GetSectionStatusForLaserAwakening(long status) => Has(status, SectionStatusFlag.SKILL_EFFECT_1);
+
     public static AwakeningSkillRank GetSectionStatusForAwakening(long status) =>
         Has(status, SectionStatusFlag.SKILL_START_EFFECT_3) ? AwakeningSkillRank.SecretSkill
         : Has(status, SectionStatusFlag.SKILL_START_EFFECT_2) ? AwakeningSkillRank.Special
         : Has(status, SectionStatusFlag.SKILL_START_EFFECT_1) ? AwakeningSkillRank.Normal
         : AwakeningSkillRank.None;
 
-
     // The race's clock: the engine keeps 50 fixed steps a real second at every scale
 
     public static void SetRaceTimeScale(float scale) => App.Current.Clock.TimeScale = scale;
+
     public static void ResetTimeScale() => SetRaceTimeScale(1);
 
     // Texts
 
     public static string GetTextData(string text_id) => TextTable.GetText(text_id);
+
     public static string GetTextDataForRetire(int reason) => TextTable.GetText($"TEXT_ID_RACE_RETIRE_{reason:D3}");
 
     public static string GetTextDataForRetirePlate(int reason)
     {
-        string id = $"TEXT_ID_RACE_RETIRE_PLATE_{reason:D3}", text = TextTable.GetText(id);
+        string id = $"TEXT_ID_RACE_RETIRE_PLATE_{reason:D3}",
+            text = TextTable.GetText(id);
         return text == id ? GetTextDataForRetire(reason) : text;
     }
 
@@ -106,7 +133,8 @@ public static partial class RaceUtility
     /// <summary>Out of the tree at once, gone at the end of the frame.</summary>
     public static void DestroyNode(GameObject? node)
     {
-        if (node == null) return;
+        if (node == null)
+            return;
         node.Transform.SetParent(null);
         EngineObject.Destroy(node);
     }
@@ -115,12 +143,15 @@ public static partial class RaceUtility
 
     public static void SetAutoOpenAdviceDialog(bool on)
     {
-        if (LocalData.GetInstance() is not { } settings || settings.IsAutoOpenAdviceDialog == on) return;
+        if (LocalData.GetInstance() is not { } settings || settings.IsAutoOpenAdviceDialog == on)
+            return;
         settings.IsAutoOpenAdviceDialog = on;
         LocalData.Save();
     }
 
     public static bool IsAutoAdviceDialog() => LocalData.GetInstance()?.IsAutoOpenAdviceDialog ?? false;
+
     public static bool IsCourseOutEvent() => LocalData.GetInstance()?.IsCourseOutEvent ?? true;
+
     public static bool IsEnableEffect() => LocalData.GetInstance()?.IsLaserEffectEnable ?? true;
 }

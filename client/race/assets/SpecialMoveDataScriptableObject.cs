@@ -1,6 +1,10 @@
 namespace Tavrin.Client.Race;
 
-public enum AttachComponent { None, TornadoController }
+public enum AttachComponent
+{
+    None,
+    TornadoController,
+}
 
 [SceneData]
 public sealed class SpecialMoveData
@@ -14,9 +18,12 @@ public sealed class SpecialMoveData
 public sealed class SpecialMoveDataScriptableObject : EngineObject
 {
     private static readonly SpecialMoveData s_temp_data = new();
-    private static readonly Comparer<SpecialMoveData> s_data_comparer =
-        Comparer<SpecialMoveData>.Create(static (a, b) => a.SpecialMoveID - b.SpecialMoveID);
-    [SceneData] private List<SpecialMoveData> m_special_move_datas = [];
+    private static readonly Comparer<SpecialMoveData> s_data_comparer = Comparer<SpecialMoveData>.Create(
+        static (a, b) => a.SpecialMoveID - b.SpecialMoveID
+    );
+
+    [SceneData]
+    private List<SpecialMoveData> m_special_move_datas = [];
 
     public void Initialize() => m_special_move_datas.Sort(s_data_comparer);
 

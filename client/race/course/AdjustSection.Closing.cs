@@ -20,11 +20,16 @@ public sealed partial class AdjustSection
         for (int i = 1; i <= m_data.Count - 2; i++)
         {
             Section piece = m_data[i].Target;
-            if (!isScaleAdjustableSection(piece, diff)) continue;
-            Vector3 start = Start(piece), end = End(piece), next = Start(m_data[(i + 1) % m_data.Count].Target),
+            if (!isScaleAdjustableSection(piece, diff))
+                continue;
+            Vector3 start = Start(piece),
+                end = End(piece),
+                next = Start(m_data[(i + 1) % m_data.Count].Target),
                 scale = piece.Transform.LocalScale;
-            if (canAdjustYScale(piece)) scale.Y *= clucAdjustYScale(start, end, next, diff);
-            else scale.Z *= clucAdjustZScale(start, end, next, diff);
+            if (canAdjustYScale(piece))
+                scale.Y *= clucAdjustYScale(start, end, next, diff);
+            else
+                scale.Z *= clucAdjustZScale(start, end, next, diff);
             piece.Transform.LocalScale = scale;
             diff -= End(piece) - Start(piece) - (end - start);
         }
@@ -32,7 +37,8 @@ public sealed partial class AdjustSection
 
     private void relocationSection()
     {
-        for (int i = 1; i < m_data.Count; i++) m_data[i].Target.Transform.Position = End(m_data[i - 1].Target);
+        for (int i = 1; i < m_data.Count; i++)
+            m_data[i].Target.Transform.Position = End(m_data[i - 1].Target);
     }
 
     /// <summary>Moves each piece by its share of the gap, and turns and stretches it so that it reaches the next one.</summary>
@@ -42,8 +48,11 @@ public sealed partial class AdjustSection
         for (int i = 1; i < count; i++)
         {
             Section piece = m_data[i].Target;
-            Vector3 share = diff * (i == 1 ? 0 : Math.Min(i + 1, count)) / count, next_share = diff * (i + 2 > count ? 0 : i + 2) / count;
-            Vector3 start = Start(piece) + share, end = End(piece) + share, next = Start(m_data[(i + 1) % count].Target) + next_share;
+            Vector3 share = diff * (i == 1 ? 0 : Math.Min(i + 1, count)) / count,
+                next_share = diff * (i + 2 > count ? 0 : i + 2) / count;
+            Vector3 start = Start(piece) + share,
+                end = End(piece) + share,
+                next = Start(m_data[(i + 1) % count].Target) + next_share;
             if (m_adjust_mode != AdjustMode.PositionAndRotationOnly && (end - start).Length() is > 1e-6f and var length)
             {
                 float factor = (next - start).Length() / length;

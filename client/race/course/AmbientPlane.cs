@@ -13,21 +13,31 @@ public sealed class AmbientPlane : Component
 
     public float Width { get; set; } = 100;
     public float Height { get; set; } = 100;
+
     /// <summary>Cells a side; the picture has one point more.</summary>
     public int Division { get; set; } = 255;
+
     /// <summary>White where the sky is open. Row 0 lies at the smallest z.</summary>
     public Texture? Texture { get; private set; }
 
     /// <summary>To the picture's pixels in x and y, and the height over the plane in z.</summary>
-    internal Matrix4x4 WorldToGrid => Transform.WorldToLocal * Matrix4x4.CreateTranslation(Width / 2, 0, Height / 2)
+    internal Matrix4x4 WorldToGrid =>
+        Transform.WorldToLocal
+        * Matrix4x4.CreateTranslation(Width / 2, 0, Height / 2)
         * new Matrix4x4((Division + 1) / Width, 0, 0, 0, 0, 0, 1, 0, 0, (Division + 1) / Height, 0, 0, 0, 0, 0, 1);
 
     /// <summary>Shows the baked picture; until then the plane shows nothing.</summary>
     public void Apply(uint[] pixels)
     {
-        float w = Width / 2, h = Height / 2;
-        m_mesh = new Mesh { Name = "AmbientPlane", Positions = [new(-w, 0, -h), new(-w, 0, h), new(w, 0, h), new(w, 0, -h)],
-            Uvs = s_plane_uvs, Indices = s_plane_indices };
+        float w = Width / 2,
+            h = Height / 2;
+        m_mesh = new Mesh
+        {
+            Name = "AmbientPlane",
+            Positions = [new(-w, 0, -h), new(-w, 0, h), new(w, 0, h), new(w, 0, -h)],
+            Uvs = s_plane_uvs,
+            Indices = s_plane_indices,
+        };
         Texture = new Texture(Division + 1, Division + 1, pixels) { Name = "AmbientPlane", IsData = true };
         m_material = new Material("AmbientOcculusion/AOShow") { Name = "AmbientPlane", Queue = 3000 };
         m_material.Properties.SetTexture("_Tex", Texture);

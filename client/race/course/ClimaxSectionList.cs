@@ -6,7 +6,9 @@ public sealed class ClimaxSectionList
 {
     public struct ClimaxData
     {
-        [SceneData] public short NameID, Group;
+        [SceneData]
+        public short NameID,
+            Group;
     }
 
     public List<ClimaxData> m_climax_data_list = [];
@@ -14,7 +16,8 @@ public sealed class ClimaxSectionList
     public ClimaxData GetClimaxData(short id)
     {
         foreach (ClimaxData data in m_climax_data_list)
-            if (data.NameID == id) return data;
+            if (data.NameID == id)
+                return data;
         return default;
     }
 }

@@ -31,35 +31,42 @@ public sealed partial class Course
 
     public void AdjustPositionBGObject()
     {
-        if (m_bg_object == null) return;
+        if (m_bg_object == null)
+            return;
         m_bg_object.Transform.Position = new Vector3(0, GetCourseBounds().Min.Y, 0);
         m_bg_object.Transform.SetParent(Transform);
     }
 
     /// <summary>Bakes the shadows that track and props throw in the scenery's sun. The scenery itself only takes them.</summary>
-    public Operation? BakeSunShadow()
-        => GetBackGround()?.GetComponentInChildren<Light>() is { } sun
-        ? GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun, GetOccluders()) : null;
+    public Operation? BakeSunShadow() =>
+        GetBackGround()?.GetComponentInChildren<Light>() is { } sun
+            ? GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun, GetOccluders())
+            : null;
 
     /// <summary>What throws shade: track and props. The scenery lies around them and would hide all light.</summary>
     public Occluders GetOccluders()
     {
         Renderer[] scenery = GetBackGround()?.GetComponentsInChildren<Renderer>() ?? [];
-        return new Occluders(GameObject, renderer => !scenery.Contains(renderer)
-            && renderer.GetComponentInParent<RailController>() is null);
+        return new Occluders(GameObject, renderer =>
+            !scenery.Contains(renderer) && renderer.GetComponentInParent<RailController>() is null
+        );
     }
 
-    public bool IsCloseCourse() => FindEnds() is var (first, last)
-        && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());
+    public bool IsCloseCourse() =>
+        FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());
+
     /// <summary>Closed enough to go on driving without more track behind the end.</summary>
-    public bool IsCloseCourseForDummyExtensionSection() => FindEnds() is var (first, last)
+    public bool IsCloseCourseForDummyExtensionSection() =>
+        FindEnds() is var (first, last)
         && RaceUtility.IsEqualPositionAndForwardForDummyExtensionSection(first, last, IsAdjustToClosedCourse());
+
     public bool IsAdjustToClosedCourse() => GetAllSection() is [.., var last] && last.IsAdjustToClosedCourse;
 
     private (Transform first, Transform last)? FindEnds()
     {
         Section[] active = SectionsObject.GetComponentsInChildren<Section>();
-        if (active.Length < 2 || active[^1].GameObject.FindFirstChild(Section.EndPointName) is not { } last) return null;
+        if (active.Length < 2 || active[^1].GameObject.FindFirstChild(Section.EndPointName) is not { } last)
+            return null;
         return ((active[0].GameObject.FindFirstChild(Section.StartPointName) ?? active[0].GameObject).Transform, last.Transform);
     }
 }

@@ -18,31 +18,38 @@ public sealed partial class Course
 
     public void CreateStartSection()
     {
-        if (GetChildCountOfSections() == 0) return;
+        if (GetChildCountOfSections() == 0)
+            return;
         if (m_start_slope != null)
         {
             m_start_slope.GetComponent<StartSlopeSection>()?.ResetSlope();
             AdjustPositionOfStartSlope();
             return;
         }
-        if (GetSection(0) is not { } first) return;
+        if (GetSection(0) is not { } first)
+            return;
         IHandle? request = SectionFactory.CreateStartSlopeASync(first.LaneCount, handle =>
         {
             m_start_slope = handle.Result as GameObject;
-            if (m_start_slope != null) m_start_slope.Transform.SetParent(Transform, keepWorldPlacement: false);
+            if (m_start_slope != null)
+                m_start_slope.Transform.SetParent(Transform, keepWorldPlacement: false);
             AdjustPositionOfStartSlope();
             m_attach_request?.Remove(handle);
-            if (m_attach_request is { Count: 0 }) m_attach_request = null;
+            if (m_attach_request is { Count: 0 })
+                m_attach_request = null;
         });
-        if (request is { HasDone: false }) (m_attach_request ??= []).Add(request);
+        if (request is { HasDone: false })
+            (m_attach_request ??= []).Add(request);
     }
 
     /// <summary>The slope ends where the first piece begins.</summary>
     public void AdjustPositionOfStartSlope()
     {
-        if (GetStartSlopeSection() is not { } slope) return;
+        if (GetStartSlopeSection() is not { } slope)
+            return;
         slope.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
-        if (slope.GetEndPointQT() is not { } end) return;
+        if (slope.GetEndPointQT() is not { } end)
+            return;
         Transform sections = SectionsObject.Transform;
         slope.Transform.SetPositionAndRotation(sections.Position - Vector3.Transform(end.Position, sections.Rotation), sections.Rotation);
     }
@@ -56,23 +63,27 @@ public sealed partial class Course
     }
 
     public void SuspendStartSection() => m_start_slope.OrNull()?.SetActive(false);
+
     public void ResumeStartSection() => m_start_slope.OrNull()?.SetActive(true);
 
     public void OnReadyMachineRail(int rail_count)
     {
-        if (m_start_slope.OrNull()?.GetComponent<StartSlopeSection>() is not { } slope) return;
+        if (m_start_slope.OrNull()?.GetComponent<StartSlopeSection>() is not { } slope)
+            return;
         slope.ResetSlope();
-        for (int i = 0; i < rail_count; i++) slope.IncrementCheckCount();
+        for (int i = 0; i < rail_count; i++)
+            slope.IncrementCheckCount();
     }
 
     public void OnReadyEndOutStartSection() => m_start_slope.OrNull()?.GetComponent<StartSlopeSection>()?.ExecuteEndOut();
 
     // Gimmicks
 
-    public void EnableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true),
-        static gimmick => gimmick.EnableGimmick());
-    public void DisableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true),
-        static gimmick => gimmick.DisableGimmick());
+    public void EnableGimmick() =>
+        Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true), static gimmick => gimmick.EnableGimmick());
+
+    public void DisableGimmick() =>
+        Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true), static gimmick => gimmick.DisableGimmick());
 
     /// <summary>Neighbouring gimmicks that may stand for each other act as one: only the middle one of each run stays.</summary>
     private void adjustGimmickGroup()
@@ -80,12 +91,14 @@ public sealed partial class Course
         var links = new List<(SectionGimmick gimmick, int index)>();
         foreach (SectionGimmick gimmick in GetComponentsInChildren<SectionGimmick>(includeInactive: true))
             if (gimmick.IsGroupable && gimmick.GetComponentInParent<Section>(includeInactive: true) is { } section)
-            links.Add((gimmick, section.Transform.SiblingIndex));
-        if (links.Count == 0) return;
+                links.Add((gimmick, section.Transform.SiblingIndex));
+        if (links.Count == 0)
+            return;
         var runs = new List<List<(SectionGimmick gimmick, int index)>>();
-        foreach (var link in links.OrderBy(static link => link.index))
+        foreach ((SectionGimmick gimmick, int index) link in links.OrderBy(static link => link.index))
         {
-            if (runs.Count == 0 || link.index - runs[^1][^1].index > 1) runs.Add([]);
+            if (runs.Count == 0 || link.index - runs[^1][^1].index > 1)
+                runs.Add([]);
             runs[^1].Add(link);
         }
         if (runs.Count > 1 && runs[0][0].index == 0 && runs[^1][^1].index == GetSectionCount() - 1)
@@ -93,8 +106,9 @@ public sealed partial class Course
             runs[0].InsertRange(0, runs[^1]);
             runs.RemoveAt(runs.Count - 1);
         }
-        foreach (var run in runs)
+        foreach (List<(SectionGimmick gimmick, int index)> run in runs)
             for (int i = 0; i < run.Count; i++)
-                if (i != run.Count / 2) Destroy(run[i].gimmick);
+                if (i != run.Count / 2)
+                    Destroy(run[i].gimmick);
     }
 }

@@ -13,7 +13,8 @@ public interface IAttachRequestable
 public sealed partial class Course : Component, IAttachRequestable
 {
     private CourseBoundVolume m_bounds = null!;
-    private GameObject? m_bg_object, m_ambient_shadow_plane;
+    private GameObject? m_bg_object,
+        m_ambient_shadow_plane;
     private PropManageList? m_prop_manage_list;
     private Section[]? m_cached_sections;
 
@@ -42,7 +43,8 @@ public sealed partial class Course : Component, IAttachRequestable
     {
         PropManageList.Clear();
         m_cached_sections = null;
-        for (int i = SectionsObject.Transform.ChildCount - 1; i >= 0; i--) RemoveSection(i);
+        for (int i = SectionsObject.Transform.ChildCount - 1; i >= 0; i--)
+            RemoveSection(i);
         SectionsObject.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
         m_bounds.SetDirty();
         DestroyStartSection();
@@ -51,27 +53,36 @@ public sealed partial class Course : Component, IAttachRequestable
 
     public void AddSection(GameObject? node, int sibling)
     {
-        if (node == null || node.GetComponent<ISection>() is not { } section) return;
+        if (node == null || node.GetComponent<ISection>() is not { } section)
+            return;
         node.Transform.SetParent(SectionsObject.Transform);
-        if (sibling >= 0) node.Transform.SiblingIndex = sibling;
+        if (sibling >= 0)
+            node.Transform.SiblingIndex = sibling;
         section.ReadySectionBound();
         m_bounds.SetDirty();
     }
 
     public void RemoveSection(int sibling)
     {
-        if (GetChildOfSections(sibling) is not { } node || node.GetComponent<ISection>() is null) return;
+        if (GetChildOfSections(sibling) is not { } node || node.GetComponent<ISection>() is null)
+            return;
         RaceUtility.DestroyNode(node);
         m_bounds.SetDirty();
     }
 
     private Section[] AllSections => m_cached_sections ?? SectionsObject.GetComponentsInChildren<Section>(includeInactive: true);
+
     public Section? GetSection(int index) => AllSections is var all && (uint)index < (uint)all.Length ? all[index] : null;
+
     public int GetSectionCount() => AllSections.Length;
+
     public Section[]? GetAllSection() => AllSections is { Length: > 0 } all ? all : null;
+
     /// <summary>From here on the pieces are taken from a fixed list.</summary>
     public void CacheSectionList() => m_cached_sections = SectionsObject.GetComponentsInChildren<Section>(includeInactive: true);
+
     public int GetChildCountOfSections() => SectionsObject.Transform.ChildCount;
+
     public GameObject? GetChildOfSections(int index) =>
         (uint)index < (uint)GetChildCountOfSections() ? SectionsObject.Transform.GetChild(index).GameObject : null;
 
@@ -94,14 +105,17 @@ public sealed partial class Course : Component, IAttachRequestable
     }
 
     public GameObject? GetBackGround() => m_bg_object.OrNull();
+
     public Collider? GetBGObjectCollider() => GetBackGround()?.GetComponent<Collider>();
+
     public void SetBirdEyeCulling(bool is_culling) => GetBackGround()?.GetComponent<BGObject>()?.SetVisibleSpecifyObject(!is_culling);
 
     public void AttachAmbientShadowPlane(GameObject? node)
     {
         RaceUtility.DestroyNode(m_ambient_shadow_plane);
         m_ambient_shadow_plane = node;
-        if (node != null) node.Transform.SetParent(Transform);
+        if (node != null)
+            node.Transform.SetParent(Transform);
     }
 
     public GameObject? GetAmbientShadowPlane() => m_ambient_shadow_plane.OrNull();
@@ -111,16 +125,19 @@ public sealed partial class Course : Component, IAttachRequestable
     {
         adjustGimmickGroup();
         // A gate is open in the middle, and a pillar thin: no camera needs another place for them.
-        foreach (MeshFilter thing in GetComponentsInChildren<PropObject>()
-            .Where(static prop => prop.PropType is not (PropObject.PropObjectType.Gate or PropObject.PropObjectType.PillarProp))
-            .SelectMany(static prop => prop.GetComponentsInChildren<MeshFilter>()))
+        foreach (
+            MeshFilter thing in GetComponentsInChildren<PropObject>()
+                .Where(static prop => prop.PropType is not (PropObject.PropObjectType.Gate or PropObject.PropObjectType.PillarProp))
+                .SelectMany(static prop => prop.GetComponentsInChildren<MeshFilter>())
+        )
         {
             var sight = new GameObject("sight") { Layer = RaceLayer.Things };
             sight.Transform.SetParent(thing.Transform, keepWorldPlacement: false);
             MeshCollider shape = sight.AddComponent<MeshCollider>();
             (shape.Mesh, shape.IsTrigger) = (thing.Mesh, true); // cameras ask for it, machines don't
         }
-        foreach (Section section in GetComponentsInChildren<Section>()) section.GameObject.IsStatic = true;
+        foreach (Section section in GetComponentsInChildren<Section>())
+            section.GameObject.IsStatic = true;
     }
 
     public void ReleaseSectionBound()

@@ -6,14 +6,21 @@ namespace Tavrin.Client.Race;
 /// enabled.</summary>
 public sealed class FlexPillarProp : Component
 {
-    [SceneData] private float m_offset_top, m_offset_bottom;
-    [SceneData] private bool m_is_use_mesh_volume = true;
-    private Transform? m_bottom_node, m_middle_node;
-    private float m_base_distance, m_lowered;
+    [SceneData]
+    private float m_offset_top,
+        m_offset_bottom;
+
+    [SceneData]
+    private bool m_is_use_mesh_volume = true;
+    private Transform? m_bottom_node,
+        m_middle_node;
+    private float m_base_distance,
+        m_lowered;
 
     protected override void OnCreated()
     {
-        if (Transform.ChildCount < 2) return;
+        if (Transform.ChildCount < 2)
+            return;
         (m_bottom_node, m_middle_node) = (Transform.GetChild(0), Transform.GetChild(1));
         m_middle_node.LocalScale = m_middle_node.WorldScale with { Y = 1 };
         m_base_distance = Vector3.Distance(m_middle_node.Position, m_bottom_node.Position);
@@ -21,7 +28,8 @@ public sealed class FlexPillarProp : Component
 
     protected override void OnUpdate()
     {
-        if (m_bottom_node != null && m_middle_node != null && m_base_distance > 0) Fit(m_bottom_node, m_middle_node);
+        if (m_bottom_node != null && m_middle_node != null && m_base_distance > 0)
+            Fit(m_bottom_node, m_middle_node);
         Enabled = false;
     }
 

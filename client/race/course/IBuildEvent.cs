@@ -11,7 +11,8 @@ public abstract class BuildEventArgs
     /// <summary>Tells every receiver on the builder's node.</summary>
     public void Send(GameObject node)
     {
-        foreach (IBuildEvent receiver in node.GetComponents<IBuildEvent>()) receiver.OnEndBuild(this);
+        foreach (IBuildEvent receiver in node.GetComponents<IBuildEvent>())
+            receiver.OnEndBuild(this);
     }
 }
 

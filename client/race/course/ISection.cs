@@ -13,8 +13,10 @@ public interface ISection
     Transform? GetEndPoint();
     QuatTrans GetStartPointLocalQT();
     QuatTrans? GetEndPointQT();
+
     /// <summary>How many single pieces it stands for.</summary>
     int GetObjectCount();
+
     /// <summary>Gives it the plain colliders of the course editor.</summary>
     void SwitchColliderForEdit();
     void ReadySectionBound();
@@ -22,6 +24,7 @@ public interface ISection
     CourseSection? SectionData { get; }
     byte LaneCount { get; }
     bool IsGroup { get; }
+
     /// <summary>Moved to close the course.</summary>
     bool IsAdjustToClosedCourse { get; set; }
     GameObject GameObject { get; }

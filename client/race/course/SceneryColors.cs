@@ -3,8 +3,13 @@ namespace Tavrin.Client.Race;
 /// <summary>The colours and the floor pattern that a scenery gives to track without colours of its own.</summary>
 public sealed class SceneryColors : Component
 {
-    [SceneData] private Color m_base, m_accent, m_floor;
-    [SceneData] private Texture? m_pattern;
+    [SceneData]
+    private Color m_base,
+        m_accent,
+        m_floor;
+
+    [SceneData]
+    private Texture? m_pattern;
 
     /// <summary>Those that stand now; the youngest counts.</summary>
     private static readonly List<SceneryColors> s_standing = [];

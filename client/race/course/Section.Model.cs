@@ -12,11 +12,14 @@ public sealed partial class Section
 
     protected override void OnCreated()
     {
-        if (SectionModelObject != null || m_reference_model == null) return;
+        if (SectionModelObject != null || m_reference_model == null)
+            return;
         bool is_embedded = Transform.ChildCount > 0;
         GameObject? model = is_embedded ? GetComponentInChildren<Renderer>()?.GameObject : Instantiate(m_reference_model);
-        if (model == null) return;
-        if (PropertyBlock is not null) return;
+        if (model == null)
+            return;
+        if (PropertyBlock is not null)
+            return;
         if (model.GetComponentInChildren<Renderer>() is not { } renderer)
         {
             RaceUtility.DestroyNode(model);
@@ -24,14 +27,18 @@ public sealed partial class Section
         }
         SectionModelObject = model;
         PropertyBlock = new PropertySet();
-        if (renderer.Properties is { } known) PropertyBlock.CopyFrom(known);
+        if (renderer.Properties is { } known)
+            PropertyBlock.CopyFrom(known);
         m_end_point = model.Transform.Find(EndPointName);
         m_start_point = model.Transform.Find(StartPointName) ?? model.Transform;
 
-        Quaternion rotation = m_start_point.Rotation, back = Quaternion.Inverse(rotation);
+        Quaternion rotation = m_start_point.Rotation,
+            back = Quaternion.Inverse(rotation);
         m_colliders.Clear();
-        if (is_embedded) TakeColliders();
-        else MakeColliders(model, Vector3.Transform(-m_start_point.Position, back), back);
+        if (is_embedded)
+            TakeColliders();
+        else
+            MakeColliders(model, Vector3.Transform(-m_start_point.Position, back), back);
         if (!RaceUtility.IsIdentitiQuaternion(rotation))
         {
             m_rail_node = new GameObject("rail_node").Transform;
@@ -50,7 +57,8 @@ public sealed partial class Section
     private void TakeColliders()
     {
         foreach (MeshCollider collider in GetComponentsInChildren<MeshCollider>())
-            if (!IsSimple(collider.Transform)) m_colliders.Add(collider);
+            if (!IsSimple(collider.Transform))
+                m_colliders.Add(collider);
     }
 
     /// <summary>Hangs the model so that its start point comes to lie on this node, and gives its meshes colliders.</summary>
@@ -64,8 +72,9 @@ public sealed partial class Section
         for (int i = 0; i < filters.Length; i++)
         {
             GameObject node = i == 0 ? holder : filters[i].GameObject;
-            if (i > 0 && (IsSimple(node.Transform) || node.Layer != RaceLayer.BGCollide)) continue;
-            var collider = node.AddComponent<MeshCollider>();
+            if (i > 0 && (IsSimple(node.Transform) || node.Layer != RaceLayer.BGCollide))
+                continue;
+            MeshCollider collider = node.AddComponent<MeshCollider>();
             collider.Mesh = filters[i].Mesh;
             m_colliders.Add(collider);
         }

@@ -6,6 +6,7 @@ namespace Tavrin.Client.Race;
 public sealed class ExcludeHierarchicalAABB : Component
 {
     public const string TAG = "ExcludeHierarchicalAABB";
+
     protected override void OnCreated() => GameObject.Tag = TAG;
 }
 
@@ -19,18 +20,19 @@ public sealed class SectionBoundVolume : Component
     public Bounds RecalcSectionBounds()
     {
         m_bound_mesh_datas ??= CollectMeshData();
-        Vector3 min = MathUtility.MaxVector3, max = MathUtility.MinVector3;
+        Vector3 min = MathUtility.MaxVector3,
+            max = MathUtility.MinVector3;
         foreach ((Transform node, Vector3[] vertices) in m_bound_mesh_datas)
         {
             Matrix4x4 place = node.LocalToWorld;
             foreach (Vector3 vertex in vertices)
             {
-                Vector3 at = Vector3.Transform(vertex, place);
+                var at = Vector3.Transform(vertex, place);
                 (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
             }
         }
-        return CapsuleBound = m_bound_mesh_datas.Length == 0 ? new Bounds(Vector3.Zero, MathUtility.MinVector3)
-            : Bounds.FromMinMax(min, max);
+        return CapsuleBound =
+            m_bound_mesh_datas.Length == 0 ? new Bounds(Vector3.Zero, MathUtility.MinVector3) : Bounds.FromMinMax(min, max);
     }
 
     private (Transform, Vector3[])[] CollectMeshData()
@@ -38,8 +40,10 @@ public sealed class SectionBoundVolume : Component
         GameObject measured = GetComponent<Section>()?.SimpleColliderNode.OrNull() ?? GameObject;
         var meshes = new List<(Transform, Vector3[])>();
         // Plain colliders have no meshes to see: they are measured by what they collide with.
-        foreach (MeshCollider collider in measured == GameObject ? []
-            : measured.GetComponentsInChildren<MeshCollider>(includeInactive: true)) Add(collider.Transform, collider.Mesh);
+        foreach (
+            MeshCollider collider in measured == GameObject ? [] : measured.GetComponentsInChildren<MeshCollider>(includeInactive: true)
+        )
+            Add(collider.Transform, collider.Mesh);
         foreach (MeshFilter filter in measured.GetComponentsInChildren<MeshFilter>(includeInactive: true))
             Add(filter.Transform, filter.Mesh);
         return [.. meshes];

@@ -20,7 +20,8 @@ public sealed class SectionColorChanger : Component
 
         public static void Release()
         {
-            if (--s_count > 0) return;
+            if (--s_count > 0)
+                return;
             Destroy(s_material);
             s_material = null;
         }
@@ -32,6 +33,7 @@ public sealed class SectionColorChanger : Component
     public Color CurrentColor { get; private set; }
 
     public void ChangeColorRGB(float r, float g, float b) => ChangeColor(new Color(r, g, b, DEFAULT_COLOR.A));
+
     public void ResetColor() => ChangeColor(DEFAULT_COLOR);
 
     /// <summary>All three from 0 to 1.</summary>
@@ -48,7 +50,8 @@ public sealed class SectionColorChanger : Component
 
     public void ChangeColor(Color color)
     {
-        if (m_backup is not null && color == CurrentColor) return;
+        if (m_backup is not null && color == CurrentColor)
+            return;
         ready();
         CurrentColor = color;
         m_current_properties.SetColor(ResourceUtility.ColorPropertyID, color);
@@ -56,20 +59,25 @@ public sealed class SectionColorChanger : Component
 
     protected override void OnFirstFrame()
     {
-        if (m_backup is null) ResetColor();
+        if (m_backup is null)
+            ResetColor();
     }
 
     /// <summary>Takes the section's own look off, its parts with colours of their own included.</summary>
     private void ready()
     {
-        if (m_backup is not null) return;
+        if (m_backup is not null)
+            return;
         m_backup = [];
         Material plain = NoDecaleMaterialHolder.Take();
-        m_current_properties.SetTexture(ResourceUtility.EnvTexturePropertyID,
-            App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath));
+        m_current_properties.SetTexture(
+            ResourceUtility.EnvTexturePropertyID,
+            App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath)
+        );
         foreach (Renderer renderer in GetComponentsInChildren<Renderer>())
         {
-            if (renderer.GetComponentInParent<PropObject>() is not null) continue;
+            if (renderer.GetComponentInParent<PropObject>() is not null)
+                continue;
             m_backup.Add((renderer, renderer.Materials, renderer.Properties));
             renderer.Materials = [plain];
             renderer.Properties = m_current_properties;
@@ -78,11 +86,14 @@ public sealed class SectionColorChanger : Component
 
     protected override void OnDestroyed()
     {
-        if (m_backup is null) return;
+        if (m_backup is null)
+            return;
         foreach ((Renderer renderer, Material?[] materials, PropertySet? properties) in m_backup)
-            if (renderer != null) (renderer.Materials, renderer.Properties) = (materials, properties);
+            if (renderer != null)
+                (renderer.Materials, renderer.Properties) = (materials, properties);
         m_backup = null;
         NoDecaleMaterialHolder.Release();
-        foreach (SectionSubColorProperty part in GetComponentsInChildren<SectionSubColorProperty>()) part.ApplyMaterial();
+        foreach (SectionSubColorProperty part in GetComponentsInChildren<SectionSubColorProperty>())
+            part.ApplyMaterial();
     }
 }

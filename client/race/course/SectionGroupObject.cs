@@ -18,7 +18,8 @@ public sealed class SectionGroupObject : Component, ISection
     public void Setup(CourseSection data, byte lane_count)
     {
         (SectionData, LaneCount) = (data, lane_count);
-        foreach (Section child in Children) child.Setup(data, lane_count);
+        foreach (Section child in Children)
+            child.Setup(data, lane_count);
         Connect(resets: false);
     }
 
@@ -27,18 +28,25 @@ public sealed class SectionGroupObject : Component, ISection
         GameObject? previous = null;
         foreach (Section child in Children)
         {
-            if (resets) child.ResetTransform();
+            if (resets)
+                child.ResetTransform();
             CourseBuilder.ConnectSection(child.GameObject, previous);
             previous = child.GameObject;
         }
     }
 
     public Transform GetStartPoint() => Children[0].GetStartPoint();
+
     public Transform? GetEndPoint() => Children[^1].GetEndPoint();
+
     public QuatTrans GetStartPointLocalQT() => Children[0].GetStartPointLocalQT();
+
     public QuatTrans? GetEndPointQT() => Children[^1].GetEndPointQT();
+
     public int GetObjectCount() => Children.Length;
+
     public void SwitchColliderForEdit() => Array.ForEach(Children, static child => child.SwitchColliderForEdit());
+
     public void ReadySectionBound() => Array.ForEach(Children, static child => child.ReadySectionBound());
 
     public void ResetTransform()

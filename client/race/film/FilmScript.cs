@@ -16,8 +16,11 @@ public sealed class FilmScript
 
     public static FilmScript? Load(string name)
     {
-        if (App.Current.Assets.TryLoad<TextAsset>(Folder + name) is not { } text
-            || Json.Read<FilmScript>(text.Text) is not { shots.Length: > 0 } script) return null;
+        if (
+            App.Current.Assets.TryLoad<TextAsset>(Folder + name) is not { } text
+            || Json.Read<FilmScript>(text.Text) is not { shots.Length: > 0 } script
+        )
+            return null;
         script.m_name = name;
         return script;
     }
@@ -34,29 +37,44 @@ public sealed class FilmShot
 {
     private const float PaintedLine = 0.45f;
 
-    public string name = "", race = "", caption = "";
-    public int beats, lane;
+    public string name = "",
+        race = "",
+        caption = "";
+    public int beats,
+        lane;
+
     /// <summary>Where it begins: a piece, counted through all laps, and seconds after it.</summary>
     public int piece;
     public float into;
+
     /// <summary>Seconds that each lane is behind.</summary>
     public float[] gaps = [];
+
     /// <summary>Of time.</summary>
     public float pace = 1;
-    public float[] from = [], to = [];
-    public float field, height, shown;
+    public float[] from = [],
+        to = [];
+    public float field,
+        height,
+        shown;
+
     /// <summary>The eye stands at the painted line before this piece; 0 = it rides along.</summary>
     public int line;
+
     /// <summary>Ends in the title's picture.</summary>
     public bool is_title;
 
     public bool IsCard => race.Length == 0;
+
     public float GapOf(int lane_no) => lane_no <= gaps.Length ? gaps[lane_no - 1] : 0;
 
-    public Shot ToShot(LanePath path, float seconds) => new(name, Place(from), Place(to), field, seconds)
-    {
-        Height = height, Shown = shown, Stand = line > 0 ? path.DistanceOf(line, 0) + PaintedLine : null,
-    };
+    public Shot ToShot(LanePath path, float seconds) =>
+        new(name, Place(from), Place(to), field, seconds)
+        {
+            Height = height,
+            Shown = shown,
+            Stand = line > 0 ? path.DistanceOf(line, 0) + PaintedLine : null,
+        };
 
     private static Vector3 Place(float[] v) => v.Length < 3 ? Vector3.Zero : new Vector3(v[0], v[1], v[2]);
 }

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Race;
 internal sealed class FilmStage : IDisposable
 {
     /// <summary>Seconds that machines settle on their lanes unseen, and how fast those pass.</summary>
-    private const float Settling = 0.15f, Hurry = 5;
+    private const float Settling = 0.15f,
+        Hurry = 5;
 
     private readonly RaceManager m_manager = RaceDirector.Create();
     private readonly CameraController m_cameras;
@@ -45,10 +46,12 @@ internal sealed class FilmStage : IDisposable
     /// <summary>Puts all machines where the shot begins, and goes on when it can be seen.</summary>
     public IEnumerator Begin(FilmShot shot, float seconds)
     {
-        foreach (RailController rail in m_manager.Rails) rail.StartAt(shot.piece, shot.into - Settling - shot.GapOf(rail.StartLaneNo));
+        foreach (RailController rail in m_manager.Rails)
+            rail.StartAt(shot.piece, shot.into - Settling - shot.GapOf(rail.StartLaneNo));
         m_eye.Enabled = false;
         RaceUtility.SetRaceTimeScale(Hurry);
-        for (float settled = 0; settled < Settling; settled += App.Current.Clock.Delta) yield return null;
+        for (float settled = 0; settled < Settling; settled += App.Current.Clock.Delta)
+            yield return null;
         m_cameras.Play(shot.ToShot(m_manager.GetRailController(shot.lane)!.Path, seconds), shot.lane, shot.pace);
         m_eye.Enabled = true;
     }

@@ -5,12 +5,21 @@ namespace Tavrin.Client.Race;
 /// <summary>The film before a new player's first race: machines on three courses, a few words, and the title. A tap ends it.</summary>
 public sealed class OpeningFilm : Component, IFilm
 {
-    private const string ASSET_PATH = "Race/Film/OpeningFilm", SCRIPT = "Opening";
-    private const int FRAME_RATE = 60, SILENCE = -1, TITLE_BEATS = 3;
+    private const string ASSET_PATH = "Race/Film/OpeningFilm",
+        SCRIPT = "Opening";
+    private const int FRAME_RATE = 60,
+        SILENCE = -1,
+        TITLE_BEATS = 3;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RawImage m_picture = null!;
-    [SceneData] private Label m_caption = null!, m_card_text = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RawImage m_picture = null!;
+
+    [SceneData]
+    private Label m_caption = null!,
+        m_card_text = null!;
 
     private FilmStage? m_stage;
     private Action<bool>? m_on_end;
@@ -20,13 +29,21 @@ public sealed class OpeningFilm : Component, IFilm
 
     /// <summary>Opens the film over the current screen.</summary>
     public static SceneRequest? Open(SceneObject scene, Action? on_finished = null) =>
-        scene.OpenScene(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100,
-        OnFinished = on_finished });
+        scene.OpenScene(
+            SceneID.MovieDialog,
+            new MovieDialogScene.SceneArgs
+            {
+                MovieID = URLList.Destination.PlayMovie,
+                InitialVolume = 100,
+                OnFinished = on_finished,
+            }
+        );
 
     /// <summary>The address that films are asked for leads to this one.</summary>
     public static IFilm? Find(string address) =>
         address.StartsWith(URLList.Load().GetURL(URLList.Destination.PlayMovie), StringComparison.Ordinal)
-        ? Widget.Make<OpeningFilm>(ASSET_PATH) : null;
+            ? Widget.Make<OpeningFilm>(ASSET_PATH)
+            : null;
 
     public void Play(Transform place, Action<bool> on_end)
     {
@@ -34,17 +51,22 @@ public sealed class OpeningFilm : Component, IFilm
         (m_on_end, m_settings, m_music) = (on_end, ApplicationSettings.Capture(), SoundUtility.GetCurrentBgmID());
         ApplicationSettings.ApplyFPS(FRAME_RATE);
         m_animator.IsUnscaled = true; // the races go at a pace of their own
-        if (FilmScript.Load(SCRIPT) is { } script) StartRoutine(Run(script));
-        else End(true);
+        if (FilmScript.Load(SCRIPT) is { } script)
+            StartRoutine(Run(script));
+        else
+            End(true);
     }
 
     public void Stop() => End(false);
+
     public void OnSkip() => End(false);
+
     protected override void OnDestroyed() => End(false);
 
     private void End(bool is_error)
     {
-        if (m_on_end is not { } on_end) return;
+        if (m_on_end is not { } on_end)
+            return;
         m_on_end = null;
         StopAllRoutines();
         m_stage?.Dispose();
@@ -65,9 +87,12 @@ public sealed class OpeningFilm : Component, IFilm
             FilmShot shot = script.shots[i];
             if (script.RaceFrom(i) is { Length: > 0 } next && next != race)
             {
-                if (shot.IsCard) ShowCard(shot); // the next course grows behind it
-                if (script.LoadRace(race = next) is { } record) m_stage.Build(record);
-                while (!m_stage.IsReady) yield return null;
+                if (shot.IsCard)
+                    ShowCard(shot); // the next course grows behind it
+                if (script.LoadRace(race = next) is { } record)
+                    m_stage.Build(record);
+                while (!m_stage.IsReady)
+                    yield return null;
             }
             if (i == 0)
             {
@@ -100,7 +125,9 @@ public sealed class OpeningFilm : Component, IFilm
     private IEnumerator WaitForBeat(FilmScript script, int beats)
     {
         m_next_cut += beats * script.beat;
-        while (m_next_cut < App.Current.Clock.UnscaledTime) m_next_cut += script.beat;
-        while (App.Current.Clock.UnscaledTime < m_next_cut) yield return null;
+        while (m_next_cut < App.Current.Clock.UnscaledTime)
+            m_next_cut += script.beat;
+        while (App.Current.Clock.UnscaledTime < m_next_cut)
+            yield return null;
     }
 }

@@ -8,14 +8,17 @@ public sealed class FadeTrigger(FadeController? controller)
 
     /// <summary>Its alpha says nothing: that follows from the direction.</summary>
     public Color FadeColor { get; set; } = Color.White.WithAlpha(0);
+
     /// <summary>No fade of this trigger is running.</summary>
     public bool IsEnd { get; private set; } = true;
+
     /// <summary>The screen is covered, or is about to be.</summary>
     public bool IsFadeOut => controller != null && controller.GameObject.ActiveSelf;
 
     public void Start(float fade_time = DefaultFadeTime)
     {
-        if (controller == null) return;
+        if (controller == null)
+            return;
         bool uncovers = IsFadeOut;
         SetHandlers(hides_at_end: uncovers);
         controller.StartFade(FadeColor.WithAlpha(uncovers ? 1 : 0), FadeColor.WithAlpha(uncovers ? 0 : 1), fade_time);
@@ -24,7 +27,8 @@ public sealed class FadeTrigger(FadeController? controller)
     /// <summary>From one colour to another; the fader stays.</summary>
     public void StartColorFade(float fade_time, Color start_color, Color target_color)
     {
-        if (controller == null) return;
+        if (controller == null)
+            return;
         SetHandlers(hides_at_end: false);
         controller.StartFade(start_color, target_color, fade_time);
     }
@@ -32,7 +36,8 @@ public sealed class FadeTrigger(FadeController? controller)
     /// <summary>At once to the end of an uncovering (true) or a covering.</summary>
     public void ForceFadeEnd(bool is_fade_in)
     {
-        if (controller == null) return;
+        if (controller == null)
+            return;
         controller.SetColor(FadeColor.WithAlpha(is_fade_in ? 0 : 1));
         controller.GameObject.SetActive(!is_fade_in);
         IsEnd = true;
@@ -47,7 +52,8 @@ public sealed class FadeTrigger(FadeController? controller)
         };
         controller.OnEndFade = screen =>
         {
-            if (hides_at_end) screen.SetActive(false);
+            if (hides_at_end)
+                screen.SetActive(false);
             (controller.OnStartFade, controller.OnEndFade) = (null, null);
             IsEnd = true;
         };

@@ -15,14 +15,16 @@ internal static class HudAnimation
     /// <summary>Shows a sprite of a list, or hides it where the screen has one.</summary>
     public static void Show(this Ui.UIImageContainer? images, int index)
     {
-        if (images == null) return;
+        if (images == null)
+            return;
         images.GameObject.SetActive(true);
         images.Index = index;
     }
 
     public static void Show(this Label? label, string text)
     {
-        if (label == null) return;
+        if (label == null)
+            return;
         label.GameObject.SetActive(true);
         label.Text = text;
     }
@@ -30,9 +32,11 @@ internal static class HudAnimation
     /// <summary>Gains in one colour, losses in the other, nothing in its own.</summary>
     public static void ShowSigned(this Label? label, long value, Color plus, Color minus)
     {
-        if (label == null) return;
+        if (label == null)
+            return;
         label.Show(value.ToString("#,0"));
-        if (value != 0) label.Color = value > 0 ? plus : minus;
+        if (value != 0)
+            label.Color = value > 0 ? plus : minus;
     }
 
     /// <summary>Metres a second, shown as kilometres an hour.</summary>
@@ -40,5 +44,6 @@ internal static class HudAnimation
         label.Show(RaceUtility.RaceSpeedToString(RaceUtility.RaceSpeedMPerSForKmPerH(speed)));
 
     public static void Hide(this Component? element) => element.OrNull()?.GameObject.SetActive(false);
+
     public static void SetActive(this Component? element, bool is_shown) => element.OrNull()?.GameObject.SetActive(is_shown);
 }

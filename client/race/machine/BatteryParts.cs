@@ -8,12 +8,16 @@ public sealed class BatteryParts : Component
     public const float kBatteryRadius = 0.00621302f;
     public const float kBatteryLength = 0.04989071f;
 
-    [SceneData] private float m_offset_single;
-    [SceneData] private float m_offset_dual;
+    [SceneData]
+    private float m_offset_single;
+
+    [SceneData]
+    private float m_offset_dual;
 
     public void ApplyOffset(MotorType motor_type)
     {
-        if (Transform.ChildCount != 2) return;
+        if (Transform.ChildCount != 2)
+            return;
         float distance = motor_type == MotorType.Dual ? m_offset_dual : m_offset_single;
         Transform.GetChild(0).LocalPosition = new Vector3(distance, 0, 0);
         Transform.GetChild(1).LocalPosition = new Vector3(-distance, 0, 0);
@@ -22,8 +26,9 @@ public sealed class BatteryParts : Component
     /// <summary>Solid while the machine tumbles beside the course.</summary>
     public Collider AppendBoxColliderForOcclude()
     {
-        if (GetComponent<BoxCollider>() is { } known) return known;
-        var collider = AddComponent<BoxCollider>();
+        if (GetComponent<BoxCollider>() is { } known)
+            return known;
+        BoxCollider collider = AddComponent<BoxCollider>();
         float distance = Transform.ChildCount > 0 ? Transform.GetChild(0).LocalPosition.X : 0;
         collider.Size = new Vector3(2 * (distance + kBatteryRadius), kBatteryRadius, kBatteryLength);
         collider.IsTrigger = true;

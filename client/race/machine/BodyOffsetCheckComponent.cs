@@ -14,14 +14,14 @@ public sealed class BodyOffsetCheckComponent : Component
 
     /// <summary>What it sank into last.</summary>
     public Collider? Target { get; private set; }
-    public string PenetrateName => Target?.GameObject.Name is { } name ? $"{GameObject.Name}_{name[..Math.Min(name.Length, NameLength)]}"
-        : GameObject.Name;
-    public Vector3 ClosestPoint => m_collider != null && Target != null ? m_collider.ClosestPoint(Target.Transform.Position)
-        : Transform.Position;
+    public string PenetrateName =>
+        Target?.GameObject.Name is { } name ? $"{GameObject.Name}_{name[..Math.Min(name.Length, NameLength)]}" : GameObject.Name;
+    public Vector3 ClosestPoint =>
+        m_collider != null && Target != null ? m_collider.ClosestPoint(Target.Transform.Position) : Transform.Position;
 
     protected override void OnCreated()
     {
-        var body = GameObject.GetOrAddComponent<Rigidbody>();
+        Rigidbody body = GameObject.GetOrAddComponent<Rigidbody>();
         (body.UsesGravity, body.IsKinematic) = (false, true);
         GameObject.Layer = RaceLayer.BGCollide;
         m_collider = GetComponent<Collider>();
@@ -30,10 +30,20 @@ public sealed class BodyOffsetCheckComponent : Component
     protected override void OnContactStay(Collider other)
     {
         // The catch is there to hold the body.
-        if (m_collider == null || other.IsTrigger || other.GameObject.Name.Contains("bodycatch")) return;
-        bool overlaps = App.Current.Physics.Penetration(m_collider, Transform.Position, Transform.Rotation, other, other.Transform.Position,
-            other.Transform.Rotation, out _, out float depth);
-        if (!overlaps || depth <= PENETRATE_JUDGE_DISTANCE) return;
+        if (m_collider == null || other.IsTrigger || other.GameObject.Name.Contains("bodycatch"))
+            return;
+        bool overlaps = App.Current.Physics.Penetration(
+            m_collider,
+            Transform.Position,
+            Transform.Rotation,
+            other,
+            other.Transform.Position,
+            other.Transform.Rotation,
+            out _,
+            out float depth
+        );
+        if (!overlaps || depth <= PENETRATE_JUDGE_DISTANCE)
+            return;
         Target = other;
         OnBodyPenetrated?.Invoke(this);
     }

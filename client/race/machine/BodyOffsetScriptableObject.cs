@@ -28,9 +28,11 @@ public sealed class BodyOffsetScriptableObject : EngineObject
         int IModelRow.Model => ModelID;
     }
 
-    [SceneData] private List<BodyOffsetData> m_body_offset_datas = [];
+    [SceneData]
+    private List<BodyOffsetData> m_body_offset_datas = [];
 
     public BodyOffsetData? GetData(int model_id) => ModelRows.Find(m_body_offset_datas, model_id);
+
     public void Initialize() => m_body_offset_datas.Sort(static (a, b) => a.ModelID - b.ModelID);
 }
 
@@ -43,14 +45,19 @@ internal interface IModelRow
 internal static class ModelRows
 {
     /// <summary>In rows that stand in rising order.</summary>
-    public static T? Find<T>(IReadOnlyList<T> rows, int model) where T : class, IModelRow
+    public static T? Find<T>(IReadOnlyList<T> rows, int model)
+        where T : class, IModelRow
     {
-        for (int low = 0, high = rows.Count - 1; low <= high;)
+        for (int low = 0, high = rows.Count - 1; low <= high; )
         {
-            int middle = (low + high) / 2, difference = rows[middle].Model - model;
-            if (difference == 0) return rows[middle];
-            if (difference < 0) low = middle + 1;
-            else high = middle - 1;
+            int middle = (low + high) / 2,
+                difference = rows[middle].Model - model;
+            if (difference == 0)
+                return rows[middle];
+            if (difference < 0)
+                low = middle + 1;
+            else
+                high = middle - 1;
         }
         return null;
     }

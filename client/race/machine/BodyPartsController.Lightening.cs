@@ -9,36 +9,43 @@ public sealed partial class BodyPartsController
     private static readonly Color s_ghost = new(1, 0.45f, 0.05f, 2.6f);
 
     public bool IsLightening(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT && (m_lightening_flag & 1 << index) != 0;
+
     private GameObject? LighteningLocator(int index) =>
         index is >= 0 and < LIGHTENING_TARGET_COUNT ? LocatorOf(PositionId.LIGHTENING_1 + index) : null;
 
     public void SetLightening(int index, bool is_lightening)
     {
         byte flag = (byte)(is_lightening ? m_lightening_flag | 1 << index : m_lightening_flag & ~(1 << index));
-        if (flag == m_lightening_flag) return;
+        if (flag == m_lightening_flag)
+            return;
         m_lightening_flag = flag;
         applyLightening();
     }
 
     private void applyLightening()
     {
-        for (int i = 0; i < LIGHTENING_TARGET_COUNT; i++) applyAttachPartsActive(PositionId.LIGHTENING_1 + i, !IsLightening(i));
+        for (int i = 0; i < LIGHTENING_TARGET_COUNT; i++)
+            applyAttachPartsActive(PositionId.LIGHTENING_1 + i, !IsLightening(i));
     }
 
     /// <summary>In the preview a cut panel stays and is drawn as a ghost.</summary>
     public void ApplyLighteningEffect(int index)
     {
-        if (LighteningLocator(index) is not { } locator) return;
+        if (LighteningLocator(index) is not { } locator)
+            return;
         applyAttachPartsActive(PositionId.LIGHTENING_1 + index, true);
-        if (IsLightening(index)) locator.GetOrAddComponent<DepthMaterialComponent>().Tint(s_ghost);
-        else locator.RemoveComponent<DepthMaterialComponent>();
+        if (IsLightening(index))
+            locator.GetOrAddComponent<DepthMaterialComponent>().Tint(s_ghost);
+        else
+            locator.RemoveComponent<DepthMaterialComponent>();
     }
 
     public void RemoveAllLighteningEffect()
     {
         for (int i = 0; i < LIGHTENING_TARGET_COUNT; i++)
         {
-            if (!IsLightening(i) || LighteningLocator(i) is not { } locator || !locator.HasComponent<DepthMaterialComponent>()) continue;
+            if (!IsLightening(i) || LighteningLocator(i) is not { } locator || !locator.HasComponent<DepthMaterialComponent>())
+                continue;
             applyAttachPartsActive(PositionId.LIGHTENING_1 + i, false);
             locator.RemoveComponent<DepthMaterialComponent>();
         }
@@ -52,38 +59,43 @@ public sealed partial class BodyPartsController
     /// <summary>Fills the hole with a mesh of that colour, or recolours the one that is there.</summary>
     public bool AttachMeshParts(int index, int color_id, bool is_direct = false)
     {
-        if (!IsLightening(index)) return false;
+        if (!IsLightening(index))
+            return false;
         if (InsertOf(index) is { } insert)
         {
             insert.GetComponent<VertexColorController>()?.ApplyColor(color_id);
             return true;
         }
-        if (LighteningLocator(index) is not { } locator) return false;
+        if (LighteningLocator(index) is not { } locator)
+            return false;
         m_attach_request.Add(MachinePartsFactory.CreatePartsOfMeshASync(m_body_item_id, m_base_mesh_id, (byte)index, handle =>
-        {
-            if (handle.Result is GameObject made && made != null)
             {
-                if (IsDestroyed) RaceUtility.DestroyNode(made);
-                else
+                if (handle.Result is GameObject made && made != null)
                 {
-                    made.Transform.SetParent(locator.Transform, keepWorldPlacement: false);
-                    made.GetComponent<VertexColorController>()?.ApplyColor(color_id);
+                    if (IsDestroyed)
+                        RaceUtility.DestroyNode(made);
+                    else
+                    {
+                        made.Transform.SetParent(locator.Transform, keepWorldPlacement: false);
+                        made.GetComponent<VertexColorController>()?.ApplyColor(color_id);
+                    }
                 }
-            }
-            m_attach_request.Remove(handle);
-        }));
+                m_attach_request.Remove(handle);
+            }));
         return true;
     }
 
     public bool DetachMeshParts(int index)
     {
-        if (InsertOf(index) is not { } insert) return false;
+        if (InsertOf(index) is not { } insert)
+            return false;
         RaceUtility.DestroyNode(insert);
         return true;
     }
 
     public void DetachAllMeshParts()
     {
-        for (int i = 0; i < LIGHTENING_TARGET_COUNT; i++) DetachMeshParts(i);
+        for (int i = 0; i < LIGHTENING_TARGET_COUNT; i++)
+            DetachMeshParts(i);
     }
 }

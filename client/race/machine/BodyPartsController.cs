@@ -9,22 +9,39 @@ namespace Tavrin.Client.Race;
 public sealed partial class BodyPartsController : Component, IAttachRequestable
 {
     public const int LIGHTENING_TARGET_COUNT = 4;
-    private const string BODY_ROOT_NODE = "body_root", BODY_HINGE_NODE = "pos_hinge";
+    private const string BODY_ROOT_NODE = "body_root",
+        BODY_HINGE_NODE = "pos_hinge";
 
     private int m_body_item_id;
-    [SceneData] private BodyCharacter m_body_character;
-    [SceneData] private Vector3 m_led_offset = new(0.01f, 0, 0);
-    [SceneData] private int m_base_color_id;
-    [SceneData] private short m_base_sticker_id;
-    [SceneData] private byte m_sticker_pattern_id;
-    [SceneData] private bool m_is_holo_sticker_body;
-    [SceneData] private byte m_base_mesh_id;
+
+    [SceneData]
+    private BodyCharacter m_body_character;
+
+    [SceneData]
+    private Vector3 m_led_offset = new(0.01f, 0, 0);
+
+    [SceneData]
+    private int m_base_color_id;
+
+    [SceneData]
+    private short m_base_sticker_id;
+
+    [SceneData]
+    private byte m_sticker_pattern_id;
+
+    [SceneData]
+    private bool m_is_holo_sticker_body;
+
+    [SceneData]
+    private byte m_base_mesh_id;
     private PropertySet? m_material_properties;
     private Texture? m_body_sticker;
     private int m_color_id;
     private short m_sticker_id;
     private byte m_lightening_flag;
-    private bool m_is_detach_wing, m_is_detach_cowl, m_is_dirty;
+    private bool m_is_detach_wing,
+        m_is_detach_cowl,
+        m_is_dirty;
     private readonly AttachRequests m_attach_request = new();
 
     /// <summary>The next colour is applied even when it is the same: another item may wear another sticker.</summary>
@@ -53,6 +70,7 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     }
 
     private Renderer? BaseRenderer => GetComponentInChildren<Renderer>(includeInactive: true);
+
     private GameObject? LocatorOf(int position) =>
         MachinePartsFactory.GetPartsLocator(GameObject, MachinePartsFactory.GetLocatorData(position).name1);
 
@@ -61,7 +79,8 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
         if (m_material_properties is null && BaseRenderer is { } renderer)
         {
             m_material_properties = new PropertySet();
-            if (renderer.Properties is { } own) m_material_properties.CopyFrom(own);
+            if (renderer.Properties is { } own)
+                m_material_properties.CopyFrom(own);
         }
         (m_color_id, m_sticker_id) = (m_base_color_id, m_base_sticker_id);
         applyLightening();
@@ -73,53 +92,66 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     protected override void OnDestroyed() => (m_material_properties, m_body_sticker) = (null, null);
 
     public string? GetMaterialName() => BaseRenderer?.Material.OrNull()?.Name;
+
     public PropertySet? GetBodyMaterialProperties() => m_material_properties;
 
     // Colour and sticker
 
     public void ApplyColorID(int color_id) => ApplyColorAndSticker(color_id, m_sticker_id);
+
     public void ApplyStickerID(short sticker_id) => ApplyColorAndSticker(m_color_id, sticker_id);
 
     /// <summary>Below 1 means what the body comes with.</summary>
     public void ApplyColorAndSticker(int color_id, short sticker_id)
     {
-        if (color_id < 1) color_id = m_base_color_id;
-        if (sticker_id < 1) sticker_id = m_base_sticker_id;
-        if (color_id == m_color_id && sticker_id == m_sticker_id && !m_is_dirty) return;
+        if (color_id < 1)
+            color_id = m_base_color_id;
+        if (sticker_id < 1)
+            sticker_id = m_base_sticker_id;
+        if (color_id == m_color_id && sticker_id == m_sticker_id && !m_is_dirty)
+            return;
         (m_color_id, m_sticker_id, m_is_dirty) = (color_id, sticker_id, false);
         applyMaterial();
     }
 
     private void applyMaterial()
     {
-        if (m_material_properties is null) return;
+        if (m_material_properties is null)
+            return;
         Material? base_material = BaseRenderer?.Material.OrNull();
         short sticker_id = m_sticker_id;
         // A copy doesn't know yet which item it is; its maker tells it and dresses it then.
-        IHandle? request = m_body_item_id == 0 ? null
-            : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, sticker_id, handle =>
-        {
-            if (IsDestroyed) return;
-            // A sticker that was chosen later may have come sooner.
-            if (sticker_id == m_sticker_id && handle.Result is BodyDecalData decal)
-                m_body_sticker = decal.DecalTexture.OrNull()
-                ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
+        IHandle? request =
+            m_body_item_id == 0 ? null : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, sticker_id, handle =>
+                {
+                    if (IsDestroyed)
+                        return;
+                    // A sticker that was chosen later may have come sooner.
+                    if (sticker_id == m_sticker_id && handle.Result is BodyDecalData decal)
+                        m_body_sticker = decal.DecalTexture.OrNull()
+                            ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
+                    applyProperties();
+                    m_attach_request.Remove(handle);
+                });
+        if (request is null)
             applyProperties();
-            m_attach_request.Remove(handle);
-        });
-        if (request is null) applyProperties();
-        else m_attach_request.Add(request);
+        else
+            m_attach_request.Add(request);
     }
 
     private void applyProperties()
     {
-        if (m_material_properties is null) return;
+        if (m_material_properties is null)
+            return;
         if (!ResourceUtility.GetColor(m_color_id, out Color color, out _))
             color = BaseRenderer?.Material.OrNull()?.Properties.GetColor(ResourceUtility.ColorPropertyID) ?? new Color(1, 0, 1);
         m_material_properties.SetColor(ResourceUtility.ColorPropertyID, color);
-        if (m_body_sticker != null) m_material_properties.SetTexture(ResourceUtility.TexturePropertyID, m_body_sticker);
-        m_material_properties.SetFloat(ResourceUtility.DecalTypePropertyID,
-            ResourceUtility.ColorIDToDecalType(m_color_id, m_is_holo_sticker_body));
+        if (m_body_sticker != null)
+            m_material_properties.SetTexture(ResourceUtility.TexturePropertyID, m_body_sticker);
+        m_material_properties.SetFloat(
+            ResourceUtility.DecalTypePropertyID,
+            ResourceUtility.ColorIDToDecalType(m_color_id, m_is_holo_sticker_body)
+        );
         ResourceUtility.ApplyMaterialPropertyBlock(GameObject, m_material_properties, GetMaterialName());
     }
 
@@ -139,29 +171,38 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     // Wing, cowl, driver
 
     public void SetIsDetachWing(bool is_detach) => SetDetached(ref m_is_detach_wing, is_detach, PositionId.BODY_OPTION_WING);
+
     public void SetIsDetachCowl(bool is_detach) => SetDetached(ref m_is_detach_cowl, is_detach, PositionId.BODY_OPTION_COWL);
 
     private void SetDetached(ref bool flag, bool is_detach, int position)
     {
-        if (flag == is_detach) return;
+        if (flag == is_detach)
+            return;
         flag = is_detach;
         applyAttachPartsActive(position, !is_detach);
     }
 
     public bool HasDriverLocator() => LocatorOf(PositionId.BODY_OPTION_DRIVER) is not null;
+
     public bool HasDefaultWing() => HasAttachParts(PositionId.BODY_OPTION_WING);
+
     public bool HasDefaultCowl() => HasAttachParts(PositionId.BODY_OPTION_COWL);
+
     private bool HasAttachParts(int position) => LocatorOf(position)?.Transform.Children.Any(c => !IsMeshInsert(c.GameObject)) ?? false;
 
     /// <summary>What the announcer calls the machine by.</summary>
     public BodyCharacter GetBodyCharacter() =>
-        (short)m_body_character > 199 ? m_body_character : (BodyCharacter)ResourceUtility.GetCharacterColor(m_color_id) is var color
-        and not BodyCharacter.INVALID ? color : m_body_character;
+        (short)m_body_character > 199 ? m_body_character
+        : (BodyCharacter)ResourceUtility.GetCharacterColor(m_color_id) is var color and not BodyCharacter.INVALID ? color
+        : m_body_character;
 
     /// <summary>Lifts the body over its chassis and tyres by the largest offset that applies; the hinge shows only when nothing
     /// does.</summary>
-    public void ApplyBodyOffset(BodyOffsetScriptableObject.BodyOffsetData? offset_data, ChassisType chassis_type,
-        IReadOnlyList<TireMaterialData.DiameterType>? diameter_types)
+    public void ApplyBodyOffset(
+        BodyOffsetScriptableObject.BodyOffsetData? offset_data,
+        ChassisType chassis_type,
+        IReadOnlyList<TireMaterialData.DiameterType>? diameter_types
+    )
     {
         float offset = 0;
         bool show_hinge = true;
@@ -171,7 +212,7 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
                 (offset, show_hinge) = (on_chassis.Offset, false);
             foreach (TireMaterialData.DiameterType diameter in diameter_types ?? [])
                 if (Array.Find(offset_data.Tires, t => t.Diameter == diameter) is { } on_tires && on_tires.Offset > offset)
-                (offset, show_hinge) = (on_tires.Offset, false);
+                    (offset, show_hinge) = (on_tires.Offset, false);
         }
         Transform root = (GameObject.FindFirstChild(BODY_ROOT_NODE) ?? GameObject).Transform;
         root.LocalPosition = root.LocalPosition with { Y = offset };
@@ -183,14 +224,17 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
 
     private void applyAttachPartsActive(int position, bool is_active)
     {
-        if (LocatorOf(position) is not { } locator) return;
+        if (LocatorOf(position) is not { } locator)
+            return;
         foreach (Transform child in locator.Transform.Children)
-            if (!IsMeshInsert(child.GameObject)) child.GameObject.SetActive(is_active);
+            if (!IsMeshInsert(child.GameObject))
+                child.GameObject.SetActive(is_active);
     }
 }
 
 /// <summary>One sticker.</summary>
 public sealed class BodyDecalData : EngineObject
 {
-    [SceneData] public Texture? DecalTexture;
+    [SceneData]
+    public Texture? DecalTexture;
 }

@@ -4,8 +4,11 @@ namespace Tavrin.Client.Race;
 public sealed class ChassisNoseUnit : Component
 {
     protected override void OnCreated() => AllReset();
+
     public GameObject? GetShaftLocator() => GameObject.FindFirstChild("pos_wheel_shaft_f");
+
     public void SetVisibleShaft(bool is_visible) => GetShaftLocator()?.SetActive(is_visible);
+
     public void AllReset() => SetVisibleShaft(false);
 }
 
@@ -13,7 +16,9 @@ public sealed class ChassisNoseUnit : Component
 public sealed class ChassisTailUnit : Component
 {
     protected override void OnCreated() => AllReset();
+
     public GameObject? GetShaftLocator() => GameObject.FindFirstChild("pos_wheel_shaft_r");
+
     public void SetVisibleShaft(bool is_visible) => GetShaftLocator()?.SetActive(is_visible);
 
     public void SetVisibleBodyCatch(bool is_visible)

@@ -29,12 +29,14 @@ public sealed class DriverOffsetScriptableObject : EngineObject
         }
     }
 
-    [SceneData] private List<DriverOffsetData> m_driver_offset_datas = [];
+    [SceneData]
+    private List<DriverOffsetData> m_driver_offset_datas = [];
 
     public DriverOffsetData? GetData(int driver_model_id)
     {
         foreach (DriverOffsetData row in m_driver_offset_datas)
-            if (row.DriverModelID >= driver_model_id) return row.DriverModelID == driver_model_id ? row : null;
+            if (row.DriverModelID >= driver_model_id)
+                return row.DriverModelID == driver_model_id ? row : null;
         return null;
     }
 }

@@ -9,7 +9,8 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed partial class MachineSettingBuilder : Component
 {
-    private const int CAPACITY_PARTS = 40, CAPACITY_PAIR_PARTS = 25;
+    private const int CAPACITY_PARTS = 40,
+        CAPACITY_PAIR_PARTS = 25;
 
     /// <summary>One built model with its twin on the other side.</summary>
     private sealed record SettingLink(GameObject Model, GameObject? Twin, long instance_id, int position_id, int parts_id)
@@ -21,6 +22,7 @@ public sealed partial class MachineSettingBuilder : Component
     public event Action<GameObject>? OnFinishBuild;
 
     private MachineSetting? m_machine_setting;
+
     /// <summary>As last built.</summary>
     private MachineSetting? m_prev_machine_setting;
     private readonly List<SettingLink> m_setting_links = [];
@@ -35,12 +37,17 @@ public sealed partial class MachineSettingBuilder : Component
     public bool IsSettingOnly { get; set; }
     public bool IsBuilding => m_build_routine is not null;
 
-    public static MachineSettingBuilder CreateBuilder(bool is_setting_only, Action<GameObject>? on_begin_build,
-        Action<GameObject>? on_finish_build)
+    public static MachineSettingBuilder CreateBuilder(
+        bool is_setting_only,
+        Action<GameObject>? on_begin_build,
+        Action<GameObject>? on_finish_build
+    )
     {
-        var builder = new GameObject("Builder").AddComponent<MachineSettingBuilder>();
-        if (on_begin_build is not null) builder.OnBeginBuild += on_begin_build;
-        if (on_finish_build is not null) builder.OnFinishBuild += on_finish_build;
+        MachineSettingBuilder builder = new GameObject("Builder").AddComponent<MachineSettingBuilder>();
+        if (on_begin_build is not null)
+            builder.OnBeginBuild += on_begin_build;
+        if (on_finish_build is not null)
+            builder.OnFinishBuild += on_finish_build;
         builder.IsSettingOnly = is_setting_only;
         return builder;
     }
@@ -48,24 +55,32 @@ public sealed partial class MachineSettingBuilder : Component
     /// <summary>Takes the setting itself: give a copy if the original must not change.</summary>
     public void Setup(MachineSetting? machine_setting, bool is_setting_only, bool is_force_setting = false)
     {
-        if (machine_setting is null) return;
+        if (machine_setting is null)
+            return;
         if (m_parts_object_cache is null)
         {
-            m_parts_object_cache = new RaceObjectCache(static (id, _, on_finished, is_direct) =>
-                MachinePartsFactory.CreatePartsASync(id, on_finished, is_direct), GameObject, CAPACITY_PARTS);
+            m_parts_object_cache = new RaceObjectCache(
+                static (id, _, on_finished, is_direct) => MachinePartsFactory.CreatePartsASync(id, on_finished, is_direct),
+                GameObject,
+                CAPACITY_PARTS
+            );
             m_pair_parts_object_cache = new ObjectCache(null, GameObject, CAPACITY_PAIR_PARTS);
             // Asked for once, so that it is there when the first body sits down.
             bool is_loaded = false;
-            if (!ResourceUtility.IsTutorialMode()) ResourceUtility.GetBodyOffsetData(0, ref is_loaded);
+            if (!ResourceUtility.IsTutorialMode())
+                ResourceUtility.GetBodyOffsetData(0, ref is_loaded);
         }
         m_machine_setting = machine_setting;
-        using (new SettingBackupScope(this, is_setting_only)) adjustSettingData();
+        using (new SettingBackupScope(this, is_setting_only))
+            adjustSettingData();
     }
 
     public void BuildObject()
     {
-        if (!IsSettingOnly) return;
-        using (new SettingBackupScope(this, false)) adjustSettingData();
+        if (!IsSettingOnly)
+            return;
+        using (new SettingBackupScope(this, false))
+            adjustSettingData();
     }
 
     public void Abort() => releasePartsObject();
@@ -78,20 +93,25 @@ public sealed partial class MachineSettingBuilder : Component
     }
 
     public GameObject? GetChassisObject() => GetLink(PositionId.CHASSIS)?.Model;
-    public bool HasRollerModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_ROLLER_TOP
-        and <= PositionId.REAR_ROLLER_BOTTOM);
-    public bool HasMassDamperModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_MASSDAMPER
-        and <= PositionId.REAR_MASSDAMPER);
+
+    public bool HasRollerModel() =>
+        m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_ROLLER_TOP and <= PositionId.REAR_ROLLER_BOTTOM);
+
+    public bool HasMassDamperModel() =>
+        m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_MASSDAMPER and <= PositionId.REAR_MASSDAMPER);
 
     private SettingLink? GetLink(int position_id) => m_setting_links.Find(l => l.position_id == position_id);
+
     private BodyPartsController? BodyController => GetLink(PositionId.BODY)?.Model.OrNull()?.GetComponent<BodyPartsController>();
 
     /// <summary>After every change: sorts the parts, and builds when the model would look different.</summary>
     private void adjustSettingData()
     {
-        if (m_machine_setting is null) return;
+        if (m_machine_setting is null)
+            return;
         m_machine_setting.machinePartsSettingList = [.. m_machine_setting.machinePartsSettingList.OrderBy(static s => s.positionId)];
-        if (IsSettingOnly) return;
+        if (IsSettingOnly)
+            return;
         if (isEqualsSettings())
         {
             OnBeginBuild?.Invoke(GameObject);
@@ -102,18 +122,24 @@ public sealed partial class MachineSettingBuilder : Component
         buildMachineObject();
     }
 
-    private static bool IsWithoutLook(int position) => position is PositionId.GEAR or PositionId.FRONT_SETTING_WEIGHT
-        or PositionId.REAR_SETTING_WEIGHT || RaceUtility.IsAccessoryPosition(position);
+    private static bool IsWithoutLook(int position) =>
+        position is PositionId.GEAR or PositionId.FRONT_SETTING_WEIGHT or PositionId.REAR_SETTING_WEIGHT
+        || RaceUtility.IsAccessoryPosition(position);
 
     private bool isEqualsSettings()
     {
-        if (m_prev_machine_setting is null || GetChassisObject() == null) return false;
-        MachinePartsSetting[] before = Visible(m_prev_machine_setting), now = Visible(m_machine_setting!);
-        if (before.Length != now.Length) return false;
+        if (m_prev_machine_setting is null || GetChassisObject() == null)
+            return false;
+        MachinePartsSetting[] before = Visible(m_prev_machine_setting),
+            now = Visible(m_machine_setting!);
+        if (before.Length != now.Length)
+            return false;
         for (int i = 0; i < now.Length; i++)
         {
-            if (before[i].positionId != now[i].positionId || before[i].parts?.partsId != now[i].parts?.partsId) return false;
-            if (now[i].positionId == PositionId.BODY && !IsDressedAlike(before[i].parts, now[i].parts)) return false;
+            if (before[i].positionId != now[i].positionId || before[i].parts?.partsId != now[i].parts?.partsId)
+                return false;
+            if (now[i].positionId == PositionId.BODY && !IsDressedAlike(before[i].parts, now[i].parts))
+                return false;
         }
         return true;
 
@@ -121,8 +147,11 @@ public sealed partial class MachineSettingBuilder : Component
             [.. setting.machinePartsSettingList.Where(static s => !IsWithoutLook(s.positionId))];
         static bool IsDressedAlike(MachineParts? a, MachineParts? b)
         {
-            if (a?.dressUpList is null || b?.dressUpList is null) return a?.dressUpList is null == b?.dressUpList is null;
-            return a.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value))
+            if (a?.dressUpList is null || b?.dressUpList is null)
+                return a?.dressUpList is null == b?.dressUpList is null;
+            return a
+                .dressUpList.OrderBy(static d => d.type)
+                .Select(static d => (d.type, d.value))
                 .SequenceEqual(b.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value)));
         }
     }
@@ -139,7 +168,7 @@ public sealed partial class MachineSettingBuilder : Component
         m_temporary_object = null;
         if (GetChassisObject().OrNull() is { } chassis)
             foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true))
-            requestable.AbortRequest();
+                requestable.AbortRequest();
         // From the leaves up, so that nothing is put away together with what hangs on it.
         for (int i = m_setting_links.Count - 1; i >= 0; i--)
         {
@@ -162,7 +191,7 @@ public sealed partial class MachineSettingBuilder : Component
         RaceUtility.DestroyNode(m_temporary_object);
         if (GetChassisObject().OrNull() is { } chassis)
             foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true))
-            requestable.AbortRequest();
+                requestable.AbortRequest();
         m_parts_object_cache?.Dispose();
         m_pair_parts_object_cache?.Dispose();
     }

@@ -11,14 +11,16 @@ public interface IPartsExcluder
 /// <summary>The bumper disappears as a whole.</summary>
 public sealed class PartsExcluder : Component, IPartsExcluder
 {
-    [SceneData] private PositionId.Enum m_target_position;
+    [SceneData]
+    private PositionId.Enum m_target_position;
     public PositionId.Enum TargetPosition => m_target_position;
 }
 
 /// <summary>Only bumper meshes that look out for it disappear.</summary>
 public sealed class PartsExcluderForChassisBumper : Component, IPartsExcluder
 {
-    [SceneData] private PositionId.Enum m_target_position;
+    [SceneData]
+    private PositionId.Enum m_target_position;
     public PositionId.Enum TargetPosition => m_target_position;
 }
 
@@ -26,14 +28,17 @@ public sealed class PartsExcluderForChassisBumper : Component, IPartsExcluder
 public sealed class PartsExcludee : Component
 {
     public void Execute() => applyModelVisibility(Transform, false);
+
     public void Reset() => applyModelVisibility(Transform, true);
 
     private static void applyModelVisibility(Transform node, bool visible)
     {
         foreach (Transform child in node.Children)
         {
-            if (child.GetComponent<MeshRenderer>() is not null) child.GameObject.SetActive(visible);
-            else if (!BodyPartsController.IsMeshInsert(child.GameObject)) applyModelVisibility(child, visible);
+            if (child.GetComponent<MeshRenderer>() is not null)
+                child.GameObject.SetActive(visible);
+            else if (!BodyPartsController.IsMeshInsert(child.GameObject))
+                applyModelVisibility(child, visible);
         }
     }
 }

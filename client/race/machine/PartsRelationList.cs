@@ -12,7 +12,8 @@ public sealed class PartsRelationList : EngineObject
         public int[] Children = [];
     }
 
-    [SceneData] private PartsRelation[] m_relation_list = [];
+    [SceneData]
+    private PartsRelation[] m_relation_list = [];
 
     public int[]? GetChildren(PositionId.Enum parent_id) => Array.Find(m_relation_list, r => r.ParentID == parent_id)?.Children;
 }

@@ -7,8 +7,10 @@ namespace Tavrin.Client.Race;
 public static partial class ResourceUtility
 {
     /// <summary>The first races do without: their machines fit as they are.</summary>
-    private static T? PartsTable<T>(string asset_path) where T : EngineObject =>
+    private static T? PartsTable<T>(string asset_path)
+        where T : EngineObject =>
         IsTutorialMode() ? null : LoadFromBundle<T>(PartsBundleName.Replace(ReplaceKeyword, "Common"), asset_path);
+
     private static BodyOffsetScriptableObject? BodyOffset => PartsTable<BodyOffsetScriptableObject>(BodyOffsetScriptableObject.AssetPath);
     private static DriverOffsetScriptableObject? DriverOffset =>
         PartsTable<DriverOffsetScriptableObject>(DriverOffsetScriptableObject.AssetPath);
@@ -22,6 +24,7 @@ public static partial class ResourceUtility
     /// <summary>Positions that change with the one of their parent, whatever hangs there.</summary>
     public static int[]? GetRelationPartsList(int parent_position) =>
         BuiltIn<PartsRelationList>("PartsRelationList")?.GetChildren((PositionId.Enum)parent_position);
+
     public static int[]? GetRelationPartsList(PositionId.Enum parent_position) => GetRelationPartsList((int)parent_position);
 
     public static BodyOffsetScriptableObject.BodyOffsetData? GetBodyOffsetData(int parts_id, ref bool is_loaded)
@@ -52,7 +55,8 @@ public static partial class ResourceUtility
     {
         VisualChassisDataScriptableObject? table = VisualChassisData;
         is_loaded = table is not null;
-        return table is not null && table.IsDualMotor(ModelOf(motor_id)) != is_dual_chassis ? table.GetReplaceMotorID(is_dual_chassis)
+        return table is not null && table.IsDualMotor(ModelOf(motor_id)) != is_dual_chassis
+            ? table.GetReplaceMotorID(is_dual_chassis)
             : motor_id;
     }
 
@@ -60,7 +64,8 @@ public static partial class ResourceUtility
     {
         VisualChassisDataScriptableObject? table = VisualChassisData;
         is_loaded = table is not null;
-        return table is null || allow_singlepoint || table.IsDualPointPlate(ModelOf(rear_plate_id)) ? rear_plate_id
+        return table is null || allow_singlepoint || table.IsDualPointPlate(ModelOf(rear_plate_id))
+            ? rear_plate_id
             : table.GetReplaceRearPlateID(with_top_roller);
     }
 

@@ -15,8 +15,11 @@ public sealed class RollerAdjuster : PartsSettingAdjuster
         public bool IsRotation = true;
     }
 
-    [SceneData] private bool m_enable_find_origin_tag;
-    [SceneData] private BottomAdjust m_bottom_adjust = new();
+    [SceneData]
+    private bool m_enable_find_origin_tag;
+
+    [SceneData]
+    private BottomAdjust m_bottom_adjust = new();
     private int m_equip_position;
     private bool m_is_instant_component;
 
@@ -28,22 +31,28 @@ public sealed class RollerAdjuster : PartsSettingAdjuster
     {
         Transform.LocalPosition = Vector3.Zero;
         Vector3 place = Transform.Position;
-        if (m_enable_find_origin_tag && m_equip_position is PositionId.FRONT_ROLLER_TOP or PositionId.SIDE_ROLLER_TOP
-            or PositionId.REAR_ROLLER_TOP
+        if (
+            m_enable_find_origin_tag
+            && m_equip_position is PositionId.FRONT_ROLLER_TOP or PositionId.SIDE_ROLLER_TOP or PositionId.REAR_ROLLER_TOP
             && Transform.Parent?.GetComponent<RollerAdjustOriginTag>()?.OrigineNode.OrNull() is { } origin
-            && origin.GetComponentInChildren<RollerAdjustPositionTag>(includeInactive: true) is { } below) place = below.Transform.Position;
+            && origin.GetComponentInChildren<RollerAdjustPositionTag>(includeInactive: true) is { } below
+        )
+            place = below.Transform.Position;
         bool is_bottom = m_equip_position == PositionId.REAR_ROLLER_BOTTOM;
-        if (is_bottom) place.Y -= m_bottom_adjust.Offset;
+        if (is_bottom)
+            place.Y -= m_bottom_adjust.Offset;
         Transform.Position = place;
         Transform.LocalAngles = is_bottom && m_bottom_adjust.IsRotation ? new Vector3(0, 0, 180) : Vector3.Zero;
-        if (m_is_instant_component) Destroy(this);
+        if (m_is_instant_component)
+            Destroy(this);
     }
 }
 
 /// <summary>Says on which stack the roller below this node stands.</summary>
 public sealed class RollerAdjustOriginTag : Component
 {
-    [SceneData] private Transform? m_origin_node;
+    [SceneData]
+    private Transform? m_origin_node;
     public Transform? OrigineNode => m_origin_node;
 }
 

@@ -20,13 +20,15 @@ public sealed class TireDiameterAdjustScriptableObject : EngineObject
         public DiameterAdjustData[] Wheel = [];
     }
 
-    [SceneData] private TireDiameterAdjustData m_tire_diameter_adjust_data = new();
+    [SceneData]
+    private TireDiameterAdjustData m_tire_diameter_adjust_data = new();
 
     /// <param name="type_id">40 and 41 are wheels, 42 and 43 tyres.</param>
-    public DiameterAdjustData? GetData(int type_id, int model_id) => type_id switch
-    {
-        42 or 43 => ModelRows.Find(m_tire_diameter_adjust_data.Tire, model_id),
-        40 or 41 => ModelRows.Find(m_tire_diameter_adjust_data.Wheel, model_id),
-        _ => null,
-    };
+    public DiameterAdjustData? GetData(int type_id, int model_id) =>
+        type_id switch
+        {
+            42 or 43 => ModelRows.Find(m_tire_diameter_adjust_data.Tire, model_id),
+            40 or 41 => ModelRows.Find(m_tire_diameter_adjust_data.Wheel, model_id),
+            _ => null,
+        };
 }

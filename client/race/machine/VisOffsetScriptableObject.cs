@@ -11,8 +11,10 @@ public sealed class VisOffsetScriptableObject : EngineObject
         int IModelRow.Model => ModelID;
     }
 
-    [SceneData] private List<VisOffsetData> m_vis_offset_datas = [];
+    [SceneData]
+    private List<VisOffsetData> m_vis_offset_datas = [];
 
     public VisOffsetData? GetData(int model_id) => ModelRows.Find(m_vis_offset_datas, model_id);
+
     public void Initialize() => m_vis_offset_datas.Sort(static (a, b) => a.ModelID - b.ModelID);
 }

@@ -3,25 +3,48 @@ namespace Tavrin.Client.Race;
 /// <summary>Outlines or fills everything that its camera has drawn, by the depth picture.</summary>
 public sealed class DepthEffectComponent : Component
 {
-    private const string COLOR_ID = "_tColor", THRESHOLD_ID = "_tThreshold", THICK_ID = "_tThick",
-    TEMP_TEXTURE_ID = "_PostEffectTempTexture";
-    private const string KEYWORD_OUTLINE = "OUTLINE", KEYWORD_FILL = "FILL";
+    private const string COLOR_ID = "_tColor",
+        THRESHOLD_ID = "_tThreshold",
+        THICK_ID = "_tThick",
+        TEMP_TEXTURE_ID = "_PostEffectTempTexture";
+    private const string KEYWORD_OUTLINE = "OUTLINE",
+        KEYWORD_FILL = "FILL";
     private const CameraMoment COMMAND_ATTACH_EVENT = CameraMoment.AfterEverything;
 
     private Color m_effect_color = Color.White;
-    private float m_threshold = 0.01f, m_outline_thick = 1;
-    private bool m_is_fill_mode, m_is_dirty, m_with_keyword = true;
+    private float m_threshold = 0.01f,
+        m_outline_thick = 1;
+    private bool m_is_fill_mode,
+        m_is_dirty,
+        m_with_keyword = true;
     private Material? m_post_fx_material;
     private CommandList? m_command_buffer;
 
-    public Color EffectColor { get => m_effect_color; set => (m_effect_color, m_is_dirty) = (value, true); }
-    public float Threshold { get => m_threshold; set => (m_threshold, m_is_dirty) = (value > 0 ? value : 0.01f, true); }
-    public float OutlineThick { get => m_outline_thick; set => (m_outline_thick, m_is_dirty) = (Math.Max(0, value), true); }
-    public bool IsFillMode { get => m_is_fill_mode; set => (m_is_fill_mode, m_is_dirty, m_with_keyword) = (value, true, true); }
+    public Color EffectColor
+    {
+        get => m_effect_color;
+        set => (m_effect_color, m_is_dirty) = (value, true);
+    }
+    public float Threshold
+    {
+        get => m_threshold;
+        set => (m_threshold, m_is_dirty) = (value > 0 ? value : 0.01f, true);
+    }
+    public float OutlineThick
+    {
+        get => m_outline_thick;
+        set => (m_outline_thick, m_is_dirty) = (Math.Max(0, value), true);
+    }
+    public bool IsFillMode
+    {
+        get => m_is_fill_mode;
+        set => (m_is_fill_mode, m_is_dirty, m_with_keyword) = (value, true, true);
+    }
 
     protected override void OnFirstFrame()
     {
-        if (GetComponent<Camera>() is null || DepthEffectData.Load()?.PostEffectShader is not { Length: > 0 } shader) return;
+        if (GetComponent<Camera>() is null || DepthEffectData.Load()?.PostEffectShader is not { Length: > 0 } shader)
+            return;
         m_post_fx_material = new Material(shader);
         Push();
         m_command_buffer = new CommandList("depth effect");
@@ -35,17 +58,20 @@ public sealed class DepthEffectComponent : Component
     /// <summary>Shows changed settings.</summary>
     public void Apply()
     {
-        if (m_is_dirty) Push();
+        if (m_is_dirty)
+            Push();
     }
 
     private void Push()
     {
         m_is_dirty = false;
-        if (m_post_fx_material is not { } material) return;
+        if (m_post_fx_material is not { } material)
+            return;
         material.Properties.SetColor(COLOR_ID, m_effect_color);
         material.Properties.SetFloat(THRESHOLD_ID, m_threshold);
         material.Properties.SetFloat(THICK_ID, m_outline_thick);
-        if (!m_with_keyword) return;
+        if (!m_with_keyword)
+            return;
         (string on, string off) = m_is_fill_mode ? (KEYWORD_FILL, KEYWORD_OUTLINE) : (KEYWORD_OUTLINE, KEYWORD_FILL);
         material.Keywords.Add(on);
         material.Keywords.Remove(off);
@@ -53,7 +79,8 @@ public sealed class DepthEffectComponent : Component
 
     protected override void OnEnabled()
     {
-        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera) return;
+        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera)
+            return;
         camera.RemoveCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
         camera.AddCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
         camera.HasDepthPicture = true;
@@ -61,7 +88,8 @@ public sealed class DepthEffectComponent : Component
 
     protected override void OnDisabled()
     {
-        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera) return;
+        if (m_command_buffer is null || GetComponent<Camera>() is not { } camera)
+            return;
         camera.RemoveCommands(COMMAND_ATTACH_EVENT, m_command_buffer);
         camera.HasDepthPicture = false;
     }
@@ -78,11 +106,21 @@ public sealed class DepthEffectColorFader : Component
 {
     private DepthEffectComponent? m_depth_effect_component;
     private DepthEffectData? m_effect_data;
-    private Color m_source_color, m_target_color;
-    private int m_color_index, m_effect_index;
+    private Color m_source_color,
+        m_target_color;
+    private int m_color_index,
+        m_effect_index;
     private float m_elapsed;
 
-    public int EffectIndex { get => m_effect_index; set { if (value >= 0) m_effect_index = value; } }
+    public int EffectIndex
+    {
+        get => m_effect_index;
+        set
+        {
+            if (value >= 0)
+                m_effect_index = value;
+        }
+    }
     private DepthEffectData.EffectData Effect => m_effect_data!.GetEffectData(m_effect_index);
 
     protected override void OnFirstFrame()
@@ -109,10 +147,12 @@ public sealed class DepthEffectColorFader : Component
 
     protected override void OnUpdate()
     {
-        if (m_depth_effect_component == null || m_effect_data is null) return;
+        if (m_depth_effect_component == null || m_effect_data is null)
+            return;
         m_elapsed += App.Current.Clock.Delta;
         Color color = m_target_color;
-        if (m_elapsed < Effect.FadeTime) color = Color.Lerp(m_source_color, m_target_color, m_elapsed / Effect.FadeTime);
+        if (m_elapsed < Effect.FadeTime)
+            color = Color.Lerp(m_source_color, m_target_color, m_elapsed / Effect.FadeTime);
         else
         {
             m_source_color = m_target_color;
@@ -127,7 +167,8 @@ public sealed class DepthEffectColorFader : Component
 /// <summary>Lays a colour over everything that lies farther from its camera than a threshold.</summary>
 public sealed class DepthColorClipCommand : Component
 {
-    private const string SHADER_PATH = "DepthEffect/Depth Clip Color", THRESHOLD_ID = "_Threshold";
+    private const string SHADER_PATH = "DepthEffect/Depth Clip Color",
+        THRESHOLD_ID = "_Threshold";
     private const CameraMoment BUFFER_EVENT = CameraMoment.BeforeTransparent;
 
     private Color m_effect_color = Color.Black;
@@ -137,19 +178,25 @@ public sealed class DepthColorClipCommand : Component
     private Mesh? m_draw_mesh;
     private Material? m_material;
 
-    public Color EffectColor { get => m_effect_color; set => SetParameter(value, m_threshold); }
+    public Color EffectColor
+    {
+        get => m_effect_color;
+        set => SetParameter(value, m_threshold);
+    }
 
     public void SetParameter(Color effect_color, float threshold)
     {
         (m_effect_color, m_threshold) = (effect_color, threshold);
-        if (m_material == null) return;
+        if (m_material == null)
+            return;
         m_material.Color = effect_color;
         m_material.Properties.SetFloat(THRESHOLD_ID, threshold);
     }
 
     protected override void OnEnabled()
     {
-        if ((m_camera = GetComponent<Camera>()) is null) return;
+        if ((m_camera = GetComponent<Camera>()) is null)
+            return;
         m_draw_mesh ??= new Mesh
         {
             Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0), new(1, 1, 0)],
@@ -160,8 +207,10 @@ public sealed class DepthColorClipCommand : Component
         SetParameter(m_effect_color, m_threshold);
         m_command_buffer ??= new CommandList("depth colour");
         m_command_buffer.Clear();
-        m_command_buffer.SetView(System.Numerics.Matrix4x4.Identity,
-            System.Numerics.Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));
+        m_command_buffer.SetView(
+            System.Numerics.Matrix4x4.Identity,
+            System.Numerics.Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1)
+        );
         m_command_buffer.DrawMesh(m_draw_mesh, System.Numerics.Matrix4x4.Identity, m_material);
         m_camera.AddCommands(BUFFER_EVENT, m_command_buffer);
         m_camera.HasDepthPicture = true;
@@ -169,7 +218,8 @@ public sealed class DepthColorClipCommand : Component
 
     protected override void OnDisabled()
     {
-        if (m_command_buffer is null || m_camera == null) return;
+        if (m_command_buffer is null || m_camera == null)
+            return;
         m_camera.RemoveCommands(BUFFER_EVENT, m_command_buffer);
         m_camera.HasDepthPicture = false;
     }

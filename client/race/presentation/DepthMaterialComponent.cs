@@ -7,21 +7,32 @@ public sealed class DepthEffectData : EngineObject
 
     public sealed class EffectData
     {
-        [SceneData] public Color[]? ColorList;
-        [SceneData] public float FadeTime;
-        [SceneData] public float EdgeThick;
+        [SceneData]
+        public Color[]? ColorList;
+
+        [SceneData]
+        public float FadeTime;
+
+        [SceneData]
+        public float EdgeThick;
     }
 
     /// <summary>Name of the shader.</summary>
-    [SceneData] private string m_post_effect = "";
-    [SceneData] private Material? m_depth_material;
-    [SceneData] private EffectData[]? m_effect_data;
+    [SceneData]
+    private string m_post_effect = "";
+
+    [SceneData]
+    private Material? m_depth_material;
+
+    [SceneData]
+    private EffectData[]? m_effect_data;
 
     public string PostEffectShader => m_post_effect;
     public Material? DepthRenderMaterial => m_depth_material;
     public Color[]? EffectColorList => GetEffectData(0).ColorList;
     public float ColorFadeTime => GetEffectData(0).FadeTime;
     public float EdgeThick => GetEffectData(0).EdgeThick;
+
     public EffectData GetEffectData(int index) => index >= 0 && index < m_effect_data?.Length ? m_effect_data[index] : new EffectData();
 
     public static DepthEffectData? Load() => App.Current.Assets.TryLoad<DepthEffectData>(ResourcePath);
@@ -30,33 +41,40 @@ public sealed class DepthEffectData : EngineObject
 /// <summary>Highlights everything below its node while it is enabled.</summary>
 public sealed class DepthMaterialComponent : Component
 {
-    private Material? m_material, m_tinted;
+    private Material? m_material,
+        m_tinted;
 
     /// <summary>Leaves out things that stand on a section. Counts from the next enabling.</summary>
     public bool IsOnlySelfRenderer { get; set; }
 
     protected override void OnEnabled()
     {
-        if (m_material == null) m_material = DepthEffectData.Load()?.DepthRenderMaterial;
-        if (m_material is not { } material) return;
+        if (m_material == null)
+            m_material = DepthEffectData.Load()?.DepthRenderMaterial;
+        if (m_material is not { } material)
+            return;
         foreach (Renderer renderer in Targets())
-            if (!renderer.Materials.Contains(material)) renderer.Materials = [.. renderer.Materials, material];
+            if (!renderer.Materials.Contains(material))
+                renderer.Materials = [.. renderer.Materials, material];
     }
 
     protected override void OnDisabled()
     {
-        if (m_material is not { } material) return;
+        if (m_material is not { } material)
+            return;
         foreach (Renderer renderer in Targets())
         {
             int last = Array.LastIndexOf(renderer.Materials, material);
-            if (last >= 0) renderer.Materials = [.. renderer.Materials[..last], .. renderer.Materials[(last + 1)..]];
+            if (last >= 0)
+                renderer.Materials = [.. renderer.Materials[..last], .. renderer.Materials[(last + 1)..]];
         }
     }
 
     /// <summary>Another glow than the common one.</summary>
     public void Tint(Color color)
     {
-        if (m_material is not { } common) return;
+        if (m_material is not { } common)
+            return;
         Enabled = false;
         m_material = m_tinted ??= common.Clone();
         m_material.Color = color;
@@ -65,6 +83,8 @@ public sealed class DepthMaterialComponent : Component
 
     protected override void OnDestroyed() => Destroy(m_tinted);
 
-    private IEnumerable<Renderer> Targets() => GameObject.GetComponentsInChildren<Renderer>(includeInactive: true)
-        .Where(renderer => !IsOnlySelfRenderer || renderer.GameObject.GetComponentInParent<PropObject>(includeInactive: true) is null);
+    private IEnumerable<Renderer> Targets() =>
+        GameObject
+            .GetComponentsInChildren<Renderer>(includeInactive: true)
+            .Where(renderer => !IsOnlySelfRenderer || renderer.GameObject.GetComponentInParent<PropObject>(includeInactive: true) is null);
 }

@@ -8,10 +8,17 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed class EventTimeLine
 {
-    public const int WITH_IN_TIME = 3000, START_SECTION = 1;
+    public const int WITH_IN_TIME = 3000,
+        START_SECTION = 1;
     private const int Steps = 20;
 
-    public enum EventType : byte { Progress, LeadChange, Retire, FinalLap }
+    public enum EventType : byte
+    {
+        Progress,
+        LeadChange,
+        Retire,
+        FinalLap,
+    }
 
     public sealed record EventInfo(int PassageTime, EventType Type, List<byte> LaneNo);
 
@@ -20,10 +27,12 @@ public sealed class EventTimeLine
     {
         public List<EventInfo> EventInfoList { get; } = [];
         public List<byte> Ranking { get; } = [];
+
         /// <summary>Milliseconds between the first two.</summary>
         public int MargineOf { get; internal set; }
         public int SectionIndex { get; internal init; }
         public byte Progress { get; internal set; }
+
         /// <summary>Whoever led first still leads.</summary>
         public bool PoleTo { get; internal init; }
 
@@ -43,10 +52,13 @@ public sealed class EventTimeLine
 
     public static EventTimeLine? Parse(RaceResultRecord? record)
     {
-        if (record is not { courseData.sectionList: { Count: > 0 } sections, raceRecordList: { Count: > 0 } lanes }) return null;
+        if (record is not { courseData.sectionList: { Count: > 0 } sections, raceRecordList: { Count: > 0 } lanes })
+            return null;
         var line = new EventTimeLine
         {
-            LaneCount = SectionFactory.GetLaneCount(sections[0].itemId), LapCount = (byte)record.laps, SectionCountOfLap = sections.Count,
+            LaneCount = SectionFactory.GetLaneCount(sections[0].itemId),
+            LapCount = (byte)record.laps,
+            SectionCountOfLap = sections.Count,
             SectionCountOfRace = lanes.Max(static lane => lane.sectionRecordList.Count),
         };
         line.Build(line.Passings(lanes));
@@ -57,16 +69,34 @@ public sealed class EventTimeLine
     private List<Passing> Passings(List<RaceRecord> lanes)
     {
         int final_lap = SectionCountOfLap * (LapCount - 1);
-        return [.. lanes.SelectMany(lane => lane.sectionRecordList.Select((section, i) =>
-                new Passing(section.passageTime, i, (byte)lane.startLane, RaceUtility.IsCourseOut(section.status), i == final_lap)))
-            .OrderBy(static passing => passing.Time).ThenBy(static passing => passing.Section).ThenBy(static passing => passing.Lane)];
+        return
+        [
+            .. lanes
+                .SelectMany(lane =>
+                    lane.sectionRecordList.Select(
+                        (section, i) =>
+                            new Passing(
+                                section.passageTime,
+                                i,
+                                (byte)lane.startLane,
+                                RaceUtility.IsCourseOut(section.status),
+                                i == final_lap
+                            )
+                    )
+                )
+                .OrderBy(static passing => passing.Time)
+                .ThenBy(static passing => passing.Section)
+                .ThenBy(static passing => passing.Lane),
+        ];
     }
 
     private void Build(List<Passing> passings)
     {
         int leader = passings.Find(static passing => passing.Section == START_SECTION).Lane;
-        int step = 0, furthest = 0;
-        bool is_pole = true, has_final_lap = false;
+        int step = 0,
+            furthest = 0;
+        bool is_pole = true,
+            has_final_lap = false;
         foreach (Passing passing in passings)
         {
             if (passing.Section > furthest)
@@ -76,10 +106,12 @@ public sealed class EventTimeLine
                     AddLeadChange(passing, leader);
                     (leader, is_pole) = (passing.Lane, false);
                 }
-                for (; step <= Steps && SectionOf(step) == passing.Section; step++) AddProgress(passing, step * 100 / Steps, is_pole);
+                for (; step <= Steps && SectionOf(step) == passing.Section; step++)
+                    AddProgress(passing, step * 100 / Steps, is_pole);
                 furthest = passing.Section;
             }
-            if (passing.IsRetire) AddRetire(passing, is_pole);
+            if (passing.IsRetire)
+                AddRetire(passing, is_pole);
             if (passing.IsFinalLap && !has_final_lap)
             {
                 has_final_lap = true;
@@ -88,7 +120,8 @@ public sealed class EventTimeLine
             Rank(passing);
         }
         foreach (EventData data in m_event_data_list)
-            if (data.Ranking.Count == 1) data.MargineOf = int.MaxValue;
+            if (data.Ranking.Count == 1)
+                data.MargineOf = int.MaxValue;
         m_event_data_list.Sort(static (a, b) => a.SectionIndex - b.SectionIndex);
     }
 
@@ -97,14 +130,21 @@ public sealed class EventTimeLine
     public EventData? Known(int section)
     {
         foreach (EventData data in m_event_data_list)
-            if (data.SectionIndex == section) return data;
+            if (data.SectionIndex == section)
+                return data;
         return null;
     }
 
     private EventData At(int section, bool is_pole)
     {
-        if (Known(section) is { } known) return known;
-        var data = new EventData { SectionIndex = section, PoleTo = is_pole, MargineOf = int.MaxValue };
+        if (Known(section) is { } known)
+            return known;
+        var data = new EventData
+        {
+            SectionIndex = section,
+            PoleTo = is_pole,
+            MargineOf = int.MaxValue,
+        };
         m_event_data_list.Add(data);
         return data;
     }
@@ -132,15 +172,21 @@ public sealed class EventTimeLine
     {
         EventData data = At(passing.Section, is_pole);
         int together = data.Find(info => info.Type == EventType.Retire && info.PassageTime + WITH_IN_TIME >= passing.Time);
-        if (together >= 0) data.EventInfoList[together].LaneNo.Add(passing.Lane); else Add(data, passing, EventType.Retire);
+        if (together >= 0)
+            data.EventInfoList[together].LaneNo.Add(passing.Lane);
+        else
+            Add(data, passing, EventType.Retire);
     }
 
     private void Rank(Passing passing)
     {
-        if (Known(passing.Section) is not { } data) return;
+        if (Known(passing.Section) is not { } data)
+            return;
         data.Ranking.Add(passing.Lane);
-        if (data.Ranking.Count == 1) data.MargineOf = passing.Time;
-        if (data.Ranking.Count == 2) data.MargineOf = passing.Time - data.MargineOf;
+        if (data.Ranking.Count == 1)
+            data.MargineOf = passing.Time;
+        if (data.Ranking.Count == 2)
+            data.MargineOf = passing.Time - data.MargineOf;
     }
 
     // What the commentary asks. The index is that of the event that it asked for.
@@ -168,7 +214,8 @@ public sealed class EventTimeLine
     private EventData? First(Predicate<EventInfo> which, out int index)
     {
         foreach (EventData data in m_event_data_list)
-            if ((index = data.Find(which)) >= 0) return data;
+            if ((index = data.Find(which)) >= 0)
+                return data;
         index = -1;
         return null;
     }

@@ -11,10 +11,17 @@ public sealed partial class LiveEventSequencer
     {
         m_live_data_list.Clear();
         foreach (LiveVoiceData line in m_live_data_collection!.m_live_data_list)
-            if (line.m_trigger == request.Trigger && line.m_require_condition.Type == request.RequireCondition &&
-                (request.RequireCondition == LiveVoiceData.ConditionType.None
-                || line.m_require_condition.Value == request.RequireConditionValue)) m_live_data_list.Add(line);
-        if (m_live_data_list.Count == 0) return null;
+            if (
+                line.m_trigger == request.Trigger
+                && line.m_require_condition.Type == request.RequireCondition
+                && (
+                    request.RequireCondition == LiveVoiceData.ConditionType.None
+                    || line.m_require_condition.Value == request.RequireConditionValue
+                )
+            )
+                m_live_data_list.Add(line);
+        if (m_live_data_list.Count == 0)
+            return null;
         ListLanes(request);
         m_live_data_list.RemoveAll(line => !IsSatisfied(line, request));
         return m_live_data_list.Count == 0 ? null : m_live_data_list[MathUtility.Random.Next(m_live_data_list.Count)];
@@ -23,8 +30,10 @@ public sealed partial class LiveEventSequencer
     private void ListLanes(VoiceQueue request)
     {
         m_lane_no_list.Clear();
-        EventTimeLine.EventInfo? info = request.Data is { } data && (uint)request.EventInfoIndex < (uint)data.EventInfoList.Count
-            ? data.EventInfoList[request.EventInfoIndex] : null;
+        EventTimeLine.EventInfo? info =
+            request.Data is { } data && (uint)request.EventInfoIndex < (uint)data.EventInfoList.Count
+                ? data.EventInfoList[request.EventInfoIndex]
+                : null;
         if (request.Data is null)
         {
             OnRequestRankList?.Invoke(m_lane_no_list, false);
@@ -50,27 +59,30 @@ public sealed partial class LiveEventSequencer
     {
         foreach (LiveVoiceData.ConditionData condition in line.m_sub_conditions)
         {
-            if (condition.Type == LiveVoiceData.ConditionType.None) return true;
-            if (!IsSatisfied(condition.Type, condition.Value, request)) return false;
+            if (condition.Type == LiveVoiceData.ConditionType.None)
+                return true;
+            if (!IsSatisfied(condition.Type, condition.Value, request))
+                return false;
         }
         return true;
     }
 
-    private bool IsSatisfied(LiveVoiceData.ConditionType type, int value, VoiceQueue request) => type switch
-    {
-        LiveVoiceData.ConditionType.MachineCount => m_lane_no_list.Count == value,
-        LiveVoiceData.ConditionType.MachineCountGE => m_lane_no_list.Count >= value,
-        LiveVoiceData.ConditionType.TimeDiffLE => request.Data is { } data && data.MargineOf < value,
-        LiveVoiceData.ConditionType.TimeDiffGE => request.Data is { } data && data.MargineOf > value,
-        LiveVoiceData.ConditionType.IsPoleTo => request.Data is { PoleTo: true },
-        LiveVoiceData.ConditionType.ProgressGE => request.Data is { } data && data.Progress >= value,
-        LiveVoiceData.ConditionType.SectionName or LiveVoiceData.ConditionType.NewRecord => request.ExtraData == value,
-        LiveVoiceData.ConditionType.ClimaxGroup => ResourceUtility.GetClimaxData((short)request.ExtraData).Group == value,
-        LiveVoiceData.ConditionType.RaceCategory => m_race_category == value,
-        LiveVoiceData.ConditionType.EventType => m_event_type == value,
-        LiveVoiceData.ConditionType.RaceRound => m_race_round == value,
-        _ => true,
-    };
+    private bool IsSatisfied(LiveVoiceData.ConditionType type, int value, VoiceQueue request) =>
+        type switch
+        {
+            LiveVoiceData.ConditionType.MachineCount => m_lane_no_list.Count == value,
+            LiveVoiceData.ConditionType.MachineCountGE => m_lane_no_list.Count >= value,
+            LiveVoiceData.ConditionType.TimeDiffLE => request.Data is { } data && data.MargineOf < value,
+            LiveVoiceData.ConditionType.TimeDiffGE => request.Data is { } data && data.MargineOf > value,
+            LiveVoiceData.ConditionType.IsPoleTo => request.Data is { PoleTo: true },
+            LiveVoiceData.ConditionType.ProgressGE => request.Data is { } data && data.Progress >= value,
+            LiveVoiceData.ConditionType.SectionName or LiveVoiceData.ConditionType.NewRecord => request.ExtraData == value,
+            LiveVoiceData.ConditionType.ClimaxGroup => ResourceUtility.GetClimaxData((short)request.ExtraData).Group == value,
+            LiveVoiceData.ConditionType.RaceCategory => m_race_category == value,
+            LiveVoiceData.ConditionType.EventType => m_event_type == value,
+            LiveVoiceData.ConditionType.RaceRound => m_race_round == value,
+            _ => true,
+        };
 
     /// <summary>Each voice that names somebody goes on where the one before stopped.</summary>
     private List<SESequencePlayer.SEData> VoicesOf(LiveVoiceData line)
@@ -80,23 +92,34 @@ public sealed partial class LiveEventSequencer
         foreach (int id in line.m_voice_id_list)
         {
             VoiceData voice = ResourceUtility.GetVoiceData((short)id);
-            if (voice.VoiceID != id) continue;
-            voices.Add(new SESequencePlayer.SEData(id, voice.TextID, voice.ImageID, voice.SelectorType, voice.SelectorType switch
-            {
-                VoiceSelector.LaneNo => LaneAndMachine(named),
-                VoiceSelector.LaneNo_Next => LaneAndMachine(Math.Max(named, 1)),
-                VoiceSelector.LaneList => Lanes(Math.Max(named, 1), m_lane_no_list.Count),
-                VoiceSelector.LaneNameList => m_lane_no_list.Count - named >= 2 ? Lanes(named, named + 2) : null,
-                _ => null,
-            }));
-            if (voice.SelectorType != VoiceSelector.None) named++;
+            if (voice.VoiceID != id)
+                continue;
+            voices.Add(
+                new SESequencePlayer.SEData(
+                    id,
+                    voice.TextID,
+                    voice.ImageID,
+                    voice.SelectorType,
+                    voice.SelectorType switch
+                    {
+                        VoiceSelector.LaneNo => LaneAndMachine(named),
+                        VoiceSelector.LaneNo_Next => LaneAndMachine(Math.Max(named, 1)),
+                        VoiceSelector.LaneList => Lanes(Math.Max(named, 1), m_lane_no_list.Count),
+                        VoiceSelector.LaneNameList => m_lane_no_list.Count - named >= 2 ? Lanes(named, named + 2) : null,
+                        _ => null,
+                    }
+                )
+            );
+            if (voice.SelectorType != VoiceSelector.None)
+                named++;
         }
         return voices;
     }
 
     private List<SESequencePlayer.SelectorData>? LaneAndMachine(int index)
     {
-        if (index >= m_lane_no_list.Count) return null;
+        if (index >= m_lane_no_list.Count)
+            return null;
         byte lane = m_lane_no_list[index];
         MachineCharaData? machine = m_machine_chara_list.Find(one => one.LaneNo == lane);
         return [Lane(lane), new SESequencePlayer.SelectorData(machine?.CharacterID ?? 0, machine?.CharacterName ?? "")];

@@ -5,8 +5,21 @@ namespace Tavrin.Client.Race;
 /// <summary>What the announcer may be asked to speak of.</summary>
 public enum LiveTrigger
 {
-    Paddock, SwitchOperate, ReadySignal, EntryStart, Start, FinalLap, Goal, Retire, RetireLapBehind, FromTopGoal, RaceSituation,
-    ClimaxChallenge, ClimaxClear, RaceResult, SpecialMove,
+    Paddock,
+    SwitchOperate,
+    ReadySignal,
+    EntryStart,
+    Start,
+    FinalLap,
+    Goal,
+    Retire,
+    RetireLapBehind,
+    FromTopGoal,
+    RaceSituation,
+    ClimaxChallenge,
+    ClimaxClear,
+    RaceResult,
+    SpecialMove,
 }
 
 /// <summary>
@@ -15,11 +28,29 @@ public enum LiveTrigger
 /// </summary>
 public sealed partial class LiveEventSequencer : Component
 {
-    private enum LivePriority { BOTTOM, LOW, MIDDLE, HIGH, HIGHER, TOP }
+    private enum LivePriority
+    {
+        BOTTOM,
+        LOW,
+        MIDDLE,
+        HIGH,
+        HIGHER,
+        TOP,
+    }
 
-    private enum LiveType { Lane3 = 1, Lane5, EventFinal, Lane3_Solo, Lane5_Solo, Lane3_NoCircuit, Lane5_NoCircuit }
+    private enum LiveType
+    {
+        Lane3 = 1,
+        Lane5,
+        EventFinal,
+        Lane3_Solo,
+        Lane5_Solo,
+        Lane3_NoCircuit,
+        Lane5_NoCircuit,
+    }
 
     private const int FinalRound = 9;
+
     /// <summary>Seconds after a line in which nobody needs to hear how the race stands.</summary>
     private const float Breath = 4;
 
@@ -38,8 +69,11 @@ public sealed partial class LiveEventSequencer : Component
     private SESequencePlayer? m_voice_player;
     private EventTimeLine? m_event_time_line;
     private LiveDataCollection? m_live_data_collection;
-    private VoiceQueue? m_last_voice_event, m_next_voice_event;
-    private int m_race_category, m_event_type, m_race_round;
+    private VoiceQueue? m_last_voice_event,
+        m_next_voice_event;
+    private int m_race_category,
+        m_event_type,
+        m_race_round;
     private bool m_is_requesting;
     private double m_quiet_until;
 
@@ -64,7 +98,8 @@ public sealed partial class LiveEventSequencer : Component
     /// <summary>False when there is nothing to say about this race.</summary>
     public bool Setup(RaceResultRecord record, int race_event_type)
     {
-        if (m_voice_player == null) return false;
+        if (m_voice_player == null)
+            return false;
         m_event_time_line = EventTimeLine.Parse(record);
         m_live_data_collection = m_event_time_line is { } line ? ChooseData(line, record, race_event_type) : null;
         if (m_live_data_collection is null)
@@ -85,21 +120,28 @@ public sealed partial class LiveEventSequencer : Component
     /// <summary>For races whose own lane got other times by the start reaction.</summary>
     public void ReplaceEventTimeline(RaceResultRecord record)
     {
-        if (m_event_time_line is not null) m_event_time_line = EventTimeLine.Parse(record) ?? m_event_time_line;
+        if (m_event_time_line is not null)
+            m_event_time_line = EventTimeLine.Parse(record) ?? m_event_time_line;
     }
 
     public void RegisterMachineCharaData(MachineCharaData data)
     {
-        if (!m_machine_chara_list.Exists(known => known.LaneNo == data.LaneNo)) m_machine_chara_list.Add(data);
+        if (!m_machine_chara_list.Exists(known => known.LaneNo == data.LaneNo))
+            m_machine_chara_list.Add(data);
     }
 
     private LiveDataCollection? ChooseData(EventTimeLine line, RaceResultRecord record, int race_event_type)
     {
         (m_race_category, m_event_type, m_race_round) = (race_event_type / 10000, race_event_type / 100 % 100, race_event_type % 100);
         LiveType usual = line.LaneCount == 5 ? LiveType.Lane5 : LiveType.Lane3;
-        LiveType type = m_race_round == FinalRound ? LiveType.EventFinal
-            : record.laps == 1 ? usual == LiveType.Lane5 ? LiveType.Lane5_NoCircuit : LiveType.Lane3_NoCircuit
-            : record.machineList.Count == 1 ? usual == LiveType.Lane5 ? LiveType.Lane5_Solo : LiveType.Lane3_Solo
+        LiveType type =
+            m_race_round == FinalRound ? LiveType.EventFinal
+            : record.laps == 1
+                ? usual == LiveType.Lane5 ? LiveType.Lane5_NoCircuit
+                    : LiveType.Lane3_NoCircuit
+            : record.machineList.Count == 1
+                ? usual == LiveType.Lane5 ? LiveType.Lane5_Solo
+                    : LiveType.Lane3_Solo
             : usual;
         return ResourceUtility.GetLiveDataCollection((int)type, line.TotalSectionCount)
             ?? (type > LiveType.EventFinal ? ResourceUtility.GetLiveDataCollection((int)usual, line.TotalSectionCount) : null);
@@ -108,39 +150,54 @@ public sealed partial class LiveEventSequencer : Component
     // Requests
 
     public void LockRequest() => IsLocked = true;
+
     public void UnlockRequest() => IsLocked = false;
+
     public void Request(LiveTrigger trigger) => Queue(trigger, 0, 0);
+
     public void RequestGoal(int lane) => Queue(LiveTrigger.Goal, 0, lane);
+
     public void RequestRetire(int lane, bool is_behind) => Queue(is_behind ? LiveTrigger.RetireLapBehind : LiveTrigger.Retire, 0, lane);
+
     public void RequestRemainMachineCount(int count) => Queue(LiveTrigger.FromTopGoal, 0, count);
+
     /// <summary>Comes with every piece of every lane: nothing is made for those where nothing happens.</summary>
     public void RequestRaceSituation(int record_index, int lane)
     {
-        if (m_event_time_line?.Known(record_index) is not null) Queue(LiveTrigger.RaceSituation, record_index, lane);
+        if (m_event_time_line?.Known(record_index) is not null)
+            Queue(LiveTrigger.RaceSituation, record_index, lane);
     }
+
     public void RequestClimaxChallenge(short id) => Queue(LiveTrigger.ClimaxChallenge, id, 0);
+
     public void RequestClimaxClear(short id) => Queue(LiveTrigger.ClimaxClear, id, 0);
+
     public void RequestRaceResult(bool is_finishers, bool is_new_record) =>
         Queue(LiveTrigger.RaceResult, is_new_record ? 1 : 0, is_finishers ? 1 : 0);
+
     public void RequestSpecialMove(int lane, int special_move_id) => Queue(LiveTrigger.SpecialMove, special_move_id, lane);
 
-    private static LivePriority PriorityOf(LiveTrigger trigger) => trigger switch
-    {
-        LiveTrigger.ReadySignal or LiveTrigger.FinalLap => LivePriority.LOW,
-        LiveTrigger.Start => LivePriority.MIDDLE,
-        LiveTrigger.Retire or LiveTrigger.RetireLapBehind or LiveTrigger.RaceResult => LivePriority.HIGH,
-        LiveTrigger.SpecialMove => LivePriority.HIGHER,
-        LiveTrigger.Goal => LivePriority.TOP,
-        _ => LivePriority.BOTTOM,
-    };
+    private static LivePriority PriorityOf(LiveTrigger trigger) =>
+        trigger switch
+        {
+            LiveTrigger.ReadySignal or LiveTrigger.FinalLap => LivePriority.LOW,
+            LiveTrigger.Start => LivePriority.MIDDLE,
+            LiveTrigger.Retire or LiveTrigger.RetireLapBehind or LiveTrigger.RaceResult => LivePriority.HIGH,
+            LiveTrigger.SpecialMove => LivePriority.HIGHER,
+            LiveTrigger.Goal => LivePriority.TOP,
+            _ => LivePriority.BOTTOM,
+        };
 
     /// <summary>The first of the most important requests of a frame stays.</summary>
     private void Queue(LiveTrigger trigger, int about, int lane)
     {
-        if (m_event_time_line is null || IsLocked) return;
+        if (m_event_time_line is null || IsLocked)
+            return;
         LivePriority priority = PriorityOf(trigger);
-        if (m_next_voice_event is { } waiting && waiting.Priority >= priority) return;
-        if (MakeRequest(m_event_time_line, new VoiceQueue(trigger, priority), about, lane) is not { } request) return;
+        if (m_next_voice_event is { } waiting && waiting.Priority >= priority)
+            return;
+        if (MakeRequest(m_event_time_line, new VoiceQueue(trigger, priority), about, lane) is not { } request)
+            return;
         m_next_voice_event = request;
         Enabled = true;
     }
@@ -162,19 +219,31 @@ public sealed partial class LiveEventSequencer : Component
                 break;
             case LiveTrigger.RaceSituation:
                 data = line.GetEventDataOfProgress(about, lane, out index);
-                request = request with { RequireCondition = LiveVoiceData.ConditionType.Progress,
-                    RequireConditionValue = data?.Progress ?? 0 };
+                request = request with
+                {
+                    RequireCondition = LiveVoiceData.ConditionType.Progress,
+                    RequireConditionValue = data?.Progress ?? 0,
+                };
                 break;
             case LiveTrigger.FromTopGoal:
                 return request with { RequireCondition = LiveVoiceData.ConditionType.MachineCount, RequireConditionValue = lane };
             case LiveTrigger.ClimaxChallenge or LiveTrigger.ClimaxClear:
                 return request with { ExtraData = about };
             case LiveTrigger.RaceResult:
-                return request with { Data = line.GetEventDataOfResult(), RequireCondition = LiveVoiceData.ConditionType.Finishers,
-                    RequireConditionValue = lane, ExtraData = about };
+                return request with
+                {
+                    Data = line.GetEventDataOfResult(),
+                    RequireCondition = LiveVoiceData.ConditionType.Finishers,
+                    RequireConditionValue = lane,
+                    ExtraData = about,
+                };
             case LiveTrigger.SpecialMove:
-                return request with { Data = EventTimeLine.GetEventDataOfSpecialMove(lane),
-                    RequireCondition = LiveVoiceData.ConditionType.SpecialMoveID, RequireConditionValue = about };
+                return request with
+                {
+                    Data = EventTimeLine.GetEventDataOfSpecialMove(lane),
+                    RequireCondition = LiveVoiceData.ConditionType.SpecialMoveID,
+                    RequireConditionValue = about,
+                };
             default:
                 return request;
         }
@@ -186,17 +255,22 @@ public sealed partial class LiveEventSequencer : Component
     protected override void OnUpdate()
     {
         Enabled = false;
-        if (m_next_voice_event is not { } request) return;
+        if (m_next_voice_event is not { } request)
+            return;
         m_next_voice_event = null;
         // What is less important than the line being spoken is old news when it ends.
-        if (m_last_voice_event is { } speaking && speaking.Priority >= request.Priority) return;
-        if (request.Trigger == LiveTrigger.RaceSituation && App.Current.Clock.Time < m_quiet_until) return;
-        if (ChooseLine(request) is not { } line || VoicesOf(line) is not { Count: > 0 } voices) return;
+        if (m_last_voice_event is { } speaking && speaking.Priority >= request.Priority)
+            return;
+        if (request.Trigger == LiveTrigger.RaceSituation && App.Current.Clock.Time < m_quiet_until)
+            return;
+        if (ChooseLine(request) is not { } line || VoicesOf(line) is not { Count: > 0 } voices)
+            return;
         m_last_voice_event = request;
         m_is_requesting = true;
         bool is_heard = m_voice_player!.Play(voices, line.m_sub_voice_id != 0 ? line.m_sub_voice_id : -1);
         m_is_requesting = false;
-        if (!is_heard) m_last_voice_event = null;
+        if (!is_heard)
+            m_last_voice_event = null;
     }
 
     private void StartTrackText(VoiceImageType image_id, int text_id, List<SESequencePlayer.SelectorData>? named) =>
@@ -204,7 +278,8 @@ public sealed partial class LiveEventSequencer : Component
 
     private void EndPlaySequence()
     {
-        if (m_is_requesting) return; // the old line ends because of the new one
+        if (m_is_requesting)
+            return; // the old line ends because of the new one
         m_last_voice_event = null;
         m_quiet_until = App.Current.Clock.Time + Breath;
         Enabled = m_next_voice_event is not null;

@@ -15,9 +15,23 @@ public sealed class LiveVoiceData
 {
     public enum ConditionType
     {
-        None, LaneNo, MachineCount, Progress, TimeDiffLE, TimeDiffGE, IsPoleTo, MachineCountGE, SectionName, ClimaxGroup, RaceCategory,
-        EventType, RaceRound,
-        NewRecord, Finishers, ProgressGE, SpecialMoveID,
+        None,
+        LaneNo,
+        MachineCount,
+        Progress,
+        TimeDiffLE,
+        TimeDiffGE,
+        IsPoleTo,
+        MachineCountGE,
+        SectionName,
+        ClimaxGroup,
+        RaceCategory,
+        EventType,
+        RaceRound,
+        NewRecord,
+        Finishers,
+        ProgressGE,
+        SpecialMoveID,
     }
 
     [SceneData]
@@ -28,20 +42,38 @@ public sealed class LiveVoiceData
     }
 
     public LiveTrigger m_trigger;
+
     /// <summary>Selects the entries for a request.</summary>
     public ConditionData m_require_condition = new();
+
     /// <summary>All of them must hold.</summary>
     public List<ConditionData> m_sub_conditions = [];
     public List<int> m_voice_id_list = [];
+
     /// <summary>Sounds together with the first voice; 0 for none.</summary>
     public int m_sub_voice_id;
 }
 
 /// <summary>Whom a voice names.</summary>
-public enum VoiceSelector { None, LaneNo, LaneNo_Next, LaneList, LaneNameList }
+public enum VoiceSelector
+{
+    None,
+    LaneNo,
+    LaneNo_Next,
+    LaneList,
+    LaneNameList,
+}
 
 /// <summary>The announcer's picture beside the text.</summary>
-public enum VoiceImageType { Normal, ThumbUp, GutsPose, HeatUp, Scream, Praise }
+public enum VoiceImageType
+{
+    Normal,
+    ThumbUp,
+    GutsPose,
+    HeatUp,
+    Scream,
+    Praise,
+}
 
 [SceneData]
 public sealed class VoiceData
@@ -60,13 +92,18 @@ public sealed class VoiceDataList
     /// <summary>An entry with only its number when there is none; the list ascends.</summary>
     public VoiceData GetVoiceData(short voice_id)
     {
-        int low = 0, high = m_voice_data_list.Count - 1;
+        int low = 0,
+            high = m_voice_data_list.Count - 1;
         while (low <= high)
         {
             int middle = (low + high) / 2;
             VoiceData found = m_voice_data_list[middle];
-            if (found.VoiceID == voice_id) return found;
-            if (found.VoiceID < voice_id) low = middle + 1; else high = middle - 1;
+            if (found.VoiceID == voice_id)
+                return found;
+            if (found.VoiceID < voice_id)
+                low = middle + 1;
+            else
+                high = middle - 1;
         }
         return new VoiceData { VoiceID = voice_id };
     }
@@ -78,42 +115,57 @@ public sealed class VariationData
 {
     public VoiceType Type;
     public short MaxSupport;
-    public string CueSheetName = "", TextSuffix = "", IllustPackName = "";
+    public string CueSheetName = "",
+        TextSuffix = "",
+        IllustPackName = "";
 }
 
 [SceneData]
 public sealed class VoiceVariationData
 {
     public List<VariationData> m_variation_datas = [];
+
     public VariationData GetVariationData(VoiceType type) => m_variation_datas.Find(data => data.Type == type) ?? new VariationData();
 }
 
 /// <summary>Everything that the live commentary reads.</summary>
 public sealed class LiveVoiceDataScriptableObject : EngineObject
 {
-    [SceneData] public List<LiveDataCollection> LiveDatas = [];
-    [SceneData] public ClimaxSectionList? ClimaxListData;
-    [SceneData] public VoiceDataList? VoiceDataList;
-    [SceneData] public VoiceVariationData VariationData = new();
+    [SceneData]
+    public List<LiveDataCollection> LiveDatas = [];
+
+    [SceneData]
+    public ClimaxSectionList? ClimaxListData;
+
+    [SceneData]
+    public VoiceDataList? VoiceDataList;
+
+    [SceneData]
+    public VoiceVariationData VariationData = new();
 }
 
 /// <summary>The announcer's character for a body; 0 = none.</summary>
 public sealed class LiveVoiceBodyDataScriptableObject : EngineObject
 {
-    public const string BundleName = "Assets/Data/Bundle/Common/Parts", AssetPath = "Data/LiveVoiceBodyData.asset";
+    public const string BundleName = "Assets/Data/Bundle/Common/Parts",
+        AssetPath = "Data/LiveVoiceBodyData.asset";
 
     [SceneData]
     public sealed class BodyData
     {
-        public int ModelID, Variation;
+        public int ModelID,
+            Variation;
         public short CharacterID;
     }
 
-    [SceneData] private List<BodyData> m_body_datas = [];
+    [SceneData]
+    private List<BodyData> m_body_datas = [];
 
     public short GetBodyCharacterID(int model, int variation, short max_character) =>
         m_body_datas.Find(body => body.ModelID == model && (body.Variation == variation || body.Variation == 0)) is { } body
-        && body.CharacterID <= max_character ? body.CharacterID : LiveBodyData.InvalidID;
+        && body.CharacterID <= max_character
+            ? body.CharacterID
+            : LiveBodyData.InvalidID;
 }
 
 public static class LiveBodyData

@@ -3,11 +3,17 @@ namespace Tavrin.Client.Race;
 /// <summary>Gives each machine of a race another running sound; the own one always has the first.</summary>
 public sealed class LoopSEShuffleBox
 {
-    private const int OwnCue = 1, FirstOther = 2, LastOther = 5;
+    private const int OwnCue = 1,
+        FirstOther = 2,
+        LastOther = 5;
     private readonly List<int> m_cues = [];
     private int m_next;
 
-    public void RegisterDefault() { for (int cue = FirstOther; cue <= LastOther; cue++) m_cues.Add(cue); }
+    public void RegisterDefault()
+    {
+        for (int cue = FirstOther; cue <= LastOther; cue++)
+            m_cues.Add(cue);
+    }
 
     public void Ready()
     {

@@ -9,6 +9,7 @@ public sealed class MachineOneShotSEManager : Component
     private sealed class ManagedPlayer(SoundPlayer player)
     {
         public readonly SoundPlayer Player = player;
+
         /// <summary>None once it has been told to stop.</summary>
         public GameObject? Target;
         public int PlayedID;
@@ -24,7 +25,8 @@ public sealed class MachineOneShotSEManager : Component
 
     public void Initialize(int initial_pool_count)
     {
-        while (m_managed_players.Count < initial_pool_count) AddPlayer();
+        while (m_managed_players.Count < initial_pool_count)
+            AddPlayer();
     }
 
     private ManagedPlayer AddPlayer()
@@ -36,12 +38,15 @@ public sealed class MachineOneShotSEManager : Component
     /// <summary>The same sound of one machine never lies over itself.</summary>
     public void Play(int id, GameObject? target_object)
     {
-        if (target_object == null || RaceUtility.RaceMainCamera is null) return;
+        if (target_object == null || RaceUtility.RaceMainCamera is null)
+            return;
         ManagedPlayer? free = null;
         foreach (ManagedPlayer managed in m_managed_players)
         {
-            if (!managed.Player.IsPlayingAnything()) free ??= managed;
-            else if (managed.PlayedID == id && managed.Target == target_object) return;
+            if (!managed.Player.IsPlayingAnything())
+                free ??= managed;
+            else if (managed.PlayedID == id && managed.Target == target_object)
+                return;
         }
         free ??= AddPlayer();
         (free.Target, free.PlayedID, free.Place) = (target_object, id, target_object.Transform.Position);
@@ -53,7 +58,8 @@ public sealed class MachineOneShotSEManager : Component
     {
         foreach (ManagedPlayer managed in m_managed_players)
         {
-            if (managed.Target is null || managed.Target != target_object) continue;
+            if (managed.Target is null || managed.Target != target_object)
+                continue;
             managed.Player.StopSoundAll(immediately: false);
             managed.Target = null;
         }
@@ -64,7 +70,8 @@ public sealed class MachineOneShotSEManager : Component
     protected override void OnLateUpdate()
     {
         foreach (ManagedPlayer managed in m_managed_players)
-            if (managed.Player.IsPlayingAnything()) SoundControlParamUtility.Locate(managed.Player, managed.Place);
+            if (managed.Player.IsPlayingAnything())
+                SoundControlParamUtility.Locate(managed.Player, managed.Place);
     }
 }
 
@@ -73,8 +80,9 @@ public static class SoundControlParamUtility
     /// <summary>Tells a player how far from the race's camera its sounds are, and in which direction.</summary>
     public static void Locate(SoundPlayer player, Vector3 place)
     {
-        if (RaceUtility.RaceMainCamera is not { } camera) return;
-        Vector3 way = Vector3.Transform(place - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+        if (RaceUtility.RaceMainCamera is not { } camera)
+            return;
+        var way = Vector3.Transform(place - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
         player.SetControl("Distance", Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1));
         player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / MathF.Tau); // 0.5 ahead, 0.25 left, 0.75 right
         player.SetControl("Pan_V", 0.5f + MathF.Atan2(way.Y, (way with { Y = 0 }).Length()) / MathF.PI); // 0 below, 1 above

@@ -4,21 +4,29 @@ namespace Tavrin.Client.Race;
 /// them.</summary>
 public sealed class MachineSEController : Component
 {
-    public enum EventType { COURSE_OUT, COURSE_OUT_GROUND }
+    public enum EventType
+    {
+        COURSE_OUT,
+        COURSE_OUT_GROUND,
+    }
 
     public sealed class Settings
     {
         public const uint MinimumRPM = 9000;
         public uint m_motor_rpm = MinimumRPM;
-        public bool m_has_roller, m_has_massdamper;
+        public bool m_has_roller,
+            m_has_massdamper;
         public int m_tire_material;
         public int DriveCue { get; private set; } = 1;
+
         public void ResetDriveSE(int cue) => DriveCue = cue;
     }
 
     private const int LastCue = 41;
+
     /// <summary>Metres a second at which the control is full.</summary>
-    private const float FullSpeed = 5.3f, UsualRPM = 17000;
+    private const float FullSpeed = 5.3f,
+        UsualRPM = 17000;
     private static readonly string[] s_tires = ["Gum", "Sponge", "Spike"];
 
     public bool m_is_suppression_for_start = true;
@@ -27,14 +35,21 @@ public sealed class MachineSEController : Component
     private Settings m_settings = new();
     private SoundPlayer? m_player;
     private Rigidbody? m_body;
-    private bool m_is_running, m_was_grounding, m_has_started, m_rolls_at_wall, m_rubs, m_spins, m_has_crashed;
+    private bool m_is_running,
+        m_was_grounding,
+        m_has_started,
+        m_rolls_at_wall,
+        m_rubs,
+        m_spins,
+        m_has_crashed;
 
     public void Setup(Settings settings, SoundPlayer player) =>
         (m_settings, m_player, m_body) = (settings, player, GetComponent<Rigidbody>());
 
     public void playStartSe()
     {
-        if (m_is_running || !m_player.IsAlive()) return;
+        if (m_is_running || !m_player.IsAlive())
+            return;
         m_is_running = true;
         if ((uint)m_settings.m_tire_material < (uint)s_tires.Length)
             m_player.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
@@ -54,30 +69,39 @@ public sealed class MachineSEController : Component
 
     public void UpdateParameter(bool is_grounding, bool is_fence, bool is_special_move)
     {
-        if (!m_is_running) return;
+        if (!m_is_running)
+            return;
         m_resistance.Update(is_grounding, is_fence, App.Current.Clock.Delta);
         Follow(Machine_SE.Corner_Add_Sound, m_resistance.IsSideResisted, ref m_rubs);
         Follow(Machine_SE.Machine_Spin, is_special_move, ref m_spins);
         if (m_settings.m_has_roller && !m_is_suppression_for_start)
         {
-            if (m_resistance.IsSideResistedSub && !m_rolls_at_wall) PlayOnce(Machine_SE.Scrub_Roller_Sound);
+            if (m_resistance.IsSideResistedSub && !m_rolls_at_wall)
+                PlayOnce(Machine_SE.Scrub_Roller_Sound);
             m_rolls_at_wall = m_resistance.IsSideResistedSub;
         }
         if (is_grounding && !m_was_grounding)
         {
-            if (!m_has_started) PlayOnce(Machine_SE.Start_Impact_Sound);
-            else if (!m_is_suppression_for_start) PlayOnce(Machine_SE.Land_Impact_Sound);
+            if (!m_has_started)
+                PlayOnce(Machine_SE.Start_Impact_Sound);
+            else if (!m_is_suppression_for_start)
+                PlayOnce(Machine_SE.Land_Impact_Sound);
             m_has_started = true;
         }
         m_was_grounding = is_grounding;
     }
 
     /// <summary>Also on the grid, where the machine rests and the camera moves.</summary>
-    protected override void OnUpdate() { if (m_is_running) Steer(); }
+    protected override void OnUpdate()
+    {
+        if (m_is_running)
+            Steer();
+    }
 
     public void RaiseEvent(EventType type)
     {
-        if (type == EventType.COURSE_OUT) PlayOnce(Machine_SE.CourseOut_Impact_Sound);
+        if (type == EventType.COURSE_OUT)
+            PlayOnce(Machine_SE.CourseOut_Impact_Sound);
         else if (!m_has_crashed)
         {
             m_has_crashed = true;
@@ -90,23 +114,31 @@ public sealed class MachineSEController : Component
     /// <summary>Outside races a machine plays its knocks itself.</summary>
     private void PlayOnce(int cue)
     {
-        if (MachineOneShotSEManager.Instance is { } knocks) knocks.Play(cue, GameObject);
-        else if (m_player.IsAlive() && !m_player.IsPlaying(m_slots[cue])) Play(cue);
+        if (MachineOneShotSEManager.Instance is { } knocks)
+            knocks.Play(cue, GameObject);
+        else if (m_player.IsAlive() && !m_player.IsPlaying(m_slots[cue]))
+            Play(cue);
     }
 
     private void Follow(int cue, bool on, ref bool was_on)
     {
-        if (on == was_on) return;
+        if (on == was_on)
+            return;
         was_on = on;
-        if (!m_player.IsAlive()) return;
-        if (!on) m_player.PauseSoundByPlaybackIndex(m_slots[cue]);
-        else if (m_player.IsPlaying(m_slots[cue])) m_player.ResumeSoundByPlaybackIndex(m_slots[cue]);
-        else Play(cue);
+        if (!m_player.IsAlive())
+            return;
+        if (!on)
+            m_player.PauseSoundByPlaybackIndex(m_slots[cue]);
+        else if (m_player.IsPlaying(m_slots[cue]))
+            m_player.ResumeSoundByPlaybackIndex(m_slots[cue]);
+        else
+            Play(cue);
     }
 
     private void Steer()
     {
-        if (m_player == null) return;
+        if (m_player == null)
+            return;
         SoundControlParamUtility.Locate(m_player, Transform.Position);
         m_player.SetControl("Course_Slope_State", 0.5f + MathF.Asin(Math.Clamp(Transform.Forward.Y, -1, 1)) / MathF.PI);
         m_player.SetControl("Speed", Math.Min((m_body?.Velocity.Length() ?? 0) / FullSpeed, 1));

@@ -9,18 +9,23 @@ public sealed class ResistanceShiftData
     public sealed class GroundShiftData
     {
         public float ShiftTime;
-        public int StartBias, TargetBias;
+        public int StartBias,
+            TargetBias;
     }
 
     /// <summary>Above the first threshold the wall rubs, above the second the rollers run.</summary>
     [SceneData]
     public sealed class FenceShiftData
     {
-        public float ShiftTime, Threshold0, Threshold1;
+        public float ShiftTime,
+            Threshold0,
+            Threshold1;
     }
 
-    public GroundShiftData OnGround = new(), InAerial = new();
-    public FenceShiftData OnFence = new(), OffFence = new();
+    public GroundShiftData OnGround = new(),
+        InAerial = new();
+    public FenceShiftData OnFence = new(),
+        OffFence = new();
 }
 
 /// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly, from 0 to
@@ -28,8 +33,11 @@ public sealed class ResistanceShiftData
 public sealed class ResistanceController
 {
     private ResistanceShiftData? m_parameter;
-    private bool m_is_on_ground, m_is_on_fence;
-    private float m_ground_time, m_fence_time, m_start_value;
+    private bool m_is_on_ground,
+        m_is_on_fence;
+    private float m_ground_time,
+        m_fence_time,
+        m_start_value;
 
     public float GroundResistanceValue { get; private set; } = 1;
     public float SideResistanceValue { get; private set; }
@@ -46,8 +54,10 @@ public sealed class ResistanceController
 
     public void Update(bool on_ground, bool is_collide_fence, float delta_time)
     {
-        if (on_ground != m_is_on_ground) (m_is_on_ground, m_ground_time) = (on_ground, 0);
-        if (is_collide_fence != m_is_on_fence) (m_is_on_fence, m_fence_time, m_start_value) = (is_collide_fence, 0, SideResistanceValue);
+        if (on_ground != m_is_on_ground)
+            (m_is_on_ground, m_ground_time) = (on_ground, 0);
+        if (is_collide_fence != m_is_on_fence)
+            (m_is_on_fence, m_fence_time, m_start_value) = (is_collide_fence, 0, SideResistanceValue);
         m_ground_time += delta_time;
         m_fence_time += delta_time;
         if (m_parameter is null)
@@ -56,13 +66,21 @@ public sealed class ResistanceController
             return;
         }
         ResistanceShiftData.GroundShiftData ground = on_ground ? m_parameter.OnGround : m_parameter.InAerial;
-        GroundResistanceValue = 0.01f * (m_ground_time >= ground.ShiftTime ? ground.TargetBias
-            : Easing.Exponential.Out(m_ground_time, ground.StartBias, ground.TargetBias, ground.ShiftTime));
+        GroundResistanceValue =
+            0.01f
+            * (
+                m_ground_time >= ground.ShiftTime
+                    ? ground.TargetBias
+                    : Easing.Exponential.Out(m_ground_time, ground.StartBias, ground.TargetBias, ground.ShiftTime)
+            );
 
         ResistanceShiftData.FenceShiftData fence = is_collide_fence ? m_parameter.OnFence : m_parameter.OffFence;
-        if (m_fence_time >= fence.ShiftTime) SideResistanceValue = is_collide_fence ? 1 : 0;
-        else SideResistanceValue = is_collide_fence ? Easing.Cubic.Out(m_fence_time, m_start_value, 1, fence.ShiftTime)
-            : Easing.Cubic.In(m_fence_time, m_start_value, 0, fence.ShiftTime);
+        if (m_fence_time >= fence.ShiftTime)
+            SideResistanceValue = is_collide_fence ? 1 : 0;
+        else
+            SideResistanceValue = is_collide_fence
+                ? Easing.Cubic.Out(m_fence_time, m_start_value, 1, fence.ShiftTime)
+                : Easing.Cubic.In(m_fence_time, m_start_value, 0, fence.ShiftTime);
         (IsSideResisted, IsSideResistedSub) = (SideResistanceValue > fence.Threshold0, SideResistanceValue > fence.Threshold1);
     }
 }

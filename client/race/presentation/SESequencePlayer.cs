@@ -4,8 +4,10 @@ namespace Tavrin.Client.Race;
 public sealed class SESequencePlayer : Component
 {
     public const string SELECTOR_LABEL_COURSE_NAME = "Announce_Course_Name_{0}",
-    SELECTOR_LABEL_COURSE_NUMBER = "Announce_Course_Number_{0}", SELECTOR_LABEL_MACHINE_NAME = "Machine_Name";
-    public const string SELECTOR_COURSE_NAME = "Course_Name_{0}", SELECTOR_COURSE_NUMBER = "Course_Number_{0}",
+        SELECTOR_LABEL_COURSE_NUMBER = "Announce_Course_Number_{0}",
+        SELECTOR_LABEL_MACHINE_NAME = "Machine_Name";
+    public const string SELECTOR_COURSE_NAME = "Course_Name_{0}",
+        SELECTOR_COURSE_NUMBER = "Course_Number_{0}",
         SELECTOR_MACHINE_NAME = "RD_{0:D3}";
 
     /// <summary>A lane or a machine's character, with the word for it.</summary>
@@ -16,10 +18,12 @@ public sealed class SESequencePlayer : Component
     private SoundPlayer? m_se_player;
     private string m_bank_name = "";
     private List<SEData>? m_se_datas;
-    private int m_current_index, m_playback_id = -1;
+    private int m_current_index,
+        m_playback_id = -1;
 
     public event Action<VoiceImageType, int, List<SelectorData>?>? OnStartTrackText;
-    public event Action? OnEndTrack, OnEndPlay;
+    public event Action? OnEndTrack,
+        OnEndPlay;
 
     public bool IsPlaying() => m_playback_id != -1;
 
@@ -27,7 +31,8 @@ public sealed class SESequencePlayer : Component
 
     public void Setup(SoundPlayer? se_player, string bank_name)
     {
-        if (se_player == null || bank_name.Length == 0) return;
+        if (se_player == null || bank_name.Length == 0)
+            return;
         (m_se_player, m_bank_name) = (se_player, bank_name);
         Reset();
     }
@@ -36,7 +41,8 @@ public sealed class SESequencePlayer : Component
     /// <param name="sub_se_id">Sounds once together with the first cue; -1 for none.</param>
     public bool Play(List<SEData>? se_datas, int sub_se_id)
     {
-        if (se_datas is not { Count: > 0 } || m_se_player == null) return false;
+        if (se_datas is not { Count: > 0 } || m_se_player == null)
+            return false;
         StopCurrent();
         Reset();
         m_se_datas = se_datas;
@@ -46,7 +52,8 @@ public sealed class SESequencePlayer : Component
             return false;
         }
         Enabled = true;
-        if (sub_se_id >= 0) m_se_player.PlaySound(m_bank_name, sub_se_id, is_voice: true);
+        if (sub_se_id >= 0)
+            m_se_player.PlaySound(m_bank_name, sub_se_id, is_voice: true);
         return true;
     }
 
@@ -58,7 +65,8 @@ public sealed class SESequencePlayer : Component
 
     protected override void OnUpdate()
     {
-        if (!IsEnd()) return;
+        if (!IsEnd())
+            return;
         Reset();
         OnEndPlay?.Invoke();
     }
@@ -69,15 +77,18 @@ public sealed class SESequencePlayer : Component
 
     private void StopCurrent()
     {
-        if (m_se_player == null || !IsPlaying()) return;
+        if (m_se_player == null || !IsPlaying())
+            return;
         m_se_player.StopSoundByPlaybackIndex(m_playback_id, immediately: false);
         OnEndPlay?.Invoke();
     }
 
     private bool IsEnd()
     {
-        if (m_se_player == null || m_se_datas is null || !IsPlaying()) return true;
-        if (m_se_player.IsPlaying(m_playback_id)) return false;
+        if (m_se_player == null || m_se_datas is null || !IsPlaying())
+            return true;
+        if (m_se_player.IsPlaying(m_playback_id))
+            return false;
         OnEndTrack?.Invoke();
         m_current_index++;
         m_playback_id = -1;
@@ -86,9 +97,11 @@ public sealed class SESequencePlayer : Component
 
     private bool PlaySe()
     {
-        if (m_se_datas is null || m_current_index >= m_se_datas.Count) return false;
+        if (m_se_datas is null || m_current_index >= m_se_datas.Count)
+            return false;
         SEData cue = m_se_datas[m_current_index];
-        if (cue.SelectorList is { } named) ApplySelector(cue.SelectorType, named);
+        if (cue.SelectorList is { } named)
+            ApplySelector(cue.SelectorType, named);
         m_playback_id = m_se_player!.PlaySound(m_bank_name, cue.ID);
         OnStartTrackText?.Invoke(cue.ImageID, cue.TextID, cue.SelectorList);
         return IsPlaying();
@@ -101,14 +114,17 @@ public sealed class SESequencePlayer : Component
             case VoiceSelector.LaneNo or VoiceSelector.LaneNo_Next when named.Count > 0:
                 Choose(SELECTOR_LABEL_COURSE_NAME, 1, SELECTOR_COURSE_NAME, named[0]);
                 Choose(SELECTOR_LABEL_COURSE_NUMBER, 1, SELECTOR_COURSE_NUMBER, named[0]);
-                if (named.Count > 1) Choose(SELECTOR_LABEL_MACHINE_NAME, 0, SELECTOR_MACHINE_NAME, named[1]);
+                if (named.Count > 1)
+                    Choose(SELECTOR_LABEL_MACHINE_NAME, 0, SELECTOR_MACHINE_NAME, named[1]);
                 break;
             case VoiceSelector.LaneList when named.Count > 0:
-                for (int i = 0; i < named.Count - 1; i++) Choose(SELECTOR_LABEL_COURSE_NUMBER, i + 1, SELECTOR_COURSE_NUMBER, named[i]);
+                for (int i = 0; i < named.Count - 1; i++)
+                    Choose(SELECTOR_LABEL_COURSE_NUMBER, i + 1, SELECTOR_COURSE_NUMBER, named[i]);
                 Choose(SELECTOR_LABEL_COURSE_NAME, 1, SELECTOR_COURSE_NAME, named[^1]);
                 break;
             case VoiceSelector.LaneNameList:
-                for (int i = 0; i < named.Count; i++) Choose(SELECTOR_LABEL_COURSE_NAME, i + 1, SELECTOR_COURSE_NAME, named[i]);
+                for (int i = 0; i < named.Count; i++)
+                    Choose(SELECTOR_LABEL_COURSE_NAME, i + 1, SELECTOR_COURSE_NAME, named[i]);
                 break;
         }
     }

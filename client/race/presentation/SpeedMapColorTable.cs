@@ -10,12 +10,14 @@ public sealed class SpeedMapColorTable : EngineObject
         public Color MapColor;
     }
 
-    [SceneData] private MapColorData[] m_map_color_list = [];
+    [SceneData]
+    private MapColorData[] m_map_color_list = [];
 
     public Color GetSpeedMapColor(short value)
     {
         foreach (MapColorData step in m_map_color_list)
-            if (step.Threshold >= value) return step.MapColor;
+            if (step.Threshold >= value)
+                return step.MapColor;
         return m_map_color_list.Length > 0 ? m_map_color_list[^1].MapColor : Color.White;
     }
 }

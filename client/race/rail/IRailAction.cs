@@ -2,7 +2,17 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-public enum ActionType { Normal, Inherit, PowerOff, ForLapBehind, PowerOffForLapBehind, ForceInherit, InheritYZ, ForceInheritForLapBehind }
+public enum ActionType
+{
+    Normal,
+    Inherit,
+    PowerOff,
+    ForLapBehind,
+    PowerOffForLapBehind,
+    ForceInherit,
+    InheritYZ,
+    ForceInheritForLapBehind,
+}
 
 /// <summary>How much of its locator's pose a machine takes over at once, and what else happens to it on a piece.</summary>
 public interface IRailAction

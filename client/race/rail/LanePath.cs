@@ -7,8 +7,11 @@ namespace Tavrin.Client.Race;
 /// it.</summary>
 public sealed class LanePath
 {
-    private const int PiecesAfterGoal = 8, Samples = 12;
-    private const float CeilingStep = 0.08f, HighestCeiling = 0.4f, OverFloor = 0.03f;
+    private const int PiecesAfterGoal = 8,
+        Samples = 12;
+    private const float CeilingStep = 0.08f,
+        HighestCeiling = 0.4f,
+        OverFloor = 0.03f;
 
     /// <summary>Motions run at an even speed, so a share of the length is a share of the time.</summary>
     private readonly record struct Stretch(Transform Node, AnimationClip Motion, float Length, int Lane);
@@ -22,8 +25,10 @@ public sealed class LanePath
     {
         var plain = new SectionRecord();
         float length = 0;
-        int lane = start_lane, count = course.GetSectionCount();
-        if (course.GetStartSlopeSection() is { } slope) Add(slope.GetForRailPointNode(), slope.GetAnimationClip(lane, plain, true));
+        int lane = start_lane,
+            count = course.GetSectionCount();
+        if (course.GetStartSlopeSection() is { } slope)
+            Add(slope.GetForRailPointNode(), slope.GetAnimationClip(lane, plain, true));
         m_first_record = m_stretches.Count;
         for (int i = 0; count > 0 && i < records + PiecesAfterGoal; i++)
         {
@@ -36,11 +41,12 @@ public sealed class LanePath
 
         void Add(Transform node, AnimationClip? motion)
         {
-            if (motion is null) return;
+            if (motion is null)
+                return;
             float own = 0.001f;
             Vector3 before = RailMotion.SampleBelow(node, motion, 0).position;
-            for (int i = 1; i <= Samples; i++) own +=
-                Vector3.Distance(before, before = RailMotion.SampleBelow(node, motion, i / (double)Samples).position);
+            for (int i = 1; i <= Samples; i++)
+                own += Vector3.Distance(before, before = RailMotion.SampleBelow(node, motion, i / (double)Samples).position);
             m_starts.Add(length);
             m_stretches.Add(new Stretch(node, motion, own, lane));
             length += own;
@@ -50,7 +56,8 @@ public sealed class LanePath
     /// <param name="record_index">-1: the start slope.</param>
     public float DistanceOf(int record_index, float share)
     {
-        if (m_stretches.Count == 0) return 0;
+        if (m_stretches.Count == 0)
+            return 0;
         int at = Math.Clamp(record_index + m_first_record, 0, m_stretches.Count - 1);
         return m_starts[at] + m_stretches[at].Length * Math.Clamp(share, 0, 1);
     }
@@ -60,11 +67,14 @@ public sealed class LanePath
     /// <summary>The middle of the lane. Before the start and after the end it goes on straight.</summary>
     public Vector3 PointAt(float distance)
     {
-        if (m_stretches.Count == 0) return Vector3.Zero;
+        if (m_stretches.Count == 0)
+            return Vector3.Zero;
         int at = IndexAt(distance);
-        if (m_stretches[at].Node == null) at = m_first_record; // the start slope has been cleared away
+        if (m_stretches[at].Node == null)
+            at = m_first_record; // the start slope has been cleared away
         Stretch stretch = m_stretches[at];
-        float along = distance - m_starts[at], within = Math.Clamp(along, 0, stretch.Length);
+        float along = distance - m_starts[at],
+            within = Math.Clamp(along, 0, stretch.Length);
         (Vector3 place, Quaternion turn) = RailMotion.SampleBelow(stretch.Node, stretch.Motion, within / stretch.Length);
         return place + Vector3.Transform(Vector3.UnitZ, turn) * (along - within);
     }
@@ -88,8 +98,10 @@ public sealed class LanePath
         int last = Math.Min(m_ceilings.Length - 1, (int)((to + ramp) / CeilingStep));
         for (int i = Math.Max(0, (int)((from - ramp) / CeilingStep)); i <= last; i++)
         {
-            float at = i * CeilingStep, below = CeilingAt(i) - room;
-            if (below >= height) continue;
+            float at = i * CeilingStep,
+                below = CeilingAt(i) - room;
+            if (below >= height)
+                continue;
             float away = Math.Clamp(Math.Max(from - at, at - to) / ramp, 0, 1);
             lowest = Math.Min(lowest, float.Lerp(below, height, away * away * (3 - 2 * away)));
         }
@@ -99,7 +111,8 @@ public sealed class LanePath
     private float CeilingAt(int sample)
     {
         ref float ceiling = ref m_ceilings[sample];
-        if (!float.IsNaN(ceiling)) return ceiling;
+        if (!float.IsNaN(ceiling))
+            return ceiling;
         Vector3 floor = PointAt(sample * CeilingStep) + new Vector3(0, OverFloor, 0);
         bool is_covered = App.Current.Physics.Raycast(floor, Vector3.UnitY, out RayHit hit, HighestCeiling, RaceLayer.BGCollideMask);
         return ceiling = is_covered ? hit.Point.Y : float.MaxValue;

@@ -11,7 +11,8 @@ public sealed partial class RaceManager
         if (m_camera_controller is { } cameras)
         {
             int lowest = 10;
-            foreach (RailController rail in m_lane_rail) lowest = Math.Min(lowest, rail.StartLaneNo);
+            foreach (RailController rail in m_lane_rail)
+                lowest = Math.Min(lowest, rail.StartLaneNo);
             cameras.ChangeCameraDirect(lowest, CameraController.BirdEye);
             cameras.InterruptEventCamera(EventCameraType.PRE_START_PADDOCK, -1, 0);
         }
@@ -39,17 +40,20 @@ public sealed partial class RaceManager
         m_is_pre_race = true;
         m_live_sequencer?.LockRequest();
         foreach (RailController rail in m_lane_rail)
-            if (rail.StartLaneNo != delay_lane_no) rail.StartRailChase(true, false);
+            if (rail.StartLaneNo != delay_lane_no)
+                rail.StartRailChase(true, false);
         OnStartRace?.Invoke(true);
     }
 
     public void AdjustRecordTime(int lane_no, int adjust_time, bool is_manual_start)
     {
-        if (lane_no == -1) m_lane_rail.ForEach(rail => rail.AdjustRecordTime(adjust_time));
+        if (lane_no == -1)
+            m_lane_rail.ForEach(rail => rail.AdjustRecordTime(adjust_time));
         else if (GetRailController(lane_no) is { } rail)
         {
             rail.AdjustRecordTime(adjust_time);
-            if (is_manual_start) rail.StartRailChase(true, true);
+            if (is_manual_start)
+                rail.StartRailChase(true, true);
         }
     }
 
@@ -92,10 +96,15 @@ public sealed partial class RaceManager
         rail.OnLapPassing += (lane, lap) => OnLaneLapPassing?.Invoke(lane, lap);
         rail.OnInvokeSpecialMoveStarted += (lane, id) =>
         {
-            if (IsWatchedSpecialMove(lane)) OnSpecialMoveStarted?.Invoke();
+            if (IsWatchedSpecialMove(lane))
+                OnSpecialMoveStarted?.Invoke();
             m_live_sequencer?.RequestSpecialMove(lane, id);
         };
-        rail.OnInvokeSpecialMoveBeforeStart += lane => { if (IsWatchedSpecialMove(lane)) OnSpecialMoveBeforeStart?.Invoke(); };
+        rail.OnInvokeSpecialMoveBeforeStart += lane =>
+        {
+            if (IsWatchedSpecialMove(lane))
+                OnSpecialMoveBeforeStart?.Invoke();
+        };
     }
 
     private bool IsWatchedSpecialMove(int lane) =>
@@ -118,18 +127,21 @@ public sealed partial class RaceManager
     /// <summary>The last lane ends the race. What happens during the start signal doesn't count.</summary>
     private void EndLane(long? goal_time)
     {
-        if (m_is_pre_race || --m_run_machine_count > 0) return;
+        if (m_is_pre_race || --m_run_machine_count > 0)
+            return;
         m_race_timer.Stop();
-        if (goal_time is { } time) m_race_timer.SetOverwriteTimeForGoal(time);
+        if (goal_time is { } time)
+            m_race_timer.SetOverwriteTimeForGoal(time);
         OnEndRace?.Invoke(goal_time is not null);
     }
 
     private void LaneEventCamera(int lane, int section_index, EventCameraType type)
     {
         // A duel is decided when the rival flies off.
-        bool decides = type == EventCameraType.COURSE_OUT_SCENE && m_lane_rail.Count == 2
-            && m_camera_controller is { IsFilmingFinish: false };
-        if (type is EventCameraType.COURSE_OUT_SCENE or EventCameraType.TORNADO_SCENE && lane != LookAtLaneNo && !decides) return;
+        bool decides =
+            type == EventCameraType.COURSE_OUT_SCENE && m_lane_rail.Count == 2 && m_camera_controller is { IsFilmingFinish: false };
+        if (type is EventCameraType.COURSE_OUT_SCENE or EventCameraType.TORNADO_SCENE && lane != LookAtLaneNo && !decides)
+            return;
         m_camera_controller?.InterruptEventCamera(type, lane, section_index);
     }
 
@@ -144,52 +156,90 @@ public sealed partial class RaceManager
     /// <summary>Whom the server has lapped retires when another machine really catches it on its lane.</summary>
     private void checkLocalBehind(int lane_no)
     {
-        if (GetRailController(lane_no) is not { } catcher) return;
-        int count = m_course.GetSectionCount(), section = catcher.CurrentySectionIndex;
+        if (GetRailController(lane_no) is not { } catcher)
+            return;
+        int count = m_course.GetSectionCount(),
+            section = catcher.CurrentySectionIndex;
         foreach (RailController other in m_lane_rail)
         {
-            if (other == catcher || other.IsCourseOut || other.CurrentLaneNo != catcher.CurrentLaneNo
-                || other.CurrentRecordIndex > catcher.CurrentRecordIndex) continue;
-            if (other.CurrentySectionIndex == section || other.CurrentySectionIndex == (section + 1) % count) other.SetLocalBehind();
+            if (
+                other == catcher
+                || other.IsCourseOut
+                || other.CurrentLaneNo != catcher.CurrentLaneNo
+                || other.CurrentRecordIndex > catcher.CurrentRecordIndex
+            )
+                continue;
+            if (other.CurrentySectionIndex == section || other.CurrentySectionIndex == (section + 1) % count)
+                other.SetLocalBehind();
         }
     }
 
     // What displays pass on
 
     public void ChangePaddockCamera() => m_camera_controller?.InterruptEventCamera(EventCameraType.RACE_PADDOCK, -1, 0);
+
     public void ChangeStartSceneCamera(int target_lane_no) =>
         m_camera_controller?.InterruptEventCamera(EventCameraType.START_SCENE, target_lane_no, 0);
+
     public void ChangeTargetCamera(int lane_no)
     {
-        if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Target);
+        if (lane_no > 0)
+            m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Target);
     }
+
     public void ChangeTargetChaseCamera(int lane_no)
     {
-        if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Chase);
+        if (lane_no > 0)
+            m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Chase);
     }
+
     public void ChangeBirdEyeCamera()
     {
-        if (m_lane_rail.Count > 0) m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye);
+        if (m_lane_rail.Count > 0)
+            m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye);
     }
+
     public void EnableControllCamera() => m_camera_controller?.EnableControllCamera();
+
     public void DisableControllCamera() => m_camera_controller?.DisableControllCamera();
+
     public void SetEnableClimaxCamera(bool is_enabled)
     {
-        if (m_camera_controller is { } cameras) cameras.IsEnableClimaxCamera = is_enabled;
+        if (m_camera_controller is { } cameras)
+            cameras.IsEnableClimaxCamera = is_enabled;
     }
+
     /// <summary>The camera waits for this lane at the line, or will in a moment.</summary>
-    public bool IsGoalNear(int lane_no) => m_camera_controller is { IsFilmingLine: true }
+    public bool IsGoalNear(int lane_no) =>
+        m_camera_controller is { IsFilmingLine: true }
         || GetRailController(lane_no) is { EndsOffCourse: false, SecondsLeft: > 0 and < NearGoal };
+
     public void InvokePing() => m_camera_controller?.Ping();
+
     public void RequestLiveTrigger(LiveTrigger live_trigger) => m_live_sequencer?.Request(live_trigger);
 
     private IEnumerable<MachineObject> Machines =>
         m_lane_rail.Select(static rail => rail.GetAttachedMachineObject()?.GetComponent<MachineObject>()).OfType<MachineObject>();
+
     public void PowerOnTargetLane(int lane_no)
     {
-        if (GetMachineObject(lane_no)?.GetComponent<MachineObject>() is { IsPowerOn: false } machine) machine.PowerOn();
+        if (GetMachineObject(lane_no)?.GetComponent<MachineObject>() is { IsPowerOn: false } machine)
+            machine.PowerOn();
     }
-    public void PowerOnAll() { foreach (MachineObject machine in Machines) if (!machine.IsPowerOn) machine.PowerOn(); }
-    public void PowerOnAllForEffect() { foreach (MachineObject machine in Machines) if (!machine.IsPowerOn) machine.PowerOnForEffect(); }
+
+    public void PowerOnAll()
+    {
+        foreach (MachineObject machine in Machines)
+            if (!machine.IsPowerOn)
+                machine.PowerOn();
+    }
+
+    public void PowerOnAllForEffect()
+    {
+        foreach (MachineObject machine in Machines)
+            if (!machine.IsPowerOn)
+                machine.PowerOnForEffect();
+    }
+
     public bool IsAllMachinePowerOff() => Machines.All(static machine => !machine.IsPowerOn);
 }

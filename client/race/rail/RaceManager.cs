@@ -21,9 +21,14 @@ public sealed partial class RaceManager : Component, IBuildEvent
     private int m_run_machine_count;
     private bool m_is_pre_race;
 
-    public event Action? OnStartBuildRaceData, OnFinishedBuildRaceData, OnSpecialMoveStarted, OnSpecialMoveBeforeStart;
-    public event Action<bool>? OnStartRace, OnEndRace;
-    public event Action<int, long>? OnLaneGoal, OnLaneCourseOut;
+    public event Action? OnStartBuildRaceData,
+        OnFinishedBuildRaceData,
+        OnSpecialMoveStarted,
+        OnSpecialMoveBeforeStart;
+    public event Action<bool>? OnStartRace,
+        OnEndRace;
+    public event Action<int, long>? OnLaneGoal,
+        OnLaneCourseOut;
     public event Action<int, int, long>? OnLaneSectionPassing;
     public event Action<int, int>? OnLaneLapPassing;
     public event Action<List<byte>, bool>? OnRequestRankList;
@@ -75,23 +80,34 @@ public sealed partial class RaceManager : Component, IBuildEvent
         m_course.GameObject.RemoveChildrenHasComponent<RailController>();
         LookAtLaneNo = high_priority_lane_no;
 
-        var course_builder = AddComponent<CourseBuilder>();
-        if (!course_builder.Begin(m_course, race_data.courseData, true, true, true, null)) Destroy(course_builder);
+        CourseBuilder course_builder = AddComponent<CourseBuilder>();
+        if (!course_builder.Begin(m_course, race_data.courseData, true, true, true, null))
+            Destroy(course_builder);
         var running_sounds = new LoopSEShuffleBox();
         running_sounds.RegisterDefault();
         running_sounds.Ready();
         foreach (RaceRecord lane in race_data.raceRecordList)
         {
-            if (RailController.Create() is not { } node) continue;
+            if (RailController.Create() is not { } node)
+                continue;
             node.Transform.SetParent(m_course.Transform, keepWorldPlacement: false);
-            var rail = node.GetComponent<RailController>()!;
+            RailController rail = node.GetComponent<RailController>()!;
             rail.SetupReady(m_course, lane.startLane, lane.startMsec, lane.sectionRecordList);
             Listen(rail);
             m_lane_rail.Add(rail);
-            var machine_builder = AddComponent<MachineBuilder>();
+            MachineBuilder machine_builder = AddComponent<MachineBuilder>();
             int cue = running_sounds.Get(lane.startLane == high_priority_lane_no);
-            if (!machine_builder.Begin(lane.startLane, race_data.machineList[lane.machineIndex].DeepClone(), true, lane.shortCutFlagStatus,
-                cue, null)) Destroy(machine_builder);
+            if (
+                !machine_builder.Begin(
+                    lane.startLane,
+                    race_data.machineList[lane.machineIndex].DeepClone(),
+                    true,
+                    lane.shortCutFlagStatus,
+                    cue,
+                    null
+                )
+            )
+                Destroy(machine_builder);
         }
         if (!is_disable_live)
         {
@@ -110,7 +126,8 @@ public sealed partial class RaceManager : Component, IBuildEvent
     {
         do yield return new WaitSeconds(App.Current.Clock.FixedStep);
         while (GetComponent<CourseBuilder>() is not null || GetComponent<MachineBuilder>() is not null);
-        foreach (RailController rail in m_lane_rail) m_effect_manager!.ReadyMachineEffect(rail.GetAttachedMachineObject());
+        foreach (RailController rail in m_lane_rail)
+            m_effect_manager!.ReadyMachineEffect(rail.GetAttachedMachineObject());
         OnFinishedBuildRaceData?.Invoke();
     }
 
@@ -119,18 +136,24 @@ public sealed partial class RaceManager : Component, IBuildEvent
         switch (args)
         {
             case BuildEventArgs_Course:
-                m_camera_controller?.InitializeMainCamera(m_course.SectionsObject, id => m_live_sequencer?.RequestClimaxChallenge(id),
-                    id => m_live_sequencer?.RequestClimaxClear(id));
-                m_effect_manager?.RegisterStageEffect(m_course.GetBackGround()
-                    ?.GetComponentInChildren<StageEffectProperty>(includeInactive: true)?.GetData());
+                m_camera_controller?.InitializeMainCamera(
+                    m_course.SectionsObject,
+                    id => m_live_sequencer?.RequestClimaxChallenge(id),
+                    id => m_live_sequencer?.RequestClimaxClear(id)
+                );
+                m_effect_manager?.RegisterStageEffect(
+                    m_course.GetBackGround()?.GetComponentInChildren<StageEffectProperty>(includeInactive: true)?.GetData()
+                );
                 m_lane_rail.ForEach(static rail => rail.SetupShortcutRunningData());
                 break;
             case BuildEventArgs_Machine machine:
                 foreach (RailController rail in m_lane_rail)
                 {
-                    if (rail.StartLaneNo != machine.LaneNo) continue;
+                    if (rail.StartLaneNo != machine.LaneNo)
+                        continue;
                     rail.AttachMachineObject(machine.TargetMachine, LookAtLaneNo);
-                    if (m_awakening_sequencer is { } awakenings) awakenings.OnSecretSkillActivated += rail.OnSecretSkillActivated;
+                    if (m_awakening_sequencer is { } awakenings)
+                        awakenings.OnSecretSkillActivated += rail.OnSecretSkillActivated;
                 }
                 break;
         }
@@ -139,20 +162,32 @@ public sealed partial class RaceManager : Component, IBuildEvent
     // What others ask for
 
     public Course GetCourse() => m_course;
+
     internal List<RailController> Rails => m_lane_rail;
+
     public LiveEventSequencer? GetLiveSequencer() => m_live_sequencer;
+
     public AwakeningSequencer? GetAwakeningSequencer() => m_awakening_sequencer;
+
     public RaceEffectManger? GetEffectManager() => m_effect_manager;
+
     public RaceTimer GetTimer() => m_race_timer;
+
     public int GetMachineCount() => m_lane_rail.Count;
+
     public GameObject? GetMachineObject(int lane_no) => GetRailController(lane_no)?.GetAttachedMachineObject();
+
     public int GetSectionIndex(int lane_no) => GetRailController(lane_no)?.CurrentySectionIndex ?? -1;
+
     public Camera? GetMainCamera() => m_camera_controller?.GetMainCamera();
+
     public Camera? GetTemporaryCamera() => m_camera_controller?.GetTemporaryCamera();
 
     public RailController? GetRailController(int lane_no)
     {
-        foreach (RailController rail in m_lane_rail) if (rail.StartLaneNo == lane_no) return rail;
+        foreach (RailController rail in m_lane_rail)
+            if (rail.StartLaneNo == lane_no)
+                return rail;
         return null;
     }
 }

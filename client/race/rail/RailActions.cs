@@ -11,13 +11,19 @@ public sealed partial class RailController
         protected Transform Body => Rail.m_physics_transform!;
 
         public abstract ActionType Type { get; }
+
         public virtual void Adjust(float animation_time) => Adjust(animation_time, Quaternion.Identity, Vector3.Zero, Vector3.UnitY);
+
         public abstract void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up);
+
         public virtual bool IsEnd() => false;
+
         public virtual void Initialize() { }
+
         public virtual void Restore() { }
 
         protected static float RateOf(float animation_time) => Math.Clamp(2 * animation_time, 0, 1);
+
         protected void Turn(Quaternion towards, float rate) =>
             Body.Rotation = Quaternion.Normalize(Rotations.Slerp(Body.Rotation, towards, rate));
     }
@@ -26,7 +32,9 @@ public sealed partial class RailController
     private sealed class RailAction_Normal(RailController rail) : RailAction(rail)
     {
         public override ActionType Type => ActionType.Normal;
+
         public override void Adjust(float animation_time) { }
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
             Turn(anim_rotate, Rail.m_rail_point.IsLifting() ? RateOf(animation_time) : 0.1f);
     }
@@ -34,6 +42,7 @@ public sealed partial class RailController
     private sealed class RailAction_RotateInherit(RailController rail) : RailAction(rail)
     {
         public override ActionType Type => ActionType.Inherit;
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
             Turn(anim_rotate, RateOf(animation_time));
     }
@@ -42,21 +51,26 @@ public sealed partial class RailController
     private sealed class RailAction_RotateYZInherit(RailController rail) : RailAction(rail)
     {
         public override ActionType Type => ActionType.InheritYZ;
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
-            Turn(Rotations.FromAngles(Rotations.ToAngles(anim_rotate) with { X = Rotations.ToAngles(Body.Rotation).X }),
-            RateOf(animation_time));
+            Turn(
+                Rotations.FromAngles(Rotations.ToAngles(anim_rotate) with { X = Rotations.ToAngles(Body.Rotation).X }),
+                RateOf(animation_time)
+            );
     }
 
     /// <summary>Takes over the place too: for pieces on which only the locator knows the way.</summary>
     private class RailAction_ForceInherit(RailController rail) : RailAction(rail)
     {
         public override ActionType Type => ActionType.Inherit;
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up)
         {
             float share = Math.Clamp(animation_time, 0, 1);
             Body.Position = Vector3.Lerp(Body.Position, anim_position, share);
             // What it has gone already, it needn't go again in this step.
-            if (Rail.m_machine_physics is { } physics) physics.Velocity *= 1 - share;
+            if (Rail.m_machine_physics is { } physics)
+                physics.Velocity *= 1 - share;
             Turn(anim_rotate, RateOf(animation_time));
         }
     }
@@ -67,17 +81,24 @@ public sealed partial class RailController
         private float m_wait_time;
 
         public override ActionType Type => ActionType.PowerOff;
+
         public override void Initialize() => m_wait_time = 0;
+
         public override bool IsEnd() => m_wait_time > WITHIN_TIME * App.Current.Clock.TimeScale;
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
             Adjust(animation_time);
+
         public override void Adjust(float animation_time)
         {
             m_wait_time += App.Current.Clock.Delta;
-            if (!IsEnd() || Rail.m_machine is not { } machine) return;
+            if (!IsEnd() || Rail.m_machine is not { } machine)
+                return;
             machine.PowerOff();
-            if (machine.IsGoalRace) machine.SetPhysicsNoPhysics(); // it is still looked at: nothing may push it
-            else machine.GameObject.SetActive(false);
+            if (machine.IsGoalRace)
+                machine.SetPhysicsNoPhysics(); // it is still looked at: nothing may push it
+            else
+                machine.GameObject.SetActive(false);
         }
     }
 
@@ -85,27 +106,45 @@ public sealed partial class RailController
     {
         private readonly Blinker m_blinker = new(rail, 2);
         public override ActionType Type => ActionType.ForLapBehind;
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
             Adjust(animation_time);
+
         public override void Adjust(float animation_time) => m_blinker.Step();
+
         public override void Initialize() => m_blinker.Gather();
+
         public override void Restore() => m_blinker.ShowAll();
     }
 
     private sealed class RailAction_PowerOffForLapBehind(RailController rail) : RailAction_PowerOff(rail)
     {
         private readonly Blinker m_blinker = new(rail, 4);
-        public override void Initialize() { base.Initialize(); m_blinker.Gather(); }
+
+        public override void Initialize()
+        {
+            base.Initialize();
+            m_blinker.Gather();
+        }
+
         public override void Restore() => m_blinker.ShowAll();
-        public override void Adjust(float animation_time) { base.Adjust(animation_time); m_blinker.Step(); }
+
+        public override void Adjust(float animation_time)
+        {
+            base.Adjust(animation_time);
+            m_blinker.Step();
+        }
     }
 
     private sealed class RailAction_ForceInheritForLapBehind(RailController rail) : RailAction_ForceInherit(rail)
     {
         private readonly Blinker m_blinker = new(rail, 2);
         public override ActionType Type => ActionType.ForceInheritForLapBehind;
+
         public override void Initialize() => m_blinker.Gather();
+
         public override void Restore() => m_blinker.ShowAll();
+
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up)
         {
             base.Adjust(animation_time, anim_rotate, anim_position, target_up);
@@ -122,9 +161,14 @@ public sealed partial class RailController
 
         public void Gather()
         {
-            if (m_target_renderer is not null || rail.m_machine is not { } machine) return;
-            m_target_renderer = [.. machine.GetComponentsInChildren<Renderer>()
-                .Where(static r => r.GameObject.GetComponentInParent<TornadoController>(includeInactive: true) is null)];
+            if (m_target_renderer is not null || rail.m_machine is not { } machine)
+                return;
+            m_target_renderer =
+            [
+                .. machine
+                    .GetComponentsInChildren<Renderer>()
+                    .Where(static r => r.GameObject.GetComponentInParent<TornadoController>(includeInactive: true) is null),
+            ];
             m_machine_shadow = machine.GetComponent<MachineShadow>();
         }
 
@@ -138,8 +182,11 @@ public sealed partial class RailController
 
         private void Show(bool on)
         {
-            if (m_target_renderer is null) return;
-            foreach (Renderer renderer in m_target_renderer) if (!renderer.IsDestroyed) renderer.Enabled = on;
+            if (m_target_renderer is null)
+                return;
+            foreach (Renderer renderer in m_target_renderer)
+                if (!renderer.IsDestroyed)
+                    renderer.Enabled = on;
             m_machine_shadow.OrNull()?.SetShadowEnable(on);
         }
     }

@@ -10,12 +10,14 @@ public sealed partial class RailController
     private const long Behind = (long)(SectionStatusFlag.COURSE_OUT | SectionStatusFlag.LAP_BEHIND);
 
     /// <summary>What a crash throws a machine up with: a share of its speed, and metres a second at most.</summary>
-    private const float BouncesBy = 0.35f, HighestBounce = 1.6f;
+    private const float BouncesBy = 0.35f,
+        HighestBounce = 1.6f;
 
     private void changeStartSlopeSection(float over_time)
     {
         m_is_disable_lane_move = true;
-        if (m_machine is not null) m_machine.IsStartLane = true;
+        if (m_machine is not null)
+            m_machine.IsStartLane = true;
         m_is_enable_easing_move = false;
         m_is_ignore_gravity = IgnoreGravityType.True;
         switchAction(ActionType.Inherit);
@@ -32,13 +34,15 @@ public sealed partial class RailController
 
     private void onEndAnimation(RailPoint point, float over_time, bool is_start_slope)
     {
-        if (m_current_record_index < 0) m_current_record_index = 0;
+        if (m_current_record_index < 0)
+            m_current_record_index = 0;
         m_current_section_index = m_current_record_index % m_parent_course.GetSectionCount();
         int previous_time;
         if (is_start_slope)
         {
             previous_time = m_start_record.passageTime;
-            if (!m_is_pre_start) m_parent_course.OnReadyEndOutStartSection();
+            if (!m_is_pre_start)
+                m_parent_course.OnReadyEndOutStartSection();
         }
         else
         {
@@ -52,10 +56,13 @@ public sealed partial class RailController
     private void changeSection(int prev_section_time, float start_time)
     {
         m_is_disable_lane_move = false;
-        if (m_machine is null) return;
+        if (m_machine is null)
+            return;
         m_machine.IsStartLane = false;
-        if (m_current_record_index >= m_record_lists.Count || m_override_behind) EndRecords(start_time);
-        else EnterSection(prev_section_time, start_time);
+        if (m_current_record_index >= m_record_lists.Count || m_override_behind)
+            EndRecords(start_time);
+        else
+            EnterSection(prev_section_time, start_time);
     }
 
     private void EnterSection(int prev_section_time, float start_time)
@@ -65,7 +72,8 @@ public sealed partial class RailController
         int count = m_parent_course.GetSectionCount();
         m_current_section_index = m_current_record_index % count;
         OnSectionPassing?.Invoke(StartLaneNo, m_current_record_index, prev_section_time);
-        if (m_current_section_index == 0) OnLapPassing?.Invoke(StartLaneNo, m_current_record_index / count + 1);
+        if (m_current_section_index == 0)
+            OnLapPassing?.Invoke(StartLaneNo, m_current_record_index / count + 1);
 
         Section section = m_parent_course.GetSection(m_current_section_index)!;
         m_is_enable_easing_move = section.IsEnableLaneMove;
@@ -77,12 +85,16 @@ public sealed partial class RailController
         bool is_grounding = m_machine!.IsGrounding();
         if (section.GetAnimationClip(CurrentLaneNo, m_current_record, is_grounding) is { } clip)
             m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, prev_section_time, start_time);
-        if (!is_grounding) calcLandableGravityBySectionChange();
+        if (!is_grounding)
+            calcLandableGravityBySectionChange();
         HitJoint();
         ChooseAction(section);
         if (m_current_record_index == m_record_lists.Count - 1 || m_local_behind)
-            OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, IsCourseOut ? EventCameraType.COURSE_OUT_SCENE
-            : EventCameraType.GOAL_SCENE);
+            OnEventCamera?.Invoke(
+                StartLaneNo,
+                m_current_section_index,
+                IsCourseOut ? EventCameraType.COURSE_OUT_SCENE : EventCameraType.GOAL_SCENE
+            );
         ChangeSpecialMove();
     }
 
@@ -94,7 +106,8 @@ public sealed partial class RailController
         if (RaceUtility.IsNormalRailAction(status))
         {
             switchAction(is_priority ? ActionType.ForceInherit : ActionType.Normal);
-            if (is_priority) m_is_ignore_gravity = IgnoreGravityType.True;
+            if (is_priority)
+                m_is_ignore_gravity = IgnoreGravityType.True;
         }
         else if (RaceUtility.IsLapBehind(status))
         {
@@ -106,9 +119,12 @@ public sealed partial class RailController
         {
             bool forced = section.IsCouseOutAnimPriorityLane(CurrentLaneNo);
             switchAction(forced ? ActionType.ForceInherit : ActionType.Inherit);
-            if (forced) m_is_ignore_gravity = IgnoreGravityType.TrueButNotMinimizeYSpeed;
-            else if (m_machine!.CanCourseOutInAir(m_rail_point.CachedPosition.Y)) FlyOff();
-            else m_is_ignore_gravity = IgnoreGravityType.True;
+            if (forced)
+                m_is_ignore_gravity = IgnoreGravityType.TrueButNotMinimizeYSpeed;
+            else if (m_machine!.CanCourseOutInAir(m_rail_point.CachedPosition.Y))
+                FlyOff();
+            else
+                m_is_ignore_gravity = IgnoreGravityType.True;
             m_machine!.NotifyCourseOut();
         }
         else if (is_priority)
@@ -116,7 +132,8 @@ public sealed partial class RailController
             switchAction(ActionType.ForceInherit);
             m_is_ignore_gravity = IgnoreGravityType.True;
         }
-        else switchAction((status & (long)SectionStatusFlag.ROLL) != 0 ? ActionType.InheritYZ : ActionType.Inherit);
+        else
+            switchAction((status & (long)SectionStatusFlag.ROLL) != 0 ? ActionType.InheritYZ : ActionType.Inherit);
     }
 
     /// <summary>From here on physics alone moves the machine.</summary>
@@ -124,7 +141,8 @@ public sealed partial class RailController
     {
         m_update_action = State.None;
         m_machine!.SetPhysicsCourseOutMode();
-        if (m_machine_physics is not { } body || body.Velocity.LengthSquared() < 1e-8f) return;
+        if (m_machine_physics is not { } body || body.Velocity.LengthSquared() < 1e-8f)
+            return;
         body.Push(Vector3.Normalize(body.Velocity));
         Tumble(body);
     }
@@ -133,9 +151,9 @@ public sealed partial class RailController
     private void Tumble(Rigidbody body)
     {
         float outwards = Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right) < 0 ? -1 : 1,
-        spin = 0.7f + 0.6f * MathUtility.Random.NextSingle();
-        body.AngularVelocity = (body.Transform.Forward * (-outwards * 20) + Vector3.UnitY * (outwards * 6) + body.Transform.Right * 7)
-            * spin;
+            spin = 0.7f + 0.6f * MathUtility.Random.NextSingle();
+        body.AngularVelocity =
+            (body.Transform.Forward * (-outwards * 20) + Vector3.UnitY * (outwards * 6) + body.Transform.Right * 7) * spin;
     }
 
     private void EndRecords(float start_time)
@@ -150,7 +168,8 @@ public sealed partial class RailController
             SectionRecord last = m_record_lists[Math.Clamp(m_current_record_index - 1, 0, m_record_lists.Count - 1)];
             (m_current_record.status, m_current_record.passageTime) = (last.status, last.passageTime);
         }
-        if (m_local_behind) m_current_record.status |= Behind;
+        if (m_local_behind)
+            m_current_record.status |= Behind;
         if (!IsCourseOut && !RaceUtility.IsLapBehind(m_current_record.status))
         {
             OnGoalRace?.Invoke(StartLaneNo, m_current_record.passageTime);
@@ -181,17 +200,22 @@ public sealed partial class RailController
     /// <summary>A finished machine rolls over one more piece at its last pace, and comes to rest on the next.</summary>
     private void setDummyExtensionRecord(float start_time)
     {
-        int over = m_current_record_index - m_record_lists.Count, last = m_record_lists[^1].passageTime;
-        if (over >= 2 || m_rail_action!.IsEnd()) return;
+        int over = m_current_record_index - m_record_lists.Count,
+            last = m_record_lists[^1].passageTime;
+        if (over >= 2 || m_rail_action!.IsEnd())
+            return;
         int final = m_record_lists.Count - 1;
         float pace = (last - EntryTime(final)) / Path.LengthOf(final);
         bool brakes = over == 1;
-        (m_current_record.status, m_current_record.passageTime) =
-            (0, last + (int)(pace * Path.LengthOf(m_current_record_index) * (brakes ? 2 : 1)));
+        (m_current_record.status, m_current_record.passageTime) = (
+            0,
+            last + (int)(pace * Path.LengthOf(m_current_record_index) * (brakes ? 2 : 1))
+        );
         m_current_section_index = m_current_record_index % m_parent_course.GetSectionCount();
         Section section = m_parent_course.GetSection(m_current_section_index)!;
         m_is_enable_easing_move = section.IsEnableLaneMove;
-        if (section.GetAnimationClip(CurrentLaneNo, m_current_record, m_machine!.IsGrounding()) is not { } clip) return;
+        if (section.GetAnimationClip(CurrentLaneNo, m_current_record, m_machine!.IsGrounding()) is not { } clip)
+            return;
         m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, last, start_time);
         m_rail_point.Brakes = brakes;
     }

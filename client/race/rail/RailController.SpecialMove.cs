@@ -8,8 +8,14 @@ namespace Tavrin.Client.Race;
 public sealed partial class RailController
 {
     /// <param name="IsBehindCanceled">The machine is lapped right after: the run isn't shown.</param>
-    private sealed record ShortcutRunningData(int StartRecordIndex, int EndRecordIndex, Vector3 ShortcutStartPos, Vector3 ShortcutEndPos,
-        bool IsBehindCanceled, bool IsSuccess);
+    private sealed record ShortcutRunningData(
+        int StartRecordIndex,
+        int EndRecordIndex,
+        Vector3 ShortcutStartPos,
+        Vector3 ShortcutEndPos,
+        bool IsBehindCanceled,
+        bool IsSuccess
+    );
 
     private readonly List<ShortcutRunningData> m_shortcut_running_datas = [];
     private float m_shortcut_run_time;
@@ -20,16 +26,21 @@ public sealed partial class RailController
     public void SetupShortcutRunningData()
     {
         m_shortcut_running_datas.Clear();
-        if (m_parent_course.GetSectionCount() == 0) return;
+        if (m_parent_course.GetSectionCount() == 0)
+            return;
         for (int i = 0; i < m_record_lists.Count; i++)
         {
-            if (!IsJump(i)) continue;
+            if (!IsJump(i))
+                continue;
             int start = i + 1;
-            while (i < m_record_lists.Count - 1 && IsJump(i + 1)) i++;
-            if (i <= start || FindPlace(start, 0) is not { } from || FindPlace(i - 1, 1) is not { } to) continue;
+            while (i < m_record_lists.Count - 1 && IsJump(i + 1))
+                i++;
+            if (i <= start || FindPlace(start, 0) is not { } from || FindPlace(i - 1, 1) is not { } to)
+                continue;
             long after = m_record_lists[i].status;
-            m_shortcut_running_datas.Add(new ShortcutRunningData(start, i - 1, from, to, RaceUtility.IsLapBehind(after),
-                !RaceUtility.IsCourseOut(after)));
+            m_shortcut_running_datas.Add(
+                new ShortcutRunningData(start, i - 1, from, to, RaceUtility.IsLapBehind(after), !RaceUtility.IsCourseOut(after))
+            );
         }
 
         bool IsJump(int record) => (m_record_lists[record].status & (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1) != 0;
@@ -39,16 +50,19 @@ public sealed partial class RailController
     private Vector3? FindPlace(int record, float time)
     {
         int lane = StartLaneNo;
-        for (int i = 0; i < record; i++) lane = SectionOf(i).GetNextLaneNo(lane);
+        for (int i = 0; i < record; i++)
+            lane = SectionOf(i).GetNextLaneNo(lane);
         Section section = SectionOf(record);
         return section.GetAnimationClip(lane, m_record_lists[record], false) is { } clip
-            ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position : null;
+            ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position
+            : null;
     }
 
     private ShortcutRunningData? FindRun(int start_record)
     {
         foreach (ShortcutRunningData run in m_shortcut_running_datas)
-            if (run.StartRecordIndex == start_record) return run;
+            if (run.StartRecordIndex == start_record)
+                return run;
         return null;
     }
 
@@ -56,9 +70,11 @@ public sealed partial class RailController
     {
         get
         {
-            if (m_tornado_controller is null) return null;
+            if (m_tornado_controller is null)
+                return null;
             foreach (ShortcutRunningData run in m_shortcut_running_datas)
-                if (run.StartRecordIndex > m_current_record_index && !run.IsBehindCanceled) return run;
+                if (run.StartRecordIndex > m_current_record_index && !run.IsBehindCanceled)
+                    return run;
             return null;
         }
     }
@@ -70,12 +86,18 @@ public sealed partial class RailController
 
     internal Flight? NextFlight()
     {
-        if (NextRun is not { } run) return null;
+        if (NextRun is not { } run)
+            return null;
         int start = run.StartRecordIndex;
-        float distance = Path.DistanceOf(start, 0), speed = Path.LengthOf(start - 1) / SecondsBetween(start - 2, start - 1);
-        Vector3 from = Path.PointAt(distance), heading = Vector3.Normalize(from - Path.PointAt(distance - 0.05f));
-        return new Flight(this, start, FlightArc.Of(from, heading * speed, heading, run.ShortcutEndPos,
-            SecondsBetween(start - 1, run.EndRecordIndex), run.IsSuccess));
+        float distance = Path.DistanceOf(start, 0),
+            speed = Path.LengthOf(start - 1) / SecondsBetween(start - 2, start - 1);
+        Vector3 from = Path.PointAt(distance),
+            heading = Vector3.Normalize(from - Path.PointAt(distance - 0.05f));
+        return new Flight(
+            this,
+            start,
+            FlightArc.Of(from, heading * speed, heading, run.ShortcutEndPos, SecondsBetween(start - 1, run.EndRecordIndex), run.IsSuccess)
+        );
     }
 
     private float SecondsBetween(int from, int to) =>
@@ -83,11 +105,13 @@ public sealed partial class RailController
 
     private void ChangeSpecialMove()
     {
-        if (m_tornado_controller is not { } special) return;
+        if (m_tornado_controller is not { } special)
+            return;
         int index = m_current_record_index;
         if (FindRun(index) is { } run)
         {
-            if (run.IsBehindCanceled) return;
+            if (run.IsBehindCanceled)
+                return;
             (m_shortcut_run_time, m_shortcut_end) = (SecondsBetween(index - 1, run.EndRecordIndex), run.EndRecordIndex);
             m_update_action = State.ShortcutRunning;
             special.Activate(m_shortcut_run_time, run.ShortcutEndPos, SecondsBetween(index - 1, index), run.IsSuccess);
@@ -96,22 +120,27 @@ public sealed partial class RailController
         }
         else if (FindRun(index + 1) is { } next)
         {
-            if (next.IsBehindCanceled) return;
+            if (next.IsBehindCanceled)
+                return;
             special.Runup(next.ShortcutStartPos, SecondsBetween(index, index + 1));
             OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, EventCameraType.TORNADO_SCENE);
             OnInvokeSpecialMoveBeforeStart?.Invoke(StartLaneNo);
         }
-        else if (special is { IsActivate: false, IsStandby: false }
-            && (m_current_record.status & (long)(SectionStatusFlag.NormalAction | SectionStatusFlag.Additive)) != 0) special.Abort();
+        else if (
+            special is { IsActivate: false, IsStandby: false }
+            && (m_current_record.status & (long)(SectionStatusFlag.NormalAction | SectionStatusFlag.Additive)) != 0
+        )
+            special.Abort();
     }
 
-    private void TellSpecialMove() => OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo,
-        ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController));
+    private void TellSpecialMove() =>
+        OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo, ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController));
 
     private void update_ShortcutRunning()
     {
         m_shortcut_run_time -= App.Current.Clock.Delta;
         // Not a step before its record ends: a machine whose flight fails would jump to the lane and crash from there.
-        if (m_shortcut_run_time < 0 && m_current_record_index > m_shortcut_end) m_update_action = State.RailChase;
+        if (m_shortcut_run_time < 0 && m_current_record_index > m_shortcut_end)
+            m_update_action = State.RailChase;
     }
 }

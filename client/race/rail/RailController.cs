@@ -10,8 +10,11 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed partial class RailController : Component
 {
-    private const string ResourcePath = "Race/Rail/RailController", RailPointName = "RailPoint";
-    private const float C_SECTION_WIDTH = 0.115f, WallThickness = 0.006f, IntoWall = 0.002f;
+    private const string ResourcePath = "Race/Rail/RailController",
+        RailPointName = "RailPoint";
+    private const float C_SECTION_WIDTH = 0.115f,
+        WallThickness = 0.006f,
+        IntoWall = 0.002f;
 
     public event Action<int, long>? OnGoalRace;
     public event Action<int, long>? OnCourseOut;
@@ -21,7 +24,14 @@ public sealed partial class RailController : Component
     public event Action<int, int>? OnInvokeSpecialMoveStarted;
     public event Action<int>? OnInvokeSpecialMoveBeforeStart;
 
-    private enum State { None, RailChase, CourseOut, WaitPowerOff, ShortcutRunning }
+    private enum State
+    {
+        None,
+        RailChase,
+        CourseOut,
+        WaitPowerOff,
+        ShortcutRunning,
+    }
 
     private MachineObject? m_machine;
     private Transform? m_physics_transform;
@@ -31,13 +41,18 @@ public sealed partial class RailController : Component
     private List<SectionRecord> m_record_lists = [];
     private SectionRecord m_start_record = new();
     private readonly SectionRecord m_current_record = new();
-    private int m_current_record_index = -1, m_current_section_index = -1, m_start_delay_time;
-    private bool m_is_pre_start, m_local_behind, m_override_behind;
+    private int m_current_record_index = -1,
+        m_current_section_index = -1,
+        m_start_delay_time;
+    private bool m_is_pre_start,
+        m_local_behind,
+        m_override_behind;
     private State m_update_action;
     private Routine? m_delay_start;
     private TornadoController? m_tornado_controller;
     private LanePath? m_path;
-    private float m_distance, m_old_distance;
+    private float m_distance,
+        m_old_distance;
 
     public int StartLaneNo { get; private set; }
     public int CurrentLaneNo { get; private set; }
@@ -46,6 +61,7 @@ public sealed partial class RailController : Component
     public bool IsCourseOut => RaceUtility.IsCourseOut(m_current_record.status);
     public RailPoint RailPoint => m_rail_point;
     public LanePath Path => m_path ??= new LanePath(m_parent_course, StartLaneNo, m_record_lists.Count);
+
     /// <summary>How far along its path the machine is in this picture, which lies between two steps.</summary>
     public float DrawnDistance => Enabled ? float.Lerp(m_old_distance, m_distance, App.Current.Clock.StepFraction) : m_distance;
 
@@ -60,12 +76,15 @@ public sealed partial class RailController : Component
     public void StartAt(int record_index, float seconds)
     {
         StartRailChase(false, true);
-        int at = Math.Clamp(record_index, 0, m_record_lists.Count - 1), time = EntryTime(at) + (int)(seconds * 1000);
-        while (at > 0 && EntryTime(at) > time) at--;
-        while (at < m_record_lists.Count - 1 && m_record_lists[at].passageTime <= time) at++;
+        int at = Math.Clamp(record_index, 0, m_record_lists.Count - 1),
+            time = EntryTime(at) + (int)(seconds * 1000);
+        while (at > 0 && EntryTime(at) > time)
+            at--;
+        while (at < m_record_lists.Count - 1 && m_record_lists[at].passageTime <= time)
+            at++;
         CurrentLaneNo = StartLaneNo;
-        for (int i = 0; i < at; i++) CurrentLaneNo =
-            m_parent_course.GetSection(i % m_parent_course.GetSectionCount())!.GetNextLaneNo(CurrentLaneNo);
+        for (int i = 0; i < at; i++)
+            CurrentLaneNo = m_parent_course.GetSection(i % m_parent_course.GetSectionCount())!.GetNextLaneNo(CurrentLaneNo);
         m_current_record_index = at;
         changeSection(EntryTime(at), (time - EntryTime(at)) / 1000f);
         m_physics_transform?.SetPositionAndRotation(m_rail_point.CachedPosition, m_rail_point.CachedRotation);
@@ -73,21 +92,28 @@ public sealed partial class RailController : Component
     }
 
     /// <summary>Until the goal, or until it leaves the course.</summary>
-    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue
-        : m_current_record_index < m_record_lists.Count ? (GoalTime - Now) / 1000f : 0;
+    public float SecondsLeft =>
+        m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue
+        : m_current_record_index < m_record_lists.Count ? (GoalTime - Now) / 1000f
+        : 0;
 
     /// <summary>How far it will have come: its record knows.</summary>
     public float DistanceIn(float seconds)
     {
-        if (!m_rail_point.Enabled) return DrawnDistance;
+        if (!m_rail_point.Enabled)
+            return DrawnDistance;
         int at = m_current_record_index;
-        float share = m_rail_point.GetCurrentAnimationTime(), takes = 0.2f;
+        float share = m_rail_point.GetCurrentAnimationTime(),
+            takes = 0.2f;
         for (; at < m_record_lists.Count; at++, share = 0)
         {
-            takes = Math.Max(0.01f, (at < 0 ? m_start_record.passageTime - m_start_delay_time
-                : m_record_lists[at].passageTime - EntryTime(at)) / 1000f);
+            takes = Math.Max(
+                0.01f,
+                (at < 0 ? m_start_record.passageTime - m_start_delay_time : m_record_lists[at].passageTime - EntryTime(at)) / 1000f
+            );
             float left = takes * (1 - share);
-            if (seconds < left) return Path.DistanceOf(at, share + seconds / takes);
+            if (seconds < left)
+                return Path.DistanceOf(at, share + seconds / takes);
             seconds -= left;
         }
         return GoalDistance + Path.LengthOf(m_record_lists.Count - 1) * Math.Min(2, share + seconds / takes);
@@ -113,14 +139,16 @@ public sealed partial class RailController : Component
     public void AttachMachineObject(GameObject machine, int lane_no)
     {
         m_machine = machine.GetComponent<MachineObject>();
-        if (m_machine is null) return;
+        if (m_machine is null)
+            return;
         m_machine_physics = machine.GetComponent<Rigidbody>();
         m_physics_transform = machine.Transform;
         machine.Transform.SetParent(Transform, keepWorldPlacement: false);
         m_tornado_controller = machine.GetComponentInChildren<TornadoController>(includeInactive: true);
         m_tornado_controller?.Atttach(m_rail_point, m_machine);
         // Just beyond the room that it has: it touches the walls, and hardly has to be pushed out of them.
-        float half_width = m_machine.MachineBounds.Extents.X, room = (C_SECTION_WIDTH - WallThickness) / 2 - half_width;
+        float half_width = m_machine.MachineBounds.Extents.X,
+            room = (C_SECTION_WIDTH - WallThickness) / 2 - half_width;
         m_lane_amplitude = Math.Clamp(room + IntoWall, IntoWall, Math.Max(IntoWall, (C_SECTION_WIDTH - half_width) * 0.4f));
         PutAtStart();
     }
@@ -131,21 +159,25 @@ public sealed partial class RailController : Component
     public void AdjustRecordTime(int adjust_time)
     {
         m_start_record.passageTime += adjust_time;
-        foreach (SectionRecord record in m_record_lists) record.passageTime += adjust_time;
+        foreach (SectionRecord record in m_record_lists)
+            record.passageTime += adjust_time;
         m_start_delay_time = adjust_time;
     }
 
     public void OnSecretSkillActivated(byte lane_no, float left_time, List<int> positions)
     {
-        if (lane_no == StartLaneNo) m_machine.OrNull()?.NotifyAwakening(left_time, true, positions);
+        if (lane_no == StartLaneNo)
+            m_machine.OrNull()?.NotifyAwakening(left_time, true, positions);
     }
 
     /// <summary>The place at the top of the start slope.</summary>
     private void PutAtStart()
     {
-        if (m_physics_transform is null || m_parent_course.GetStartSlopeSection() is not { } slope) return;
+        if (m_physics_transform is null || m_parent_course.GetStartSlopeSection() is not { } slope)
+            return;
         m_current_record.status = m_current_record.passageTime = 0;
-        if (slope.GetAnimationClip(StartLaneNo, m_current_record, true) is not { } clip) return;
+        if (slope.GetAnimationClip(StartLaneNo, m_current_record, true) is not { } clip)
+            return;
         (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(slope.GetForRailPointNode(), clip, 0);
         m_physics_transform.SetPositionAndRotation(position, rotation);
         m_rail_rotation = rotation;
@@ -173,16 +205,19 @@ public sealed partial class RailController : Component
     private IEnumerator DelayStart(bool is_manual_start)
     {
         PutAtStart();
-        if (m_machine_physics is not null) m_machine_physics.Velocity = m_machine_physics.AngularVelocity = Vector3.Zero;
+        if (m_machine_physics is not null)
+            m_machine_physics.Velocity = m_machine_physics.AngularVelocity = Vector3.Zero;
         m_update_action = State.None;
         m_machine?.Ready(true);
-        if (m_machine is { IsPowerOn: false }) m_machine.PowerOn();
+        if (m_machine is { IsPowerOn: false })
+            m_machine.PowerOn();
         float over_time = 0;
         if (!is_manual_start)
         {
             var watch = new RaceUtility.TimeWatch(is_real_time: false);
             float delay = m_start_delay_time / 1000f;
-            while (watch.IsWithin(delay)) yield return null;
+            while (watch.IsWithin(delay))
+                yield return null;
             // The locator runs in fixed steps, and those are behind this frame by a part of one.
             over_time = watch.Elapse() - delay - App.Current.Clock.StepFraction * App.Current.Clock.FixedStep;
         }
@@ -215,7 +250,8 @@ public sealed partial class RailController : Component
     {
         m_delay_start?.Stop();
         m_delay_start = null;
-        if (m_machine == null) return;
+        if (m_machine == null)
+            return;
         m_machine.PowerOff();
         m_machine.GameObject.SetActive(false);
     }
@@ -243,13 +279,22 @@ public sealed partial class RailController : Component
     protected override void OnFixedStep()
     {
         m_old_distance = m_distance;
-        if (m_rail_point.Enabled) m_distance = Path.DistanceOf(m_current_record_index, m_rail_point.GetCurrentAnimationTime());
+        if (m_rail_point.Enabled)
+            m_distance = Path.DistanceOf(m_current_record_index, m_rail_point.GetCurrentAnimationTime());
         switch (m_update_action)
         {
-            case State.RailChase: update_RailChase(); break;
-            case State.CourseOut: update_CourseOut(); break;
-            case State.WaitPowerOff: update_WaitPowerOff(); break;
-            case State.ShortcutRunning: update_ShortcutRunning(); break;
+            case State.RailChase:
+                update_RailChase();
+                break;
+            case State.CourseOut:
+                update_CourseOut();
+                break;
+            case State.WaitPowerOff:
+                update_WaitPowerOff();
+                break;
+            case State.ShortcutRunning:
+                update_ShortcutRunning();
+                break;
         }
         m_rail_rotation = m_rail_point.Transform.Rotation;
     }
@@ -257,7 +302,8 @@ public sealed partial class RailController : Component
     private void update_CourseOut()
     {
         m_rail_action!.Adjust(App.Current.Clock.Delta);
-        if (!m_rail_action.IsEnd() && m_machine_physics is { IsAsleep: false }) return;
+        if (!m_rail_action.IsEnd() && m_machine_physics is { IsAsleep: false })
+            return;
         StopBody();
         m_update_action = State.WaitPowerOff;
         m_rail_point.Reset();
@@ -267,13 +313,15 @@ public sealed partial class RailController : Component
     {
         StopBody();
         m_rail_action!.Adjust(App.Current.Clock.Delta);
-        if (!m_rail_action.IsEnd()) return;
+        if (!m_rail_action.IsEnd())
+            return;
         switchAction(ActionType.Normal);
         Enabled = false;
     }
 
     private void StopBody()
     {
-        if (m_machine_physics is not null) m_machine_physics.Velocity = Vector3.Zero;
+        if (m_machine_physics is not null)
+            m_machine_physics.Velocity = Vector3.Zero;
     }
 }

@@ -16,17 +16,22 @@ public static class RailMotion
         foreach (AnimationCurve curve in clip.Curves)
         {
             int last = curve.Times.Length - 1;
-            if (last < 0) continue;
+            if (last < 0)
+                continue;
             double at = Math.Clamp(time, 0, 1) * clip.Length;
             int key = Math.Clamp((int)(at / clip.Length * last), 0, Math.Max(0, last - 1));
-            while (key > 0 && curve.Times[key] > at) key--;
-            while (key < last - 1 && curve.Times[key + 1] <= at) key++;
+            while (key > 0 && curve.Times[key] > at)
+                key--;
+            while (key < last - 1 && curve.Times[key + 1] <= at)
+                key++;
             int next = Math.Min(key + 1, last);
-            float span = curve.Times[next] - curve.Times[key], share = span > 0 ? Math.Clamp((float)((at - curve.Times[key]) / span), 0, 1)
-                : 0;
+            float span = curve.Times[next] - curve.Times[key],
+                share = span > 0 ? Math.Clamp((float)((at - curve.Times[key]) / span), 0, 1) : 0;
             float[] v = curve.Values;
-            if (curve.Property == "position") position = Vector3.Lerp(Place(v, key), Place(v, next), share);
-            else if (curve.Property == "rotation") rotation = Quaternion.Slerp(Turn(v, key), Turn(v, next), share);
+            if (curve.Property == "position")
+                position = Vector3.Lerp(Place(v, key), Place(v, next), share);
+            else if (curve.Property == "rotation")
+                rotation = Quaternion.Slerp(Turn(v, key), Turn(v, next), share);
         }
         return (position, rotation);
 

@@ -7,41 +7,73 @@ namespace Tavrin.Client.Race;
 public sealed partial class RailPoint
 {
     private const int kAdditiveLayer = 1;
-    private const string kIsBounding = "is_bounding", kIsLifting = "is_lifting";
+    private const string kIsBounding = "is_bounding",
+        kIsLifting = "is_lifting";
     private const float MinWeight = 0.2f;
 
-    private enum Roll { None, Right, Left }
+    private enum Roll
+    {
+        None,
+        Right,
+        Left,
+    }
 
     private static readonly (SectionStatusFlag status, string state)[] s_additive_list =
     [
-        (SectionStatusFlag.ROLL | SectionStatusFlag.ROLL_ON_LHAND, "roll_l"), (SectionStatusFlag.ROLL, "roll_r"),
-        (SectionStatusFlag.LIFT_UP | SectionStatusFlag.LIFT_ON_RIGHT, "lift_r"), (SectionStatusFlag.LIFT_UP, "lift_l"),
+        (SectionStatusFlag.ROLL | SectionStatusFlag.ROLL_ON_LHAND, "roll_l"),
+        (SectionStatusFlag.ROLL, "roll_r"),
+        (SectionStatusFlag.LIFT_UP | SectionStatusFlag.LIFT_ON_RIGHT, "lift_r"),
+        (SectionStatusFlag.LIFT_UP, "lift_l"),
         (SectionStatusFlag.BOUNCE_UP, "bound"),
     ];
 
-    private bool m_is_must_bound_anime, m_is_bound_air, m_is_bounding, m_is_lifting;
+    private bool m_is_must_bound_anime,
+        m_is_bound_air,
+        m_is_bounding,
+        m_is_lifting;
     private Roll m_must_roll_anime;
 
     /// <summary>What the additive layer plays; it goes back to "None" by itself.</summary>
     private string m_additive_state = "None";
     private float StateTime => m_additive_animator.OrNull()?.GetState(kAdditiveLayer).NormalizedTime ?? 0;
+
     private bool Plays(string state) => m_additive_state == state;
+
     public bool IsLeftRolling() => Plays("roll_l");
+
     public bool IsRightRolling() => Plays("roll_r");
+
     public bool IsRolling() => IsLeftRolling() || IsRightRolling();
+
     public bool IsLifting() => Plays("lift_r") || Plays("lift_l");
+
     public bool IsBounding() => Plays("bound");
 
-    private void SetBounding(bool on) { if (m_is_bounding != on) m_additive_animator.OrNull()?.SetBool(kIsBounding, m_is_bounding = on); }
-    private void SetLifting(bool on) { if (m_is_lifting != on) m_additive_animator.OrNull()?.SetBool(kIsLifting, m_is_lifting = on); }
+    private void SetBounding(bool on)
+    {
+        if (m_is_bounding != on)
+            m_additive_animator.OrNull()?.SetBool(kIsBounding, m_is_bounding = on);
+    }
+
+    private void SetLifting(bool on)
+    {
+        if (m_is_lifting != on)
+            m_additive_animator.OrNull()?.SetBool(kIsLifting, m_is_lifting = on);
+    }
 
     private void SetAdditive(long status)
     {
-        if (m_additive_animator == null || RaceUtility.GetSectionStatusForAdditive(status) == 0) return;
+        if (m_additive_animator == null || RaceUtility.GetSectionStatusForAdditive(status) == 0)
+            return;
         string? state = null;
         foreach ((SectionStatusFlag wanted, string name) in s_additive_list)
-            if (((SectionStatusFlag)status & wanted) == wanted) { state = name; break; }
-        if (state is null || Plays(state)) return;
+            if (((SectionStatusFlag)status & wanted) == wanted)
+            {
+                state = name;
+                break;
+            }
+        if (state is null || Plays(state))
+            return;
         if ((status & (long)SectionStatusFlag.LIFT_UP) != 0)
         {
             SetLifting(true);
@@ -52,14 +84,16 @@ public sealed partial class RailPoint
             m_is_must_bound_anime = true;
             SetBounding(false);
         }
-        else m_must_roll_anime = (status & (long)SectionStatusFlag.ROLL_ON_LHAND) != 0 ? Roll.Left : Roll.Right;
+        else
+            m_must_roll_anime = (status & (long)SectionStatusFlag.ROLL_ON_LHAND) != 0 ? Roll.Left : Roll.Right;
     }
 
     private static float RandomWeight() => MinWeight + (1 - MinWeight) * MathUtility.Random.NextSingle();
 
     private void Play(string state, float weight)
     {
-        if (m_additive_animator.OrNull() is not { } animator) return;
+        if (m_additive_animator.OrNull() is not { } animator)
+            return;
         animator.SetLayerWeight(kAdditiveLayer, weight);
         animator.Play(state, kAdditiveLayer, 0);
         animator.Advance(0);
@@ -70,7 +104,8 @@ public sealed partial class RailPoint
         SetBounding(false);
         SetLifting(false);
         (m_is_bound_air, m_is_must_bound_anime, m_must_roll_anime) = (false, false, Roll.None);
-        if (m_additive_animator != null && !Plays("None")) Play("None", 1);
+        if (m_additive_animator != null && !Plays("None"))
+            Play("None", 1);
     }
 
     // Bounces begin on the ground
@@ -86,9 +121,12 @@ public sealed partial class RailPoint
 
     public bool CanEndOfBound(bool is_ground)
     {
-        if (!m_is_bounding) return false;
-        if (is_ground && m_is_bound_air || StateTime > 0.8f) return true;
-        if (!is_ground) m_is_bound_air = true;
+        if (!m_is_bounding)
+            return false;
+        if (is_ground && m_is_bound_air || StateTime > 0.8f)
+            return true;
+        if (!is_ground)
+            m_is_bound_air = true;
         return false;
     }
 
@@ -109,8 +147,10 @@ public sealed partial class RailPoint
     }
 
     public bool CanEndOfRoll(bool is_ground) => is_ground && IsRolling() && StateTime > 0.1f;
+
     public void SetEndOfRoll() => Play("None", 1);
 
     public bool CanIgnoreGravityByBounding(Vector3 pos) => m_is_bound_air && pos.Y < CachedPosition.Y && m_is_bounding;
+
     public bool CanIgnoreGravityByLifting(Vector3 pos) => IsLifting() && pos.Y < CachedPosition.Y;
 }

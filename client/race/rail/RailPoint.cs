@@ -16,18 +16,25 @@ public sealed partial class RailPoint : Component
 
     public event Action<RailPoint, float, bool>? OnEndAnimation;
 
-    [SceneData] private Animator? m_additive_animator;
+    [SceneData]
+    private Animator? m_additive_animator;
     private Transform? m_parent_node;
     private AnimationClip? m_clip;
+
     /// <summary>Clip lengths a second, and how far it has come.</summary>
-    private double m_rate, m_time;
+    private double m_rate,
+        m_time;
 
     public bool IsStartSlop { get; private set; }
+
     public void SetForStartSlope() => IsStartSlop = true;
+
     public Transform CachedTransform => Transform;
+
     public Transform? GetCenterTransform() => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
 
     private Transform? Additive => m_additive_animator.OrNull()?.Transform;
+
     /// <summary>Where the machine is to be: the motion with what the additive layer lifts and turns.</summary>
     public Vector3 CachedPosition => Transform.Position + (Additive?.LocalPosition ?? Vector3.Zero);
     public Quaternion CachedRotation => Additive is { } added ? Transform.Rotation * added.LocalRotation : Transform.Rotation;
@@ -35,18 +42,25 @@ public sealed partial class RailPoint : Component
 
     /// <summary>1 = the end of the piece.</summary>
     public float GetCurrentAnimationTime() => (float)Share;
+
     /// <summary>It comes to rest at the end of this piece, from twice its mean speed.</summary>
     public bool Brakes { get; set; }
     private double Share => Brakes && m_time < 1 ? m_time * (2 - m_time) : m_time;
+
     /// <summary>Seconds since the piece began.</summary>
     public float CurrentTime => m_rate > 0 ? (float)(m_time / m_rate) : 0;
 
     protected override void OnCreated()
     {
         Enabled = false;
-        if (m_additive_animator is null) return;
+        if (m_additive_animator is null)
+            return;
         m_additive_animator.Enabled = false;
-        m_additive_animator.StateEntered += (_, state, layer) => { if (layer == kAdditiveLayer) m_additive_state = state; };
+        m_additive_animator.StateEntered += (_, state, layer) =>
+        {
+            if (layer == kAdditiveLayer)
+                m_additive_state = state;
+        };
     }
 
     /// <param name="prev_time">When the piece before was left, in milliseconds.</param>
@@ -58,12 +72,15 @@ public sealed partial class RailPoint : Component
         if (prev_time < section_record.passageTime)
         {
             m_rate = 1000.0 / (section_record.passageTime - prev_time);
-            if (leaves) m_rate = Math.Min(m_rate * CourseOutHurry, kMaxCourseOutSpeed);
+            if (leaves)
+                m_rate = Math.Min(m_rate * CourseOutHurry, kMaxCourseOutSpeed);
             m_time = m_rate * start_time;
         }
-        else (m_rate, m_time) = leaves ? (kMaxCourseOutSpeed, 0) : (1, 1);
+        else
+            (m_rate, m_time) = leaves ? (kMaxCourseOutSpeed, 0) : (1, 1);
         Enabled = true;
-        if (!leaves) SetLifting(false);
+        if (!leaves)
+            SetLifting(false);
         SetAdditive(section_record.status);
         Pose();
     }
@@ -84,7 +101,8 @@ public sealed partial class RailPoint : Component
 
     private void Pose()
     {
-        if (m_clip is null || m_parent_node is null) return;
+        if (m_clip is null || m_parent_node is null)
+            return;
         (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(m_parent_node, m_clip, Share);
         Transform.SetPositionAndRotation(position, rotation);
     }

@@ -5,16 +5,32 @@ namespace Tavrin.Client.Race;
 /// <summary>One machine in a list of results or starters.</summary>
 public sealed class RankData
 {
-    public enum Rank { Rank_1st, Rank_2nd, Rank_3rd, Rank_4th, Rank_5th, Retire }
+    public enum Rank
+    {
+        Rank_1st,
+        Rank_2nd,
+        Rank_3rd,
+        Rank_4th,
+        Rank_5th,
+        Retire,
+    }
 
-    public string RacerName = "", MachineName = "", RacerClass = "", ProfileID = "";
+    public string RacerName = "",
+        MachineName = "",
+        RacerClass = "",
+        ProfileID = "";
+
     /// <summary>Milliseconds; of a retired machine the negative of its last passing.</summary>
     public long ResultTime;
-    public int RetireReason, LaneNo;
+    public int RetireReason,
+        LaneNo;
     public Rank ResultRank;
-    public bool IsOwn, IsNpc;
+    public bool IsOwn,
+        IsNpc;
+
     /// <summary>Metres a second.</summary>
-    public float MaxSpeed, AverageSpeed;
+    public float MaxSpeed,
+        AverageSpeed;
     public int AwakeningSkillActvCount;
     private UserDisplayData? m_user_display_data;
 
@@ -29,5 +45,6 @@ public sealed class RankData
 public sealed class EntryData
 {
     public string MachineName = "";
-    public int RaceOrder, TotalStatus;
+    public int RaceOrder,
+        TotalStatus;
 }

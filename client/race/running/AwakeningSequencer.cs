@@ -15,29 +15,36 @@ public sealed class AwakeningSequencer : Component
     public sealed class AwakeningTimeLine
     {
         private readonly record struct TimelineData(byte LaneNo, int RecordIndex, AwakeningEffect AwakeningEffect);
+
         private List<TimelineData> m_timeline_datas = [];
 
         public static AwakeningTimeLine? Parse(RaceResultRecord? record)
         {
-            if (record?.courseData?.sectionList is not { Count: > 0 } || record.raceRecordList is not { Count: > 0 }) return null;
+            if (record?.courseData?.sectionList is not { Count: > 0 } || record.raceRecordList is not { Count: > 0 })
+                return null;
             var entries = new List<TimelineData>();
             foreach (RaceRecord lane in record.raceRecordList)
                 for (int i = 0; i < lane.sectionRecordList.Count; i++)
                 {
                     SectionRecord section = lane.sectionRecordList[i];
                     AwakeningSkillRank rank = RaceUtility.GetSectionStatusForAwakening(section.status);
-                    if (rank != AwakeningSkillRank.None) Add(rank);
-                    if (RaceUtility.GetSectionStatusForLaserAwakening(section.status)) Add(AwakeningSkillRank.LaserEnable);
+                    if (rank != AwakeningSkillRank.None)
+                        Add(rank);
+                    if (RaceUtility.GetSectionStatusForLaserAwakening(section.status))
+                        Add(AwakeningSkillRank.LaserEnable);
 
                     void Add(AwakeningSkillRank kind)
                     {
                         float seconds = (section.passageTime - (i > 0 ? lane.sectionRecordList[i - 1].passageTime : 0)) / 1000f;
-                        entries.Add(new TimelineData((byte)lane.startLane, Math.Max(0, i - 1),
-                            new AwakeningEffect(kind, seconds, section.ids)));
+                        entries.Add(
+                            new TimelineData((byte)lane.startLane, Math.Max(0, i - 1), new AwakeningEffect(kind, seconds, section.ids))
+                        );
                     }
                 }
-            return new AwakeningTimeLine { m_timeline_datas =
-                [.. entries.OrderBy(static e => e.RecordIndex).ThenBy(static e => e.LaneNo)] };
+            return new AwakeningTimeLine
+            {
+                m_timeline_datas = [.. entries.OrderBy(static e => e.RecordIndex).ThenBy(static e => e.LaneNo)],
+            };
         }
 
         public List<AwakeningEffect> GetAwakeningEffects(int record_index, byte lane_no)
@@ -45,8 +52,10 @@ public sealed class AwakeningSequencer : Component
             var found = new List<AwakeningEffect>();
             foreach (TimelineData data in m_timeline_datas)
             {
-                if (data.RecordIndex > record_index) break;
-                if (data.RecordIndex == record_index && data.LaneNo == lane_no) found.Add(data.AwakeningEffect);
+                if (data.RecordIndex > record_index)
+                    break;
+                if (data.RecordIndex == record_index && data.LaneNo == lane_no)
+                    found.Add(data.AwakeningEffect);
             }
             return found;
         }
@@ -54,7 +63,8 @@ public sealed class AwakeningSequencer : Component
         internal bool Has(int record_index, byte lane_no)
         {
             foreach (TimelineData data in m_timeline_datas)
-                if (data.RecordIndex == record_index && data.LaneNo == lane_no) return true;
+                if (data.RecordIndex == record_index && data.LaneNo == lane_no)
+                    return true;
             return false;
         }
     }
@@ -63,6 +73,7 @@ public sealed class AwakeningSequencer : Component
     private readonly Dictionary<byte, float> m_left_time_adjust_timer = [];
 
     public Action<byte, AwakeningSkillRank>? OnAwakeningActivated { get; set; }
+
     /// <summary>Lane, seconds, part positions.</summary>
     public Action<byte, float, List<int>>? OnSecretSkillActivated { get; set; }
 
@@ -70,13 +81,17 @@ public sealed class AwakeningSequencer : Component
 
     public void RequestAwakeningBySectionPassing(int record_index, byte lane_no, int passage_time)
     {
-        if (m_awakening_timeline is not { } timeline || !timeline.Has(record_index, lane_no)) return;
+        if (m_awakening_timeline is not { } timeline || !timeline.Has(record_index, lane_no))
+            return;
         List<AwakeningEffect> effects = timeline.GetAwakeningEffects(record_index, lane_no);
         foreach (AwakeningEffect effect in effects)
-            if (!effect.IsLaserSecretSkill) OnAwakeningActivated?.Invoke(lane_no, effect.AwakeningRank);
+            if (!effect.IsLaserSecretSkill)
+                OnAwakeningActivated?.Invoke(lane_no, effect.AwakeningRank);
         int laser = effects.FindIndex(static effect => effect.IsLaserSecretSkill);
-        if (laser < 0) return;
-        float step = App.Current.Clock.FixedStep, left = m_left_time_adjust_timer.GetValueOrDefault(lane_no),
+        if (laser < 0)
+            return;
+        float step = App.Current.Clock.FixedStep,
+            left = m_left_time_adjust_timer.GetValueOrDefault(lane_no),
             steps = effects[laser].LeftTime / step;
         // Whole steps, so that one awakening after the other shows no gap.
         float life = step * (left > 2 * step ? MathF.Floor(steps) : MathF.Ceiling(steps));
@@ -86,13 +101,17 @@ public sealed class AwakeningSequencer : Component
 
     protected override void OnUpdate()
     {
-        if (m_left_time_adjust_timer.Count == 0) return;
+        if (m_left_time_adjust_timer.Count == 0)
+            return;
         float delta = App.Current.Clock.Delta;
         for (byte lane = 0; lane <= 5; lane++)
         {
-            if (!m_left_time_adjust_timer.TryGetValue(lane, out float left) || left <= 0) continue;
-            if (left < delta) m_left_time_adjust_timer.Remove(lane);
-            else m_left_time_adjust_timer[lane] = left - delta;
+            if (!m_left_time_adjust_timer.TryGetValue(lane, out float left) || left <= 0)
+                continue;
+            if (left < delta)
+                m_left_time_adjust_timer.Remove(lane);
+            else
+                m_left_time_adjust_timer[lane] = left - delta;
         }
     }
 

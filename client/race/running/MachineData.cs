@@ -5,9 +5,13 @@ namespace Tavrin.Client.Race;
 /// <summary>One machine's line in the paddock.</summary>
 public sealed class MachineData
 {
-    public string MachineName = "", RacerName = "", RacerClass = "";
-    public int LaneNo, TotalStatus;
-    public bool IsOwn, IsNpc;
+    public string MachineName = "",
+        RacerName = "",
+        RacerClass = "";
+    public int LaneNo,
+        TotalStatus;
+    public bool IsOwn,
+        IsNpc;
     private UserDisplayData? m_user_display_data;
 
     public UserDisplayData UserDisplayData

@@ -3,16 +3,30 @@ namespace Tavrin.Client.Race;
 /// <summary>How physics treats the machine.</summary>
 public sealed partial class MachineObject
 {
-    public enum PhysicsMode : byte { NO_PHYSICS, NORMAL_RACE, COURSE_OUT, LAP_BEHIND }
+    public enum PhysicsMode : byte
+    {
+        NO_PHYSICS,
+        NORMAL_RACE,
+        COURSE_OUT,
+        LAP_BEHIND,
+    }
 
     public void SetPhysicsMode(PhysicsMode mode)
     {
         switch (mode)
         {
-            case PhysicsMode.NO_PHYSICS: SetPhysicsNoPhysics(); break;
-            case PhysicsMode.NORMAL_RACE: SetPhysicsNormalMode(); break;
-            case PhysicsMode.COURSE_OUT: SetPhysicsCourseOutMode(); break;
-            case PhysicsMode.LAP_BEHIND: SetPhysicsLapBehind(); break;
+            case PhysicsMode.NO_PHYSICS:
+                SetPhysicsNoPhysics();
+                break;
+            case PhysicsMode.NORMAL_RACE:
+                SetPhysicsNormalMode();
+                break;
+            case PhysicsMode.COURSE_OUT:
+                SetPhysicsCourseOutMode();
+                break;
+            case PhysicsMode.LAP_BEHIND:
+                SetPhysicsLapBehind();
+                break;
         }
     }
 
@@ -65,14 +79,19 @@ public sealed partial class MachineObject
 
     private void SetBody(bool is_kinematic, bool has_gravity, bool is_rotation_frozen)
     {
-        if (m_rigid_body is null) return;
-        (m_rigid_body.IsKinematic, m_rigid_body.UsesGravity, m_rigid_body.IsRotationFrozen) =
-            (is_kinematic, has_gravity, is_rotation_frozen);
+        if (m_rigid_body is null)
+            return;
+        (m_rigid_body.IsKinematic, m_rigid_body.UsesGravity, m_rigid_body.IsRotationFrozen) = (
+            is_kinematic,
+            has_gravity,
+            is_rotation_frozen
+        );
     }
 
     private void SetBox(bool is_trigger, bool enabled)
     {
-        if (m_collider is null) return;
+        if (m_collider is null)
+            return;
         m_collider.IsTrigger = is_trigger;
         m_collider.Enabled = enabled;
     }
@@ -80,13 +99,15 @@ public sealed partial class MachineObject
     /// <summary>Before the race: only a machine that will leave the course gets colliders for its parts.</summary>
     public void OrganizeMachineCollider(bool is_required)
     {
-        if (GetComponent<MachineColliderForCourseOut>() is not { } parts) return;
+        if (GetComponent<MachineColliderForCourseOut>() is not { } parts)
+            return;
         if (!is_required)
         {
             Destroy(parts);
             return;
         }
-        if (!parts.IsValid) return;
+        if (!parts.IsValid)
+            return;
         parts.ClearAppendCollider();
         parts.PreSetupCollider();
         parts.AppendCollider(GetComponentInChildren<BatteryParts>(includeInactive: true)?.AppendBoxColliderForOcclude());

@@ -21,8 +21,10 @@ public sealed partial class MachineObject : Component
     private bool m_is_start_lane;
 
     public bool IsPowerOn { get; private set; }
+
     /// <summary>Its lane has come to its goal.</summary>
     public bool IsGoalRace { get; set; }
+
     /// <summary>The model's box; its centre as seen from the model.</summary>
     public Bounds MachineBounds { get; set; }
 
@@ -33,7 +35,8 @@ public sealed partial class MachineObject : Component
         set
         {
             m_is_start_lane = value;
-            if (m_se_controller is not null) m_se_controller.m_is_suppression_for_start = value;
+            if (m_se_controller is not null)
+                m_se_controller.m_is_suppression_for_start = value;
         }
     }
 
@@ -50,7 +53,8 @@ public sealed partial class MachineObject : Component
         MachineBounds = HierarchicalAABB.CalculateBoundVolume(measured, is_world: false, ExcludeHierarchicalAABB.TAG);
         m_collider = GetComponent<BoxCollider>();
         m_rigid_body = GetComponent<Rigidbody>();
-        if (m_rigid_body is not null) (m_rigid_body.Mass, m_rigid_body.Friction, m_rigid_body.Bounciness) = (0.17f, 0.6f, 0.25f);
+        if (m_rigid_body is not null)
+            (m_rigid_body.Mass, m_rigid_body.Friction, m_rigid_body.Bounciness) = (0.17f, 0.6f, 0.25f);
         if (m_collider is not null)
         {
             SetPhysicsNoPhysics();
@@ -71,7 +75,8 @@ public sealed partial class MachineObject : Component
 
     public void SetupAnimController()
     {
-        if (GetComponentInChildren<ChassisPartsController>(includeInactive: true) is null) return;
+        if (GetComponentInChildren<ChassisPartsController>(includeInactive: true) is null)
+            return;
         m_wheel_anim_controller = GameObject.GetOrAddComponent<WheelAnimController>();
         m_roller_anim_controller = GameObject.GetOrAddComponent<RollerAnimController>();
         if (GetComponentsInChildren<MassDamperParts>(includeInactive: true) is { Length: > 0 } dampers)
@@ -81,7 +86,8 @@ public sealed partial class MachineObject : Component
     /// <summary>On the grid: still, whole, and waiting for power.</summary>
     public void Ready(bool with_offset)
     {
-        if (with_offset) SetOffset(Vector3.Zero, false);
+        if (with_offset)
+            SetOffset(Vector3.Zero, false);
         Enabled = false;
         SetPhysicsNoPhysics();
         IsStartLane = false;
@@ -98,10 +104,14 @@ public sealed partial class MachineObject : Component
     /// <summary>Puts the model's underside at a height over this node, or keeps the offset as it is given.</summary>
     public void SetOffset(Vector3 offset, bool is_content_of_machine_offset)
     {
-        if (!is_content_of_machine_offset) offset.Y -= MachineBounds.Min.Y;
-        foreach (Transform child in Transform.Children) child.LocalPosition = offset;
-        if (m_collider is null) return;
-        if (is_content_of_machine_offset) offset.Y -= MachineBounds.Min.Y;
+        if (!is_content_of_machine_offset)
+            offset.Y -= MachineBounds.Min.Y;
+        foreach (Transform child in Transform.Children)
+            child.LocalPosition = offset;
+        if (m_collider is null)
+            return;
+        if (is_content_of_machine_offset)
+            offset.Y -= MachineBounds.Min.Y;
         m_collider.Center = MachineBounds.Center + offset;
     }
 
@@ -154,14 +164,22 @@ public sealed partial class MachineObject : Component
     }
 
     public void RestartEffect() => m_laser_effect_controller?.Restart();
+
     public void NotifyCourseOut() => m_laser_effect_controller?.StopForCourseOut();
+
     public void NotifyAwakening(float life_time, bool is_laser, List<int> positions)
     {
-        if (is_laser) m_laser_effect_controller?.InvokeAwakeningEffect(life_time, positions);
+        if (is_laser)
+            m_laser_effect_controller?.InvokeAwakeningEffect(life_time, positions);
     }
 
     private LEDComponent? Lights => GetComponentInChildren<LEDComponent>(includeInactive: true);
-    private void SetLEDPower(bool on) { if (Lights is { } lights) lights.Enabled = on; }
+
+    private void SetLEDPower(bool on)
+    {
+        if (Lights is { } lights)
+            lights.Enabled = on;
+    }
 
     protected override void OnUpdate()
     {

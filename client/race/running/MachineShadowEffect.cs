@@ -4,10 +4,13 @@ namespace Tavrin.Client.Race;
 public sealed class MachineShadowEffect : Component
 {
     private const string RESOURCE_PATH = "Race/Common/Prefabs/machine_shadow",
-    SHADOW_TEXTURE_PATH = "Race/Common/Textures/static_shadow_slim";
-    private const string COLOR_PROPERTY = "_Color", TEXTURE_PROPERTY = "_MainTex";
-    private const float MIN_ALPHA = 0, MAX_ALPHA = 0.75f;
-    private const byte DEFAULT_SHADOW_TYPE = 0, EXTEND_SHADOW_TYPE = 1;
+        SHADOW_TEXTURE_PATH = "Race/Common/Textures/static_shadow_slim";
+    private const string COLOR_PROPERTY = "_Color",
+        TEXTURE_PROPERTY = "_MainTex";
+    private const float MIN_ALPHA = 0,
+        MAX_ALPHA = 0.75f;
+    private const byte DEFAULT_SHADOW_TYPE = 0,
+        EXTEND_SHADOW_TYPE = 1;
 
     private PropertySet? m_property_block;
     private Renderer? m_renderer;
@@ -17,13 +20,18 @@ public sealed class MachineShadowEffect : Component
     public bool IsVisible
     {
         get => m_renderer.OrNull()?.Enabled ?? false;
-        set { if (m_renderer != null) m_renderer.Enabled = value; }
+        set
+        {
+            if (m_renderer != null)
+                m_renderer.Enabled = value;
+        }
     }
 
     public static MachineShadowEffect? Instantiate(GameObject parent)
     {
-        if (App.Current.Assets.Load<GameObject>(RESOURCE_PATH) is not { } template) return null;
-        var effect = Instantiate(template, parent.Transform).GetOrAddComponent<MachineShadowEffect>();
+        if (App.Current.Assets.Load<GameObject>(RESOURCE_PATH) is not { } template)
+            return null;
+        MachineShadowEffect effect = Instantiate(template, parent.Transform).GetOrAddComponent<MachineShadowEffect>();
         effect.Initialize();
         return effect;
     }
@@ -32,7 +40,8 @@ public sealed class MachineShadowEffect : Component
 
     private void Initialize()
     {
-        if (m_renderer is not null || GetComponent<Renderer>() is not { } renderer) return;
+        if (m_renderer is not null || GetComponent<Renderer>() is not { } renderer)
+            return;
         m_renderer = renderer;
         renderer.Properties = m_property_block = new PropertySet();
         m_shadow_color = renderer.Material.OrNull()?.Properties.GetColor(COLOR_PROPERTY) ?? Color.Black;
@@ -48,9 +57,12 @@ public sealed class MachineShadowEffect : Component
     public void RequestChangeShadowType(bool has_front_wheel, bool has_rear_wheel)
     {
         byte wanted = has_front_wheel && has_rear_wheel ? DEFAULT_SHADOW_TYPE : EXTEND_SHADOW_TYPE;
-        if (wanted == m_shadow_type || m_property_block is null) return;
-        m_property_block.SetTexture(TEXTURE_PROPERTY, wanted == DEFAULT_SHADOW_TYPE ? m_renderer!.Material?.MainTexture
-            : App.Current.Assets.Load<Texture>(SHADOW_TEXTURE_PATH));
+        if (wanted == m_shadow_type || m_property_block is null)
+            return;
+        m_property_block.SetTexture(
+            TEXTURE_PROPERTY,
+            wanted == DEFAULT_SHADOW_TYPE ? m_renderer!.Material?.MainTexture : App.Current.Assets.Load<Texture>(SHADOW_TEXTURE_PATH)
+        );
         m_shadow_type = wanted;
     }
 

@@ -5,14 +5,31 @@ namespace Tavrin.Client.Race;
 /// <summary>Turns a node about one of its own axes: eases up to full speed when switched on and down to rest when switched off.</summary>
 public sealed class PGAnimController
 {
-    public enum RotationFlag { POSITIVE_X, NEGATIVE_X, POSITIVE_Y, NEGATIVE_Y, POSITIVE_Z, NEGATIVE_Z }
-    private enum Phase { None, Changing, Steady }
+    public enum RotationFlag
+    {
+        POSITIVE_X,
+        NEGATIVE_X,
+        POSITIVE_Y,
+        NEGATIVE_Y,
+        POSITIVE_Z,
+        NEGATIVE_Z,
+    }
+
+    private enum Phase
+    {
+        None,
+        Changing,
+        Steady,
+    }
 
     private Transform? m_target_transform;
     private RotationParameter m_parameter;
     private RotationFlag m_rotation_flag;
     private Phase m_phase;
-    private float m_transit_time, m_target_angle, m_start_angle, m_elapse_time;
+    private float m_transit_time,
+        m_target_angle,
+        m_start_angle,
+        m_elapse_time;
 
     /// <summary>Degrees a second.</summary>
     public float CurrentAngle { get; private set; }
@@ -24,6 +41,7 @@ public sealed class PGAnimController
     }
 
     public void On() => Change(m_parameter.MaxAngle, m_parameter.OnTransitTime);
+
     public void Off() => Change(0, m_parameter.OffTransitTime);
 
     private void Change(float speed, float seconds)
@@ -40,13 +58,15 @@ public sealed class PGAnimController
 
     public void Update(float delta_time)
     {
-        if (m_target_transform == null || m_phase == Phase.None) return;
+        if (m_target_transform == null || m_phase == Phase.None)
+            return;
         if (m_phase == Phase.Changing)
         {
             m_elapse_time += delta_time;
-            if (m_elapse_time < m_transit_time) CurrentAngle =
-                Easing.Exponential.Out(m_elapse_time, m_start_angle, m_target_angle, m_transit_time);
-            else (CurrentAngle, m_phase) = (m_target_angle, m_target_angle > 0 ? Phase.Steady : Phase.None);
+            if (m_elapse_time < m_transit_time)
+                CurrentAngle = Easing.Exponential.Out(m_elapse_time, m_start_angle, m_target_angle, m_transit_time);
+            else
+                (CurrentAngle, m_phase) = (m_target_angle, m_target_angle > 0 ? Phase.Steady : Phase.None);
         }
         Vector3 axis = m_rotation_flag switch
         {

@@ -10,21 +10,35 @@ namespace Tavrin.Client.Race;
 public sealed partial class TornadoController : Component
 {
     public const float TIME_TO_START_ROLLING = 0.1f;
-    private const float ROLL_ANIME_SPEED = 1.5f, LandsAbove = 0.02f;
-    private const string In = "In", Out = "Out";
+    private const float ROLL_ANIME_SPEED = 1.5f,
+        LandsAbove = 0.02f;
+    private const string In = "In",
+        Out = "Out";
 
-    private enum State { Standby, Flight, Landing }
+    private enum State
+    {
+        Standby,
+        Flight,
+        Landing,
+    }
 
-    [SceneData] private Animator? m_animator;
+    [SceneData]
+    private Animator? m_animator;
     private State m_state;
     private RailPoint? m_rail_point;
     private Rigidbody? m_rigidbody;
-    private float m_activate_time, m_elapsed_time;
-    private Vector3 m_target_pos, m_base_position, m_gravity, m_runup_position;
-    private bool m_is_success, m_is_rolling;
+    private float m_activate_time,
+        m_elapsed_time;
+    private Vector3 m_target_pos,
+        m_base_position,
+        m_gravity,
+        m_runup_position;
+    private bool m_is_success,
+        m_is_rolling;
 
     /// <summary>Each is told once a move; who wants to hear of the next one says so again.</summary>
-    public event Action? OnActivated, OnRollingStarted;
+    public event Action? OnActivated,
+        OnRollingStarted;
 
     /// <summary>Where the run leaves the track.</summary>
     public Vector3 StartPos { get; private set; }
@@ -35,7 +49,8 @@ public sealed partial class TornadoController : Component
 
     public void Atttach(RailPoint? rail_point, MachineObject? machine)
     {
-        if (rail_point is null || machine is null) return;
+        if (rail_point is null || machine is null)
+            return;
         (m_rail_point, m_rigidbody) = (rail_point, machine.GetComponent<Rigidbody>());
         HangRootEffect();
     }
@@ -50,12 +65,19 @@ public sealed partial class TornadoController : Component
     /// <param name="speed_bias_time">Seconds in which it winds itself up.</param>
     public void Activate(float activate_time, Vector3 target_pos, float speed_bias_time, bool is_success)
     {
-        if (Root is null || m_rigidbody is null || activate_time <= 0) return;
+        if (Root is null || m_rigidbody is null || activate_time <= 0)
+            return;
         (m_activate_time, m_elapsed_time, m_is_success, m_is_rolling) = (activate_time, 0, is_success, false);
         m_base_position = m_rigidbody.Transform.Position;
         Play(In, speed_bias_time > 0 ? 1 / speed_bias_time : 1);
-        FlightArc arc = FlightArc.Of(m_base_position, m_rigidbody.Velocity, DirectionOf(Root.Position - m_runup_position), target_pos,
-            activate_time, is_success);
+        var arc = FlightArc.Of(
+            m_base_position,
+            m_rigidbody.Velocity,
+            DirectionOf(Root.Position - m_runup_position),
+            target_pos,
+            activate_time,
+            is_success
+        );
         m_rigidbody.Velocity = arc.Velocity;
         m_gravity = arc.Pull;
         m_target_pos = arc.Target + new Vector3(0, LandsAbove, 0);
@@ -74,12 +96,14 @@ public sealed partial class TornadoController : Component
     {
         (m_state, m_activate_time) = (State.Standby, 0);
         enableEffect(effects);
-        if (Root is { } root) root.LocalRotation = Quaternion.Identity;
+        if (Root is { } root)
+            root.LocalRotation = Quaternion.Identity;
     }
 
     private void Play(string state, float speed)
     {
-        if (m_animator == null) return;
+        if (m_animator == null)
+            return;
         m_animator.Speed = speed;
         m_animator.Play(state, 0, 0);
         m_animator.Advance(0);
@@ -87,9 +111,12 @@ public sealed partial class TornadoController : Component
 
     protected override void OnFixedStep()
     {
-        if (m_rigidbody is not { } body) return;
-        if (m_state == State.Flight) Fly(body, App.Current.Clock.FixedStep);
-        else if (m_state == State.Landing) Settle(body.Transform);
+        if (m_rigidbody is not { } body)
+            return;
+        if (m_state == State.Flight)
+            Fly(body, App.Current.Clock.FixedStep);
+        else if (m_state == State.Landing)
+            Settle(body.Transform);
     }
 
     private void Fly(Rigidbody body, float step)
@@ -115,12 +142,15 @@ public sealed partial class TornadoController : Component
             body.Velocity = (m_target_pos - m_base_position) / left - m_gravity * m_activate_time * 0.5f;
             m_base_position += body.Velocity * step;
             Transform place = body.Transform;
-            if (body.Velocity != Vector3.Zero) place.Rotation =
-                Rotations.FromTo(place.Forward, Rotations.Slerp(place.Forward, DirectionOf(body.Velocity), 0.1f)) * place.Rotation;
+            if (body.Velocity != Vector3.Zero)
+                place.Rotation =
+                    Rotations.FromTo(place.Forward, Rotations.Slerp(place.Forward, DirectionOf(body.Velocity), 0.1f)) * place.Rotation;
         }
-        if (m_is_rolling || m_elapsed_time <= TIME_TO_START_ROLLING) return;
+        if (m_is_rolling || m_elapsed_time <= TIME_TO_START_ROLLING)
+            return;
         m_is_rolling = true;
-        if (m_animator != null && m_state == State.Flight) m_animator.Speed = ROLL_ANIME_SPEED;
+        if (m_animator != null && m_state == State.Flight)
+            m_animator.Speed = ROLL_ANIME_SPEED;
         Tell(ref OnRollingStarted);
     }
 
@@ -133,14 +163,17 @@ public sealed partial class TornadoController : Component
             return;
         }
         Transform pose = m_animator.Transform;
-        body.SetPositionAndRotation(Vector3.Lerp(body.Position, lane.CachedPosition + pose.LocalPosition, 0.5f),
-            Rotations.Slerp(body.Rotation, lane.CachedRotation * pose.LocalRotation, 0.5f));
+        body.SetPositionAndRotation(
+            Vector3.Lerp(body.Position, lane.CachedPosition + pose.LocalPosition, 0.5f),
+            Rotations.Slerp(body.Rotation, lane.CachedRotation * pose.LocalRotation, 0.5f)
+        );
     }
 
     /// <summary>The model spins; the body doesn't.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_state == State.Flight && m_animator != null) Root!.LocalRotation = m_animator.Transform.LocalRotation;
+        if (m_state == State.Flight && m_animator != null)
+            Root!.LocalRotation = m_animator.Transform.LocalRotation;
     }
 
     private static Vector3 DirectionOf(Vector3 way) => way.LengthSquared() > 1e-12f ? Vector3.Normalize(way) : Vector3.Zero;

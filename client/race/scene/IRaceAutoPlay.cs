@@ -3,7 +3,8 @@ namespace Tavrin.Client.Race;
 /// <summary>Automatic play as the race meets it: it stands over each display and presses its key after a while. The menu has it.</summary>
 public interface IRaceAutoPlay
 {
-    const int WaitSecondRaceStart = 2, WaitSecondRaceResult = 3;
+    const int WaitSecondRaceStart = 2,
+        WaitSecondRaceResult = 3;
 
     /// <summary>None while the player plays.</summary>
     static IRaceAutoPlay? Current => SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<IRaceAutoPlay>();

@@ -10,11 +10,12 @@ public static class RaceDirector
     public static RaceManager Create(Transform? parent = null)
     {
         var node = new GameObject(NodeName);
-        if (parent is not null) node.Transform.SetParent(parent, keepWorldPlacement: false);
+        if (parent is not null)
+            node.Transform.SetParent(parent, keepWorldPlacement: false);
         var camera = new GameObject("MainCamera");
         camera.Transform.SetParent(node.Transform, keepWorldPlacement: false);
         camera.Transform.LocalPosition = new Vector3(0, 1, -3);
-        var view = camera.AddComponent<Camera>();
+        Camera view = camera.AddComponent<Camera>();
         (view.Near, view.Far, view.Depth) = (0.03f, 30, -10);
         var knocks = new GameObject("OneShotSE");
         knocks.Transform.SetParent(node.Transform, keepWorldPlacement: false);

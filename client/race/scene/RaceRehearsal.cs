@@ -9,7 +9,10 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public static class RaceRehearsal
 {
-    private const int FIRST_RACE = 9, SECTIONS = 3, FRAMES = 5, PICTURE_SIZE = 32;
+    private const int FIRST_RACE = 9,
+        SECTIONS = 3,
+        FRAMES = 5,
+        PICTURE_SIZE = 32;
     private static RaceManager? s_manager;
     private static Routine? s_routine;
     private static RenderTexture? s_picture;
@@ -22,7 +25,8 @@ public static class RaceRehearsal
     {
         s_routine?.Stop();
         s_routine = null;
-        if (s_manager is null) return;
+        if (s_manager is null)
+            return;
         EngineObject.Destroy(s_manager.GameObject);
         EngineObject.Destroy(s_picture);
         (s_manager, s_picture) = (null, null);
@@ -32,10 +36,12 @@ public static class RaceRehearsal
 
     private static IEnumerator Run()
     {
-        while (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Attention || SceneStock.IsLoadingScene) yield return null;
+        while (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Attention || SceneStock.IsLoadingScene)
+            yield return null;
         RaceAssetBundleAdapter.IsDirectResources = true;
         RaceResultRecord? race = ResourceUtility.GetPreRaceData(FIRST_RACE).DeepClone();
-        if (race?.courseData is not { } course) yield break;
+        if (race?.courseData is not { } course)
+            yield break;
         course.sectionList.RemoveRange(SECTIONS, course.sectionList.Count - SECTIONS);
         race.raceRecordList.RemoveRange(1, race.raceRecordList.Count - 1);
 
@@ -45,10 +51,12 @@ public static class RaceRehearsal
         bool is_built = false;
         s_manager.OnFinishedBuildRaceData += () => is_built = true;
         s_manager.LoadCourseAndRace(race, 0, race.raceRecordList[0].startLane, is_disable_live: false);
-        while (!is_built) yield return null;
+        while (!is_built)
+            yield return null;
         s_manager.ReadyRace();
         s_manager.ChangeTargetChaseCamera(race.raceRecordList[0].startLane);
-        for (int i = 0; i < FRAMES; i++) yield return null;
+        for (int i = 0; i < FRAMES; i++)
+            yield return null;
         s_routine = null;
         End();
     }

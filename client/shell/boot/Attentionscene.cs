@@ -4,10 +4,12 @@ namespace Tavrin.Client.Shell;
 [SceneBehaviour]
 public sealed class Attentionscene : Component
 {
-    [SceneData] private float m_display_second = 5;
+    [SceneData]
+    private float m_display_second = 5;
 
     private SceneObject m_scene_object = null!;
-    private bool m_is_read, m_is_wait_end;
+    private bool m_is_read,
+        m_is_wait_end;
     private double m_started_time;
 
     [CalledOnSceneInitializeEnd]
@@ -22,12 +24,16 @@ public sealed class Attentionscene : Component
 
     protected override void OnUpdate()
     {
-        if (m_is_wait_end || !m_scene_object.IsAlive()) return;
-        if (!m_is_read && !CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second) return;
-        if (!AndroidPluginBridge.IsInitialized) return;
+        if (m_is_wait_end || !m_scene_object.IsAlive())
+            return;
+        if (!m_is_read && !CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second)
+            return;
+        if (!AndroidPluginBridge.IsInitialized)
+            return;
         // A tap counts also while local data are still being read.
         m_is_read = true;
-        if (!DataAsset.Get<BootObject>().IsDone) return;
+        if (!DataAsset.Get<BootObject>().IsDone)
+            return;
         m_is_wait_end = true;
         m_scene_object.FadeScene(SceneID.Title);
     }

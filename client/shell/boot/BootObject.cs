@@ -25,10 +25,12 @@ public sealed class BootObject : DataAsset
 
     private IEnumerator Run()
     {
-        if (AndroidPluginBridge.WaitInitializedTask is { } waiting) yield return waiting;
+        if (AndroidPluginBridge.WaitInitializedTask is { } waiting)
+            yield return waiting;
         Guard.Run(AccountRecord.LoadAndSetToHTTPQueueAsync, "loading the account");
 
-        if (!LocalData.Exists()) LocalData.Create();
+        if (!LocalData.Exists())
+            LocalData.Create();
         else
         {
             yield return LocalData.LoadAsync();
@@ -45,18 +47,23 @@ public sealed class BootObject : DataAsset
 
     private static void AskNotificationPermission()
     {
-        if (LocalData.GetInstance() is not { IsAskedNotificationPermission: false } settings
-            || AndroidPluginBridge.Bridge is not { } device) return;
-        if (!device.HasPostNotificationPermission()) device.RequestPostNotificationPermission();
+        if (
+            LocalData.GetInstance() is not { IsAskedNotificationPermission: false } settings
+            || AndroidPluginBridge.Bridge is not { } device
+        )
+            return;
+        if (!device.HasPostNotificationPermission())
+            device.RequestPostNotificationPermission();
         settings.IsAskedNotificationPermission = true;
         LocalData.Save();
     }
 
     private static IEnumerator LoadMasterData()
     {
-        var cache = DataAsset.Get<MasterDataCache>();
+        MasterDataCache cache = DataAsset.Get<MasterDataCache>();
         // These go on between frames on this thread, so they can only be polled.
         foreach (Task<bool>? loading in (Task<bool>?[])[cache.LoadLocalCacheVersion(), cache.LoadLocalCache()])
-            while (loading is { IsCompleted: false }) yield return null;
+            while (loading is { IsCompleted: false })
+                yield return null;
     }
 }

@@ -17,14 +17,17 @@ public sealed partial class AssetBundleCache
     internal void Update()
     {
         UpdateDownloader();
-        if (m_load_queue.First is { } first) UpdateLoading(first.Value);
-        if (m_unsaved_count > 0) SaveRecord(App.Current.Clock.UnscaledDelta);
+        if (m_load_queue.First is { } first)
+            UpdateLoading(first.Value);
+        if (m_unsaved_count > 0)
+            SaveRecord(App.Current.Clock.UnscaledDelta);
     }
 
     private void UpdateDownloader()
     {
         m_downloader.Update();
-        if (m_downloader.GetLoadFinishedRequest() is not { } finished) return;
+        if (m_downloader.GetLoadFinishedRequest() is not { } finished)
+            return;
         if (finished.is_error)
         {
             Fail(finished.cache_req, finished.error);
@@ -35,9 +38,11 @@ public sealed partial class AssetBundleCache
         {
             m_cached_index.Set(manifest);
             m_unsaved_count++;
-            if (m_unsaved_count <= kBufferCount) m_save_wait = kWaitTime; // a long row of downloads doesn't put it off for ever
+            if (m_unsaved_count <= kBufferCount)
+                m_save_wait = kWaitTime; // a long row of downloads doesn't put it off for ever
         }
-        if (finished.cache_req is { } load) m_load_queue.AddLast(load);
+        if (finished.cache_req is { } load)
+            m_load_queue.AddLast(load);
     }
 
     /// <summary>One bundle at a time, those that it needs first.</summary>
@@ -45,25 +50,33 @@ public sealed partial class AssetBundleCache
     {
         if (head.load_request is { } loading)
         {
-            if (!loading.IsDone) return;
+            if (!loading.IsDone)
+                return;
             m_load_queue.RemoveFirst();
             head.load_request = null;
-            if (loading.Result is { } bundle) Take(head, bundle);
-            else if (head.is_retry) Fail(head);
-            else FetchAgain(head);
+            if (loading.Result is { } bundle)
+                Take(head, bundle);
+            else if (head.is_retry)
+                Fail(head);
+            else
+                FetchAgain(head);
             return;
         }
-        if (GetAssetBundleDependency(head.label)
-            .Any(needed => IsInDownloader(needed) || m_load_queue.Any(request => request != head && request.label == needed)))
+        if (
+            GetAssetBundleDependency(head.label)
+                .Any(needed => IsInDownloader(needed) || m_load_queue.Any(request => request != head && request.label == needed))
+        )
         {
             m_load_queue.RemoveFirst();
             m_load_queue.AddLast(head);
             return;
         }
-        if (m_latest_index is null) return;
+        if (m_latest_index is null)
+            return;
         if (m_latest_index[head.label] is { } manifest)
             head.load_request = AssetBundle.LoadFromFileAsync(GetCachedPath(head.label), manifest.Crc);
-        else Fail(head);
+        else
+            Fail(head);
     }
 
     private void FetchAgain(AssetBundleRequest request)
@@ -78,22 +91,28 @@ public sealed partial class AssetBundleCache
     {
         request.asset_bundle = bundle;
         OnLoadEnd.Invoke(request);
-        if (request.is_need_deploy) CoroutineHelper.StartStaticCoroutine(DeployRawFiles(request, bundle));
-        else request.Complete();
+        if (request.is_need_deploy)
+            CoroutineHelper.StartStaticCoroutine(DeployRawFiles(request, bundle));
+        else
+            request.Complete();
     }
 
     /// <summary>The record follows the last download after a short rest.</summary>
     private void SaveRecord(float passed)
     {
-        if (m_saving is { IsDone: false }) return;
+        if (m_saving is { IsDone: false })
+            return;
         m_save_wait -= passed;
-        if (m_save_wait >= 0) return;
+        if (m_save_wait >= 0)
+            return;
         m_unsaved_count = 0;
-        string text = m_cached_index.SerializeRecord(), path = GetCachedPath(Key128.Parse(ASSET_BUNDLE_INDEX_CACHED_FILE_NAME));
+        string text = m_cached_index.SerializeRecord(),
+            path = GetCachedPath(Key128.Parse(ASSET_BUNDLE_INDEX_CACHED_FILE_NAME));
         m_saving = App.Current.Background.Run(() => Files.WriteAllBytes(path, System.Text.Encoding.UTF8.GetBytes(text)));
         m_saving.Completed += () =>
         {
-            if (m_saving.Error is { } error) FileIO.SendExceptionLog(error);
+            if (m_saving.Error is { } error)
+                FileIO.SendExceptionLog(error);
         };
     }
 
@@ -107,17 +126,21 @@ public sealed partial class AssetBundleCache
     /// <summary>Writes out what others read as plain files, once for each version of the bundle.</summary>
     private IEnumerator DeployRawFiles(AssetBundleRequest request, AssetBundle bundle)
     {
-        string label = request.label.ToStringWithCache(), folder = FileIO.CreateFilePath(label), marker = $"{folder}/{CRC_FILE_NAME}";
+        string label = request.label.ToStringWithCache(),
+            folder = FileIO.CreateFilePath(label),
+            marker = $"{folder}/{CRC_FILE_NAME}";
         uint crc = m_cached_index[request.label]?.Crc ?? 0;
-        bool is_written = m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc || File.Exists(marker)
-            && File.ReadAllText(marker) == crc.ToString();
+        bool is_written =
+            m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc
+            || File.Exists(marker) && File.ReadAllText(marker) == crc.ToString();
         if (!is_written && GetAssetBundlePath(label) is { } path && ListOf(bundle, path) is { } list)
         {
             var files = new List<(string name, byte[] bytes)>();
             foreach (string key in list.Keys)
             {
-                string raw = GetRawFileNameInAssetBundle(key.StartsWith(path + "/", StringComparison.Ordinal) ? key[(path.Length + 1)..]
-                    : key);
+                string raw = GetRawFileNameInAssetBundle(
+                    key.StartsWith(path + "/", StringComparison.Ordinal) ? key[(path.Length + 1)..] : key
+                );
                 string name = GetAssetBundleAddress(path, raw).FileName;
                 // Names come from outside: a file must not land elsewhere.
                 if (name.Length > 0 && Path.GetFileName(name) is { } file_name && bundle.Load<TextAsset>(name) is { } asset)
@@ -126,7 +149,8 @@ public sealed partial class AssetBundleCache
             }
             Operation<bool> writing = App.Current.Background.Run(() =>
             {
-                foreach ((string name, byte[] bytes) in files) Files.WriteAllBytes($"{folder}/{name}", bytes);
+                foreach ((string name, byte[] bytes) in files)
+                    Files.WriteAllBytes($"{folder}/{name}", bytes);
                 Files.WriteAllBytes(marker, System.Text.Encoding.UTF8.GetBytes(crc.ToString()));
             });
             yield return writing;
@@ -143,6 +167,7 @@ public sealed partial class AssetBundleCache
         AssetBundleRawDataList? ListOf(AssetBundle from, string directory) =>
             GetAssetBundleAddress(directory, AssetBundleRawDataList.FILE_NAME).FileName is { Length: > 0 } name
             && from.Load<TextAsset>(name) is { } text
-                ? Json.Read<AssetBundleRawDataList>(Cryptography.Decrypto(text.Bytes).ToArray()) : null;
+                ? Json.Read<AssetBundleRawDataList>(Cryptography.Decrypto(text.Bytes).ToArray())
+                : null;
     }
 }

@@ -22,10 +22,12 @@ public sealed partial class AssetBundleCache : DataAsset
 
     public SceneEvent<Key128> OnDownloadEnd { get; } = new();
     public SceneEvent<AssetBundleRequest> OnLoadEnd { get; } = new();
+
     /// <summary>Version of the device's record.</summary>
     public ulong CachedAssetBundleIndexVersion => m_cached_index.Version;
 
     private static string CachePath => FileIO.CreateFilePath(ASSET_BUNDLE_DIRECTORY);
+
     private static string GetCachedPath(Key128 key) => $"{CachePath}/{key.ToStringWithCache()}";
 
     /// <summary>Known to the catalogue that was last fetched.</summary>
@@ -33,32 +35,44 @@ public sealed partial class AssetBundleCache : DataAsset
 
     /// <summary>On the device, in the version that the catalogue wants.</summary>
     public bool Contains(Key128 key) =>
-        m_cached_index[key] is { } own && (m_latest_index?[key] is not { } latest || latest.Equals(own))
+        m_cached_index[key] is { } own
+        && (m_latest_index?[key] is not { } latest || latest.Equals(own))
         && FileIO.IsExistFilePath(GetCachedPath(key));
 
     public IReadOnlyList<Key128> GetAssetBundleDependency(Key128 key) => m_latest_index?[key]?.Dependency ?? [];
+
     public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) =>
         m_description?.PathTree.Find(bundle_path, file_name) ?? AssetBundleAssetAddress.Empty;
+
     public string? GetAssetBundlePath(string label) => m_description?.PathTree.GetPath(label);
+
     public bool IsBundleContainsRawData(string label) => m_description?.AssetBundleContainsRawDataList.Contains(label) ?? false;
+
     public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescriptions() =>
         m_description?.SoundFileDescriptions ?? [];
+
     public bool IsDownloading() => m_downloader.IsInProgress();
+
     public bool IsInProgress() => IsDownloading() || m_load_queue.Count > 0;
+
     public bool IsExistingCache() => Directory.Exists(CachePath);
+
     public float GetCurrentDownloadProgress(Key128 key) => m_downloader.GetProgress(key);
+
     internal bool IsInDownloader(Key128 key) => m_downloader.Contains(key);
 
     /// <summary>Brings a bundle into memory, from the server if need be. None before a catalogue was fetched.</summary>
     public AssetBundleRequest? Request(Key128 key)
     {
-        if (m_latest_index is null) return null;
+        if (m_latest_index is null)
+            return null;
         if (!Contains(key))
         {
             AssetBundleDownloader.DownloadRequest download = m_downloader.Download(key, GetCachedPath(key));
             return download.cache_req ??= new AssetBundleRequest(key);
         }
-        if (m_load_queue.FirstOrDefault(request => request.label == key) is { } queued) return queued;
+        if (m_load_queue.FirstOrDefault(request => request.label == key) is { } queued)
+            return queued;
         var load = new AssetBundleRequest(key);
         m_load_queue.AddLast(load);
         return load;
@@ -74,9 +88,11 @@ public sealed partial class AssetBundleCache : DataAsset
         m_latest_index = null;
         AssetBundleDownloader.DownloadRequest catalogue = m_downloader.Download(s_index_file, GetCachedPath(s_index_file));
         yield return new WaitUntil(() => catalogue.is_completed);
-        if (catalogue.is_error) yield break;
+        if (catalogue.is_error)
+            yield break;
         Operation<AssetBundleIndex> reading = App.Current.Background.Run(() =>
-            AssetBundleIndex.Parse(File.ReadAllBytes(catalogue.save_path), is_signed: true));
+            AssetBundleIndex.Parse(File.ReadAllBytes(catalogue.save_path), is_signed: true)
+        );
         yield return reading;
         if (reading.Result is not { } latest)
         {
@@ -85,10 +101,13 @@ public sealed partial class AssetBundleCache : DataAsset
         }
         if (m_description is null || latest.DescriptionHash != m_description_hash)
         {
-            AssetBundleDownloader.DownloadRequest description =
-                m_downloader.Download(AssetBundleDescription.FILE_NAME_HASH, GetCachedPath(AssetBundleDescription.FILE_NAME_HASH));
+            AssetBundleDownloader.DownloadRequest description = m_downloader.Download(
+                AssetBundleDescription.FILE_NAME_HASH,
+                GetCachedPath(AssetBundleDescription.FILE_NAME_HASH)
+            );
             yield return new WaitUntil(() => description.is_completed);
-            if (description.is_error) yield break;
+            if (description.is_error)
+                yield break;
             Operation<string> loading = ReadDescription(latest.DescriptionHash);
             yield return loading;
             if (m_description is null)
@@ -127,19 +146,28 @@ public sealed partial class AssetBundleCache : DataAsset
         if (File.Exists(path))
         {
             Operation<AssetBundleIndex> reading = App.Current.Background.Run(() =>
-                AssetBundleIndex.Parse(File.ReadAllBytes(path), is_signed: false));
+                AssetBundleIndex.Parse(File.ReadAllBytes(path), is_signed: false)
+            );
             yield return reading;
-            if (reading.Error is not null) FileIO.SendExceptionLog(reading.Error);
+            if (reading.Error is not null)
+                FileIO.SendExceptionLog(reading.Error);
             m_cached_index = reading.Result ?? new AssetBundleIndex();
         }
-        if (File.Exists(GetCachedPath(AssetBundleDescription.FILE_NAME_HASH))) yield return ReadDescription(null);
+        if (File.Exists(GetCachedPath(AssetBundleDescription.FILE_NAME_HASH)))
+            yield return ReadDescription(null);
     }
 
     /// <summary>Deletes every bundle file.</summary>
     public void ClearAll()
     {
-        try { FileIO.DeleteFolder(CachePath); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+        try
+        {
+            FileIO.DeleteFolder(CachePath);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            FileIO.SendExceptionLog(e);
+        }
         m_cached_index = new AssetBundleIndex();
     }
 
@@ -154,11 +182,14 @@ public sealed partial class AssetBundleCache : DataAsset
     {
         AssetBundleRequest[] waiting = [.. m_load_queue, .. m_downloader.Reset()];
         m_load_queue.Clear();
-        foreach (AssetBundleRequest request in waiting) request.Complete(error: true);
+        foreach (AssetBundleRequest request in waiting)
+            request.Complete(error: true);
     }
 
-    private void Fail(AssetBundleRequest? request,
-        ExceptionBoard.ExceptionType error = ExceptionBoard.ExceptionType.AssetBundleDownloadError)
+    private void Fail(
+        AssetBundleRequest? request,
+        ExceptionBoard.ExceptionType error = ExceptionBoard.ExceptionType.AssetBundleDownloadError
+    )
     {
         SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<DownloadProgressDisplay>()?.SetErrorDownloadProcedure();
         ExceptionBoardHolder.NotifyException(error);

@@ -10,12 +10,19 @@ public sealed class AssetBundleDescription
 
     public sealed class SoundFileDescription
     {
-        public string bundle_name = "", settings_name = "", manifest_name = "";
+        public string bundle_name = "",
+            settings_name = "",
+            manifest_name = "";
     }
 
-    [JsonField] private AssetBundlePathTree m_path_tree = new();
-    [JsonField] private string[] m_asset_bundle_contains_raw_data_list = [];
-    [JsonField] private SoundFileDescription[] m_sound_file_descriptions = [];
+    [JsonField]
+    private AssetBundlePathTree m_path_tree = new();
+
+    [JsonField]
+    private string[] m_asset_bundle_contains_raw_data_list = [];
+
+    [JsonField]
+    private SoundFileDescription[] m_sound_file_descriptions = [];
 
     public AssetBundlePathTree PathTree => m_path_tree;
     public IReadOnlyList<string> AssetBundleContainsRawDataList => m_asset_bundle_contains_raw_data_list;
@@ -35,7 +42,9 @@ public sealed class AssetBundleDescription
 public sealed class AssetBundleRawDataList
 {
     public const string FILE_NAME = "e788acf6f96bcf845bffc07958086ab8.json";
-    [JsonField] private FlatDictionary<string, string> m_dictionary = new();
+
+    [JsonField]
+    private FlatDictionary<string, string> m_dictionary = new();
     public int Count => m_dictionary.Count;
     public string[] Keys => m_dictionary.Key;
     public string this[string key] => m_dictionary[key];

@@ -6,7 +6,8 @@ namespace Tavrin.Client.Shell;
 public sealed class AssetBundleDownloader
 {
     private const float TIMEOUT = 60;
-    private const int RETRY_COUNT = 10, VAIN_TRIES = 5;
+    private const int RETRY_COUNT = 10,
+        VAIN_TRIES = 5;
     private const double TRY_PAUSE = 1;
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);
 
@@ -15,10 +16,12 @@ public sealed class AssetBundleDownloader
         public Key128 label { get; init; }
         public string url { get; init; } = "";
         public string save_path { get; init; } = "";
+
         /// <summary>What the player has to be told; None when all went well.</summary>
         public ExceptionBoard.ExceptionType error { get; internal set; }
         public bool is_error => error != ExceptionBoard.ExceptionType.None;
         public bool is_completed { get; internal set; }
+
         /// <summary>The bundle load that waits for this file.</summary>
         public AssetBundleRequest? cache_req { get; internal set; }
     }
@@ -33,15 +36,24 @@ public sealed class AssetBundleDownloader
         public double? NextTry;
     }
 
-    private readonly Queue<Description> m_wait_queue = new(), m_move_queue = new(), m_done_queue = new();
+    private readonly Queue<Description> m_wait_queue = new(),
+        m_move_queue = new(),
+        m_done_queue = new();
 
     private IEnumerable<Description> All => m_wait_queue.Concat(m_move_queue).Concat(m_done_queue);
 
     public DownloadRequest Download(Key128 label, string save_path)
     {
-        if (m_wait_queue.FirstOrDefault(d => d.Request.label == label) is { } waiting) return waiting.Request;
-        var request = new DownloadRequest { label = label, url = UrlOf(label), save_path = save_path };
-        if (request.url.Length > 0) m_wait_queue.Enqueue(new Description(request));
+        if (m_wait_queue.FirstOrDefault(d => d.Request.label == label) is { } waiting)
+            return waiting.Request;
+        var request = new DownloadRequest
+        {
+            label = label,
+            url = UrlOf(label),
+            save_path = save_path,
+        };
+        if (request.url.Length > 0)
+            m_wait_queue.Enqueue(new Description(request));
         else
         {
             (request.error, request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
@@ -53,7 +65,8 @@ public sealed class AssetBundleDownloader
     private static string UrlOf(Key128 label)
     {
         string address = HTTPQueue.AssetBaseUrl;
-        return address.Length == 0 ? ""
+        return address.Length == 0
+            ? ""
             : $"{address}/{(RomData.PlatformID == 2 ? "iOS" : "Android")}/Compressed/{label.ToStringWithCache()}";
     }
 
@@ -63,12 +76,15 @@ public sealed class AssetBundleDownloader
     /// <summary>0 while it waits, 1 when only the expanding is left.</summary>
     public float GetProgress(Key128 label)
     {
-        if (m_wait_queue.TryPeek(out Description? head) && head.Request.label == label) return head.Transfer?.Progress ?? 0;
+        if (m_wait_queue.TryPeek(out Description? head) && head.Request.label == label)
+            return head.Transfer?.Progress ?? 0;
         return m_move_queue.Concat(m_done_queue).Any(d => d.Request.label == label) ? 1 : 0;
     }
 
     public bool Contains(Key128 label) => All.Any(d => d.Request.label == label);
+
     public bool IsInProgress() => m_wait_queue.TryPeek(out Description? head) && head.Transfer is not null;
+
     public DownloadRequest? GetCurrentRequest() => m_wait_queue.TryPeek(out Description? head) ? head.Request : null;
 
     private static Operation<ExceptionBoard.ExceptionType> ExpandLater(byte[] answer, string save_path) =>
@@ -77,15 +93,18 @@ public sealed class AssetBundleDownloader
     /// <summary>A file that broke off goes on from there, as often as it takes. Only when nothing more comes is it given up.</summary>
     private static bool GoesOn(Description head, WebRequest broken)
     {
-        if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut)) return false;
+        if (broken.Outcome is not (WebOutcome.NoAnswer or WebOutcome.TimeOut))
+            return false;
         double now = App.Current.Clock.RealTime;
         if (head.NextTry is null)
         {
             head.VainTries = broken.Progress > head.Reached ? 0 : head.VainTries + 1;
             (head.Reached, head.NextTry) = (broken.Progress, now + TRY_PAUSE * head.VainTries);
         }
-        if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES)) return false;
-        if (now >= head.NextTry) (head.Transfer, head.NextTry) = (broken.Again().Send(), null);
+        if (head.VainTries >= (broken.Outcome == WebOutcome.TimeOut ? 1 : VAIN_TRIES))
+            return false;
+        if (now >= head.NextTry)
+            (head.Transfer, head.NextTry) = (broken.Again().Send(), null);
         return true;
     }
 
@@ -96,7 +115,8 @@ public sealed class AssetBundleDownloader
             m_wait_queue.Dequeue();
             m_move_queue.Enqueue(head);
             string save_path = head.Request.save_path;
-            if (transfer.Outcome == WebOutcome.Success) head.Expanding = ExpandLater(transfer.Answer, save_path);
+            if (transfer.Outcome == WebOutcome.Success)
+                head.Expanding = ExpandLater(transfer.Answer, save_path);
             else
             {
                 Log.Warning($"download of {head.Request.label} failed: {transfer.ErrorText}");
@@ -104,13 +124,15 @@ public sealed class AssetBundleDownloader
             }
             transfer.Dispose();
         }
-        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT,
-            IsTimeOutOfSilence = true }.Send();
-        if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
+        if (m_wait_queue.TryPeek(out head))
+            head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT, IsTimeOutOfSilence = true }.Send();
+        if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false })
+            return;
         m_move_queue.Dequeue();
         if (moving.Expanding is { } expanding)
         {
-            if (expanding.Error is { } error) FileIO.SendExceptionLog(error);
+            if (expanding.Error is { } error)
+                FileIO.SendExceptionLog(error);
             moving.Request.error = expanding.Error is null ? expanding.Result : ExceptionBoard.ExceptionType.AssetBundleDownloadError;
         }
         moving.Request.is_completed = true;
@@ -120,7 +142,8 @@ public sealed class AssetBundleDownloader
     /// <summary>Drops everything; answers the bundle loads that waited.</summary>
     public IReadOnlyList<AssetBundleRequest> Reset()
     {
-        if (m_wait_queue.TryPeek(out Description? head)) head.Transfer?.Abort();
+        if (m_wait_queue.TryPeek(out Description? head))
+            head.Transfer?.Abort();
         foreach (Description description in All)
             (description.Request.error, description.Request.is_completed) = (ExceptionBoard.ExceptionType.AssetBundleDownloadError, true);
         AssetBundleRequest[] waiting = [.. All.Select(d => d.Request.cache_req).OfType<AssetBundleRequest>()];
@@ -137,7 +160,8 @@ public sealed class AssetBundleDownloader
             try
             {
                 using var expanded = new MemoryStream();
-                using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress)) gzip.CopyTo(expanded);
+                using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
+                    gzip.CopyTo(expanded);
                 Files.WriteAllBytes(save_path, expanded.GetBuffer().AsSpan(0, (int)expanded.Length));
                 return ExceptionBoard.ExceptionType.None;
             }
@@ -146,7 +170,10 @@ public sealed class AssetBundleDownloader
                 FileIO.SendExceptionLog(e); // damaged on the way: the same bytes stay damaged
                 return ExceptionBoard.ExceptionType.AssetBundleDownloadError;
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                FileIO.SendExceptionLog(e);
+            }
             await Task.Delay(s_pause).ConfigureAwait(false);
         }
         return ExceptionBoard.ExceptionType.LocalFileIOError;

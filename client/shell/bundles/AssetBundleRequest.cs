@@ -7,8 +7,10 @@ public sealed class AssetBundleRequest(Key128 label)
     public SceneID scene_id { get; internal set; }
     public bool is_completed { get; private set; }
     public bool is_error { get; private set; }
+
     /// <summary>Its file was fetched again after a failed load.</summary>
     internal bool is_retry;
+
     /// <summary>Raw files have to be written out before it is complete.</summary>
     internal bool is_need_deploy;
     internal Operation<AssetBundle>? load_request;
@@ -17,7 +19,8 @@ public sealed class AssetBundleRequest(Key128 label)
 
     internal void Complete(bool error = false)
     {
-        if (is_completed) return;
+        if (is_completed)
+            return;
         is_error = error;
         is_completed = true;
         on_completed.Invoke(this);
@@ -40,7 +43,8 @@ public abstract class AssetBundleFileRequestBase : Operation
     internal abstract Operation Begin(AssetBundle bundle, string file_name);
 }
 
-public sealed class AssetBundleFileRequest<T> : AssetBundleFileRequestBase where T : EngineObject
+public sealed class AssetBundleFileRequest<T> : AssetBundleFileRequestBase
+    where T : EngineObject
 {
     /// <summary>None when it is missing or of another class.</summary>
     public T? asset => asset_object as T;

@@ -6,7 +6,8 @@ public sealed class AssetBundleStock : DataAsset
 {
     private const int SIMULTANEOUSLY_LOAD_COUNT_MAX = 10;
 
-    private readonly Dictionary<Key128, AssetBundle> m_asset_bundles = [], m_unload_candidate = [];
+    private readonly Dictionary<Key128, AssetBundle> m_asset_bundles = [],
+        m_unload_candidate = [];
     private readonly Dictionary<Key128, IntSet> m_used_scenes = [];
     private readonly Queue<(AssetBundleFileRequestBase request, AssetBundle bundle, string file)> m_waiting_files = new();
     private readonly List<(Operation loading, AssetBundle bundle)> m_loading_files = [];
@@ -24,28 +25,36 @@ public sealed class AssetBundleStock : DataAsset
         });
         m_cache.OnDownloadEnd.AddListener(key =>
         {
-            if (m_asset_bundles.Remove(key, out AssetBundle? old)) old.Unload(destroyAssets: false); // a newer file is here
+            if (m_asset_bundles.Remove(key, out AssetBundle? old))
+                old.Unload(destroyAssets: false); // a newer file is here
         });
         SceneStock.OnLoad.AddListener(FollowLoad);
         SceneStock.OnUnload.AddListener(FollowUnload);
     }
 
     public AssetBundle? this[Key128 key] => m_asset_bundles.GetValueOrDefault(key);
+
     public bool Contains(Key128 key) => m_asset_bundles.ContainsKey(key);
+
     public string? GetAssetBundlePath(string label) => m_cache.GetAssetBundlePath(label);
+
     public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) =>
         m_cache.GetAssetBundleAddress(bundle_path, file_name);
+
     public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescription() => m_cache.GetSoundFileDescriptions();
+
     public ulong GetCacheVersion() => m_cache.CachedAssetBundleIndexVersion;
+
     public bool HasClearedCache() => !m_cache.IsExistingCache();
 
-    private IntSet UsersOf(Key128 key) => m_used_scenes.TryGetValue(key, out IntSet? users) ? users
-        : m_used_scenes[key] = new IntSet(SceneObject.SCENE_ID_COUNT);
+    private IntSet UsersOf(Key128 key) =>
+        m_used_scenes.TryGetValue(key, out IntSet? users) ? users : m_used_scenes[key] = new IntSet(SceneObject.SCENE_ID_COUNT);
 
     /// <summary>Loads a bundle for a scene, after those that it needs. None before a catalogue was fetched.</summary>
     public AssetBundleRequest? Request(Key128 key, SceneID scene)
     {
-        if (m_unload_candidate.Remove(key, out AssetBundle? revived)) m_asset_bundles[key] = revived;
+        if (m_unload_candidate.Remove(key, out AssetBundle? revived))
+            m_asset_bundles[key] = revived;
         if (this[key] is { } loaded)
         {
             UsersOf(key).Add((int)scene);
@@ -54,8 +63,10 @@ public sealed class AssetBundleStock : DataAsset
             return ready;
         }
         foreach (Key128 needed in m_cache.GetAssetBundleDependency(key))
-            if (needed != key && !Contains(needed) && !m_cache.IsInDownloader(needed)) Request(needed, scene);
-        if (m_cache.Request(key) is not { } request) return null;
+            if (needed != key && !Contains(needed) && !m_cache.IsInDownloader(needed))
+                Request(needed, scene);
+        if (m_cache.Request(key) is not { } request)
+            return null;
         request.scene_id = scene;
         request.is_need_deploy = m_cache.IsBundleContainsRawData(key.ToStringWithCache());
         return request;
@@ -63,9 +74,11 @@ public sealed class AssetBundleStock : DataAsset
 
     public void Return(Key128 key, SceneID scene)
     {
-        if (!m_used_scenes.TryGetValue(key, out IntSet? users)) return;
+        if (!m_used_scenes.TryGetValue(key, out IntSet? users))
+            return;
         users.Remove((int)scene);
-        if (users.Exists || !m_asset_bundles.Remove(key, out AssetBundle? unused)) return;
+        if (users.Exists || !m_asset_bundles.Remove(key, out AssetBundle? unused))
+            return;
         m_unload_candidate[key] = unused;
         m_needs_unload = true;
     }
@@ -73,7 +86,8 @@ public sealed class AssetBundleStock : DataAsset
     public void ReturnAll(SceneID scene)
     {
         foreach ((Key128 key, IntSet users) in m_used_scenes)
-            if (users.Contains((int)scene)) Return(key, scene);
+            if (users.Contains((int)scene))
+                Return(key, scene);
     }
 
     public void RequestUnload() => m_needs_unload |= m_unload_candidate.Count > 0;
@@ -81,10 +95,12 @@ public sealed class AssetBundleStock : DataAsset
     /// <summary>Forgets all bundles in memory; the files stay.</summary>
     public void ClearCacheAllOnMemory()
     {
-        foreach ((AssetBundleFileRequestBase request, _, _) in m_waiting_files) request.Finish(null, error: true);
+        foreach ((AssetBundleFileRequestBase request, _, _) in m_waiting_files)
+            request.Finish(null, error: true);
         m_waiting_files.Clear();
         m_used_scenes.Clear();
-        foreach ((Key128 key, AssetBundle bundle) in m_asset_bundles) m_unload_candidate[key] = bundle;
+        foreach ((Key128 key, AssetBundle bundle) in m_asset_bundles)
+            m_unload_candidate[key] = bundle;
         m_asset_bundles.Clear();
         m_needs_unload = true;
     }
@@ -97,12 +113,14 @@ public sealed class AssetBundleStock : DataAsset
     }
 
     /// <summary>Loads one asset by its place in the asset tree; fetches its bundle first if need be.</summary>
-    public AssetBundleFileRequest<T> LoadAsync<T>(string bundle_path, string file_name, SceneID scene) where T : EngineObject
+    public AssetBundleFileRequest<T> LoadAsync<T>(string bundle_path, string file_name, SceneID scene)
+        where T : EngineObject
     {
         var file = new AssetBundleFileRequest<T>();
         (string bundle_name, string name) = GetAssetBundleAddress(bundle_path, file_name);
-        Key128 key = Key128.Parse(bundle_name);
-        if (!key.IsSet || name.Length == 0) file.Finish(null, error: true);
+        var key = Key128.Parse(bundle_name);
+        if (!key.IsSet || name.Length == 0)
+            file.Finish(null, error: true);
         else if (this[key] is { } loaded)
         {
             UsersOf(key).Add((int)scene); // or it would go with the scene that brought it, while this file is being read
@@ -111,23 +129,30 @@ public sealed class AssetBundleStock : DataAsset
         else if (Request(key, scene) is { } request)
             request.on_completed.AddListener(done =>
             {
-                if (done is { is_error: false, asset_bundle: { } bundle }) m_waiting_files.Enqueue((file, bundle, name));
-                else file.Finish(null, error: true);
+                if (done is { is_error: false, asset_bundle: { } bundle })
+                    m_waiting_files.Enqueue((file, bundle, name));
+                else
+                    file.Finish(null, error: true);
             });
-        else file.Finish(null, error: true);
+        else
+            file.Finish(null, error: true);
         return file;
     }
 
     internal void Update()
     {
         m_loading_files.RemoveAll(static file => file.loading.IsDone);
-        while (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX && m_waiting_files.TryDequeue(out var next))
+        while (
+            m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX
+            && m_waiting_files.TryDequeue(out (AssetBundleFileRequestBase request, AssetBundle bundle, string file) next)
+        )
             m_loading_files.Add((next.request.Begin(next.bundle, next.file), next.bundle));
     }
 
     internal void LateUpdate()
     {
-        if (!m_needs_unload) return;
+        if (!m_needs_unload)
+            return;
         m_needs_unload = false;
         UnloadCandidates();
     }
@@ -139,8 +164,11 @@ public sealed class AssetBundleStock : DataAsset
         foreach ((Key128 key, AssetBundle bundle) in m_unload_candidate)
         {
             // Someone still waits for something out of it, or reads it.
-            if (m_waiting_files.Any(file => file.bundle == bundle)
-                || m_loading_files.Exists(file => !file.loading.IsDone && file.bundle == bundle)) continue;
+            if (
+                m_waiting_files.Any(file => file.bundle == bundle)
+                || m_loading_files.Exists(file => !file.loading.IsDone && file.bundle == bundle)
+            )
+                continue;
             bundle.Unload(destroyAssets: false);
             m_unload_candidate.Remove(key);
         }
@@ -149,15 +177,19 @@ public sealed class AssetBundleStock : DataAsset
 
     private void FollowLoad(SceneID id)
     {
-        if (SceneStock.GetSceneManifest(id) is not { } manifest) return;
+        if (SceneStock.GetSceneManifest(id) is not { } manifest)
+            return;
         foreach (Key128 key in manifest.UseAssetBundles)
-            if (m_cache.IsListed(key)) Request(key, id);
+            if (m_cache.IsListed(key))
+                Request(key, id);
     }
 
     private void FollowUnload(SceneID id)
     {
-        if (SceneStock.GetSceneManifest(id) is not { } manifest) return;
-        foreach (Key128 key in manifest.UseAssetBundles) Return(key, id);
+        if (SceneStock.GetSceneManifest(id) is not { } manifest)
+            return;
+        foreach (Key128 key in manifest.UseAssetBundles)
+            Return(key, id);
     }
 }
 
@@ -177,5 +209,6 @@ public sealed class AssetBundleUpdater : Component
     }
 
     protected override void OnLateUpdate() => m_stock.LateUpdate();
+
     protected override void OnLowMemory() => m_stock.LowMemory();
 }

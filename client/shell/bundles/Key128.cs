@@ -10,7 +10,8 @@ public readonly record struct Key128(UInt128 Value)
     /// <summary>The number 0 for a text that is no label.</summary>
     public static Key128 Parse(string label) =>
         label.Length == 32 && UInt128.TryParse(label, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out UInt128 value)
-        ? new Key128(value) : default;
+            ? new Key128(value)
+            : default;
 
     public override string ToString() => Hash128Extension.ToStringWithCache(this);
 }
@@ -25,7 +26,8 @@ public static class Hash128Extension
     public static string ToStringWithCache(this Key128 key)
     {
         lock (s_hash_to_string)
-            return s_hash_to_string.TryGetValue(key, out string? text) ? text
-            : s_hash_to_string[key] = key.Value.ToString("x32", CultureInfo.InvariantCulture);
+            return s_hash_to_string.TryGetValue(key, out string? text)
+                ? text
+                : s_hash_to_string[key] = key.Value.ToString("x32", CultureInfo.InvariantCulture);
     }
 }

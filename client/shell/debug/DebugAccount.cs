@@ -10,11 +10,12 @@ public static class DebugAccount
     public static IEnumerator LogIn()
     {
         using var cover = new TouchCoverScope(SceneID.DebugLauncher);
-        var tables = DataAsset.Get<MasterDataCache>();
+        MasterDataCache tables = DataAsset.Get<MasterDataCache>();
         tables.Synchronize();
         yield return new WaitUntil(() => tables.IsSychronized() || tables.HasFailed);
         yield return DataAsset.Get<AssetBundleCache>().DownloadLatestAssetBundleInfo();
-        if (ErrorTransition.IsInProgress) yield break;
+        if (ErrorTransition.IsInProgress)
+            yield break;
 
         HTTPConnection call = HTTPQueue.GetAccountRecord() is null ? Create() : HTTPQueue.LogIn(false);
         yield return new WaitUntil(() => call.IsComplete);
@@ -29,20 +30,30 @@ public static class DebugAccount
 
     private static HTTPConnection Create()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate
-        {
-            name = TextTable.GetText("TEXT_ID_DEFAULT_RACER_NAME"),
-            regionId = RomData.RegionID,
-            lang = RomData.Language,
-            platform = RomData.PlatformID,
-            platformUserId = RomData.UserIdentifierEachPlatform,
-            platformVersion = RomData.OperationSystemVersion,
-        });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>(
+            "user/create",
+            new ApiTavrinRequestUserCreate
+            {
+                name = TextTable.GetText("TEXT_ID_DEFAULT_RACER_NAME"),
+                regionId = RomData.RegionID,
+                lang = RomData.Language,
+                platform = RomData.PlatformID,
+                platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion,
+            }
+        );
         call.OnSuccess.AddListener(made =>
         {
-            if (made.Response is not ApiTavrinResponseUserCreate account) return;
-            var record = new AccountRecord { ID = account.userId, Password = account.password, ContactID = account.contactId };
-            if (AccountRecord.Save(record)) HTTPQueue.SetAccountRecord(record);
+            if (made.Response is not ApiTavrinResponseUserCreate account)
+                return;
+            var record = new AccountRecord
+            {
+                ID = account.userId,
+                Password = account.password,
+                ContactID = account.contactId,
+            };
+            if (AccountRecord.Save(record))
+                HTTPQueue.SetAccountRecord(record);
         });
         return call;
     }

@@ -21,20 +21,31 @@ public sealed class DebugLauncher : Component
 
         /// <summary>Its button is made when the group is opened.</summary>
         public void AddItem(string name, ItemAction action) => ItemInfoList.Add(new ItemInfo(name, action));
+
         public bool RemoveItem(string name) => Remove(ItemInfoList, name);
 
         public void RemoveItemAll()
         {
-            foreach (ItemInfo item in ItemInfoList) Destroy(item.Obj);
+            foreach (ItemInfo item in ItemInfoList)
+                Destroy(item.Obj);
             ItemInfoList.Clear();
         }
     }
 
-    [SceneData] private GameObject m_top_obj = null!;
-    [SceneData] private Transform m_parent_obj = null!;
-    [SceneData] private GameObject m_button_obj_item = null!;
-    [SceneData] private GameObject m_button_obj_group = null!;
-    [SceneData] private GameObject m_button_obj_group_item = null!;
+    [SceneData]
+    private GameObject m_top_obj = null!;
+
+    [SceneData]
+    private Transform m_parent_obj = null!;
+
+    [SceneData]
+    private GameObject m_button_obj_item = null!;
+
+    [SceneData]
+    private GameObject m_button_obj_group = null!;
+
+    [SceneData]
+    private GameObject m_button_obj_group_item = null!;
 
     private readonly List<ItemInfo> m_item_info_list = [];
     private readonly List<GroupInfo> m_group_info_list = [];
@@ -58,18 +69,22 @@ public sealed class DebugLauncher : Component
 
     protected override void OnUpdate()
     {
-        if (CommonInput.IsPush(2) || App.Current.Input.IsPressed("F12")) Open(); // a mouse has no third finger
+        if (CommonInput.IsPush(2) || App.Current.Input.IsPressed("F12"))
+            Open(); // a mouse has no third finger
     }
 
     public void Open() => m_top_obj.SetActive(true);
+
     public void OnClickedButtonClose() => m_top_obj.SetActive(false);
 
     public static bool AddItem(string name, ItemAction action)
     {
-        if (GetDebugLauncer() is not { } launcher) return false;
+        if (GetDebugLauncer() is not { } launcher)
+            return false;
         var item = new ItemInfo(name, action);
         item.Obj = launcher.MakeButton(launcher.m_button_obj_item, name, () => launcher.Run(item));
-        if (item.Obj == null) return false;
+        if (item.Obj == null)
+            return false;
         launcher.m_item_info_list.Add(item);
         return true;
     }
@@ -78,17 +93,20 @@ public sealed class DebugLauncher : Component
 
     public static GroupInfo? AddGroup(string name)
     {
-        if (GetDebugLauncer() is not { } launcher) return null;
+        if (GetDebugLauncer() is not { } launcher)
+            return null;
         var group = new GroupInfo(name);
         group.Obj = launcher.MakeButton(launcher.m_button_obj_group, name, () => launcher.Toggle(group));
-        if (group.Obj == null) return null;
+        if (group.Obj == null)
+            return null;
         launcher.m_group_info_list.Add(group);
         return group;
     }
 
     public static bool RemoveGroup(string name)
     {
-        if (GetDebugLauncer() is not { } launcher || launcher.m_group_info_list.Find(g => g.Name == name) is not { } group) return false;
+        if (GetDebugLauncer() is not { } launcher || launcher.m_group_info_list.Find(g => g.Name == name) is not { } group)
+            return false;
         group.RemoveItemAll();
         Destroy(group.Obj);
         return launcher.m_group_info_list.Remove(group);
@@ -96,14 +114,16 @@ public sealed class DebugLauncher : Component
 
     private static bool Remove(List<ItemInfo> items, string name)
     {
-        if (items.Find(i => i.Name == name) is not { } item) return false;
+        if (items.Find(i => i.Name == name) is not { } item)
+            return false;
         Destroy(item.Obj);
         return items.Remove(item);
     }
 
     private void Run(ItemInfo item)
     {
-        if (item.Action()) OnClickedButtonClose();
+        if (item.Action())
+            OnClickedButtonClose();
     }
 
     /// <summary>Shows or hides the buttons of a group; they stand below its own.</summary>
@@ -118,7 +138,8 @@ public sealed class DebugLauncher : Component
                 continue;
             }
             item.Obj = MakeButton(m_button_obj_group_item, item.Name, () => Run(item));
-            if (item.Obj.IsAlive()) item.Obj.Transform.SiblingIndex = place++;
+            if (item.Obj.IsAlive())
+                item.Obj.Transform.SiblingIndex = place++;
         }
     }
 
@@ -130,7 +151,8 @@ public sealed class DebugLauncher : Component
             Destroy(copy);
             return null;
         }
-        if (copy.GetComponentInChildren<Label>(includeInactive: true) is { } label) label.Text = name;
+        if (copy.GetComponentInChildren<Label>(includeInactive: true) is { } label)
+            label.Text = name;
         button.Clicked.AddListener(click);
         copy.SetActive(true);
         return copy;

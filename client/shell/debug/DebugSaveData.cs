@@ -24,7 +24,13 @@ public static class DebugSaveData
 
     public static void Load()
     {
-        try { Json.Overwrite(FileIO.ReadFileString(FILENAME), Data); }
-        catch (System.Text.Json.JsonException) { Data = new SaveDataType(); }
+        try
+        {
+            Json.Overwrite(FileIO.ReadFileString(FILENAME), Data);
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            Data = new SaveDataType();
+        }
     }
 }

@@ -20,12 +20,16 @@ public sealed class DebugScenes : Component
             }
             foreach (IGrouping<string, SceneID> group in SceneStock.SCENE_IDS.Where(IsOffered).GroupBy(KindOf).OrderBy(g => g.Key))
             {
-                if (DebugLauncher.AddGroup(group.Key) is not { } buttons) return;
-                foreach (SceneID id in group) buttons.AddItem($"{(int)id} {id}", () => Open(id));
+                if (DebugLauncher.AddGroup(group.Key) is not { } buttons)
+                    return;
+                foreach (SceneID id in group)
+                    buttons.AddItem($"{(int)id} {id}", () => Open(id));
             }
-            if (DebugLauncher.AddGroup("Errors") is not { } errors) return;
+            if (DebugLauncher.AddGroup("Errors") is not { } errors)
+                return;
             foreach (ExceptionBoard.ExceptionType type in Enum.GetValues<ExceptionBoard.ExceptionType>())
-                if (type != ExceptionBoard.ExceptionType.None) errors.AddItem(type.ToString(), () => Post(type));
+                if (type != ExceptionBoard.ExceptionType.None)
+                    errors.AddItem(type.ToString(), () => Post(type));
         });
     }
 
@@ -35,19 +39,22 @@ public sealed class DebugScenes : Component
         return true;
     }
 
-    private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher)
+    private static bool IsOffered(SceneID id) =>
+        id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher)
         && App.Current.Assets.Exists("Scenes/" + id);
 
     public static bool IsScreen(SceneID id) => IsOffered(id) && SceneStock.GetSceneManifest(id) is { } manifest && IsScreen(manifest);
+
     private static bool IsScreen(SceneManifest manifest) =>
         manifest.EnabledActiveScene && !manifest.HasCategoryTag(SceneCategoryTagDefines.Home);
 
-    private static string KindOf(SceneID id) => SceneStock.GetSceneManifest(id) switch
-    {
-        { } screen when IsScreen(screen) => "Screens",
-        { EnabledActiveScene: true } => "Over a screen",
-        _ => "Beside a screen",
-    };
+    private static string KindOf(SceneID id) =>
+        SceneStock.GetSceneManifest(id) switch
+        {
+            { } screen when IsScreen(screen) => "Screens",
+            { EnabledActiveScene: true } => "Over a screen",
+            _ => "Beside a screen",
+        };
 
     private static bool Post(ExceptionBoard.ExceptionType type)
     {
@@ -58,10 +65,14 @@ public sealed class DebugScenes : Component
     /// <summary>A screen replaces the one that stands; everything else is laid over it or put beside it.</summary>
     public static bool Open(SceneID id)
     {
-        if (SceneStock.GetActiveSceneObject() is not { } active || SceneStock.GetSceneManifest(id) is not { } manifest) return false;
-        if (IsScreen(manifest)) active.ChangeScene(id);
-        else if (manifest.EnabledActiveScene) active.OpenScene(id);
-        else active.AddScene(id);
+        if (SceneStock.GetActiveSceneObject() is not { } active || SceneStock.GetSceneManifest(id) is not { } manifest)
+            return false;
+        if (IsScreen(manifest))
+            active.ChangeScene(id);
+        else if (manifest.EnabledActiveScene)
+            active.OpenScene(id);
+        else
+            active.AddScene(id);
         return true;
     }
 }

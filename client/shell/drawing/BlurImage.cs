@@ -7,7 +7,8 @@ namespace Tavrin.Client.Shell;
 /// until it is taken.</summary>
 public sealed class BlurImage : Component
 {
-    private const int BLUR_COUNT = 2, DOWN_SAMPLE_BLUR = 4;
+    private const int BLUR_COUNT = 2,
+        DOWN_SAMPLE_BLUR = 4;
     private Texture? m_texture;
     private CommandList? m_command_buffer;
     private RenderTexture? m_copy_texture;
@@ -17,7 +18,7 @@ public sealed class BlurImage : Component
 
     public static BlurImage StartGenerate(GameObject target)
     {
-        var made = target.AddComponent<BlurImage>();
+        BlurImage made = target.AddComponent<BlurImage>();
         made.StartRoutine(made.Generate());
         return made;
     }
@@ -35,10 +36,12 @@ public sealed class BlurImage : Component
         while (!reading.IsDone)
         {
             yield return WaitEndOfFrame.Instance;
-            if (!reading.IsDone) drawing.Run(m_command_buffer);
+            if (!reading.IsDone)
+                drawing.Run(m_command_buffer);
         }
         Release();
-        if (reading.Result is not { } pixels) yield break;
+        if (reading.Result is not { } pixels)
+            yield break;
         Destroy(m_texture);
         m_texture = new Texture(PowerOfTwo(width), PowerOfTwo(height));
         // The last row and column go on into the unused rest, or its colour would shine in at the edge.
@@ -46,7 +49,8 @@ public sealed class BlurImage : Component
         {
             Span<uint> to = m_texture.Pixels.AsSpan(row * m_texture.Width, m_texture.Width);
             pixels.AsSpan(Math.Min(row, height - 1) * width, width).CopyTo(to);
-            if (width < to.Length) to[width] = to[width - 1];
+            if (width < to.Length)
+                to[width] = to[width - 1];
         }
         OnGenerated?.Invoke(m_texture, new Vector2((float)width / m_texture.Width, (float)height / m_texture.Height));
     }
@@ -64,7 +68,8 @@ public sealed class BlurImage : Component
             commands.Copy("_Copy", "_Blured", blur);
             commands.ReleaseTemporary("_Copy");
             commands.Copy("_Blured", DrawTarget.Camera);
-            if (pass == BLUR_COUNT) commands.Copy("_Blured", result);
+            if (pass == BLUR_COUNT)
+                commands.Copy("_Blured", result);
             commands.ReleaseTemporary("_Blured");
         }
         return commands;
@@ -72,7 +77,8 @@ public sealed class BlurImage : Component
 
     private void Release()
     {
-        if (m_command_buffer is null) return;
+        if (m_command_buffer is null)
+            return;
         m_command_buffer.Dispose();
         m_command_buffer = null;
         Destroy(m_copy_texture);

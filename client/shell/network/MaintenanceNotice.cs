@@ -17,17 +17,24 @@ internal static class MaintenanceNotice
     public static void Show(string message)
     {
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
-        if (s_is_open && !IsSweptAway) return;
+        if (s_is_open && !IsSweptAway)
+            return;
         s_is_open = true;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         s_dialog = NetworkDialogs.Current.AskMaintenance(
-            message, SceneStock.Contains(SceneID.Title), () => App.Current.Quit(), ShowInformation, BackToTitle);
+            message,
+            SceneStock.Contains(SceneID.Title),
+            () => App.Current.Quit(),
+            ShowInformation,
+            BackToTitle
+        );
     }
 
     /// <summary>One feature is closed: back to the garage, and everything else goes on.</summary>
     public static void ShowClosedFeature(string message)
     {
-        if (ExceptionBoardHolder.HasException) return;
+        if (ExceptionBoardHolder.HasException)
+            return;
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
         s_is_open = true;
         s_dialog = NetworkDialogs.Current.ShowMessage(message, LeaveFeature);
@@ -38,16 +45,20 @@ internal static class MaintenanceNotice
         Reset();
         if (SceneStock.GetActiveSceneObject() is { } scene)
         {
-            if (!SceneStock.Contains(SceneID.Pitbox)) scene.FadeScene(SceneID.Pitbox);
-            else if (!scene.Is(SceneID.Pitbox)) scene.CloseSelfScene();
+            if (!SceneStock.Contains(SceneID.Pitbox))
+                scene.FadeScene(SceneID.Pitbox);
+            else if (!scene.Is(SceneID.Pitbox))
+                scene.CloseSelfScene();
         }
         ExceptionBoardHolder.NotifyExceptionRecovery();
     }
 
     private static void ShowInformation()
     {
-        if (SceneStock.GetActiveSceneObject() is not { } scene) BackToTitle();
-        else scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle());
+        if (SceneStock.GetActiveSceneObject() is not { } scene)
+            BackToTitle();
+        else
+            scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle());
     }
 
     private static void BackToTitle()

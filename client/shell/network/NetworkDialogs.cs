@@ -24,8 +24,11 @@ public static class NetworkDialogs
     private sealed class PlainNotices : INetworkDialogs
     {
         public EngineObject? ShowMessage(string message, Action? on_closed) => Notice(message, on_closed);
+
         public EngineObject? AskRetry(string message, Action on_retry, Action on_title) => Notice(message, on_title);
+
         public EngineObject? AskNewRacer(string message, Action<bool> on_answer) => Notice(message, () => on_answer(false));
+
         public EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
             Notice(message, on_retry);
     }

@@ -29,7 +29,8 @@ internal static class NetworkErrors
             ExceptionBoardHolder.NotifyException(text);
             return true;
         }
-        if (!call.IsRefresh) NetworkDialogs.Current.ShowMessage(text);
+        if (!call.IsRefresh)
+            NetworkDialogs.Current.ShowMessage(text);
         return false;
     }
 
@@ -39,7 +40,8 @@ internal static class NetworkErrors
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance); // nothing is asked meanwhile
         NetworkDialogs.Current.AskNewRacer(TextTable.GetText("TEXT_ID_ACCOUNT_UNKNOWN"), static is_wanted =>
         {
-            if (is_wanted) AccountRecord.BeginAnew();
+            if (is_wanted)
+                AccountRecord.BeginAnew();
             ErrorTransition.ReadyTransitionTitle();
             CoroutineHelper.StartStaticCoroutine(ErrorTransition.TransitionTitle());
         });

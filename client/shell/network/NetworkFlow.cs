@@ -16,8 +16,12 @@ internal sealed class NetworkFlow : INetworkFlow
 
     public void OnRetry(string error, int retry_count) => SendMessage(Category.NetworkError, "error:{0} retry:{1}", error, retry_count);
 
-    public EngineObject? AskRetry(int result, Action<bool> on_answer) => NetworkDialogs.Current.AskRetry(
-        $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({result})", () => on_answer(true), () => on_answer(false));
+    public EngineObject? AskRetry(int result, Action<bool> on_answer) =>
+        NetworkDialogs.Current.AskRetry(
+            $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({result})",
+            () => on_answer(true),
+            () => on_answer(false)
+        );
 
     public void BeginLeavingToTitle() => ErrorTransition.ReadyTransitionTitle();
 
@@ -25,14 +29,18 @@ internal sealed class NetworkFlow : INetworkFlow
 
     public void ShowMaintenance(string message, HTTPURLGetter.OnMaintenanceDialogType dialog_type)
     {
-        if (message.Length == 0) message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
-        if (dialog_type == HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly) NetworkDialogs.Current.ShowMessage(message);
-        else MaintenanceNotice.Show(message);
+        if (message.Length == 0)
+            message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
+        if (dialog_type == HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly)
+            NetworkDialogs.Current.ShowMessage(message);
+        else
+            MaintenanceNotice.Show(message);
     }
 
     public void LookAfterMaintenance()
     {
-        if (MaintenanceNotice.IsSweptAway) MaintenanceNotice.LeaveFeature();
+        if (MaintenanceNotice.IsSweptAway)
+            MaintenanceNotice.LeaveFeature();
     }
 
     public void ForgetMaintenance() => MaintenanceNotice.Reset();

@@ -62,13 +62,15 @@ public sealed class SNSBridge : Component
         Fill("TEXT_ID_INVITATION_BODY_TEXT_LINE", room_number.ToString("D4"));
 
     /// <summary>A room below 0 is open to everybody; friends find it by its owner.</summary>
-    public static string GenerateInvitationUserCupTextTwitter(int room_number, string owner_profile_id) => room_number < 0
-        ? Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_2_TWITTER", owner_profile_id)
-        : Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_TWITTER", room_number.ToString(ROOM_CODE_FORMAT));
+    public static string GenerateInvitationUserCupTextTwitter(int room_number, string owner_profile_id) =>
+        room_number < 0
+            ? Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_2_TWITTER", owner_profile_id)
+            : Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_TWITTER", room_number.ToString(ROOM_CODE_FORMAT));
 
-    public static string GenerateInvitationUserCupTextLine(int room_number, string owner_profile_id) => room_number < 0
-        ? Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_2_LINE", owner_profile_id)
-        : Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_LINE", room_number.ToString(ROOM_CODE_FORMAT));
+    public static string GenerateInvitationUserCupTextLine(int room_number, string owner_profile_id) =>
+        room_number < 0
+            ? Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_2_LINE", owner_profile_id)
+            : Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_LINE", room_number.ToString(ROOM_CODE_FORMAT));
 
     private static string Fill(string text_id, string value) =>
         string.Format(TextTable.GetText(text_id), UserDataHolder.UserInfo.Body.name, value);

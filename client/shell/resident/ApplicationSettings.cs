@@ -6,26 +6,46 @@ namespace Tavrin.Client.Shell;
 /// </summary>
 public static class ApplicationSettings
 {
-    public enum ResolutionH { VeryLow = 640, Low = 800, Middle = 960, High = 1120, VeryHigh = 1280, Default = 1280 }
-    public enum Orientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation }
+    public enum ResolutionH
+    {
+        VeryLow = 640,
+        Low = 800,
+        Middle = 960,
+        High = 1120,
+        VeryHigh = 1280,
+        Default = 1280,
+    }
+
+    public enum Orientation
+    {
+        Portrait,
+        PortraitUpsideDown,
+        LandscapeLeft,
+        LandscapeRight,
+        AutoRotation,
+    }
 
     public readonly record struct Resolution(int Width, int Height);
 
     /// <summary>A frame rate and a wanted resolution to come back to.</summary>
     public sealed record RestoreSettings(int FrameRate, int Height);
 
-    private static int s_height, s_wanted_height = (int)ResolutionH.Default;
+    private static int s_height,
+        s_wanted_height = (int)ResolutionH.Default;
 
     public static int NativeWidth => App.Current.Window.Width;
     public static int NativeHeight => App.Current.Window.Height;
     public static int CurrentTargetFPS => App.Current.Clock.TargetFrameRate;
-    public static Resolution CurrentResolution => s_height <= 0 ? new Resolution(NativeWidth, NativeHeight)
-        : new Resolution(NativeWidth * CurrentHeight / NativeHeight, CurrentHeight);
+    public static Resolution CurrentResolution =>
+        s_height <= 0
+            ? new Resolution(NativeWidth, NativeHeight)
+            : new Resolution(NativeWidth * CurrentHeight / NativeHeight, CurrentHeight);
     public static Orientation CurrentOrientation { get; private set; }
 
     private static int CurrentHeight => s_height <= 0 ? NativeHeight : Math.Min(s_height, NativeHeight);
 
     public static void ApplyFPS(int frame_rate) => App.Current.Clock.TargetFrameRate = frame_rate;
+
     public static bool IsSupportResolution(int height) => height <= NativeHeight;
 
     /// <summary>The finest choice takes all lines that the window has.</summary>
@@ -40,13 +60,21 @@ public static class ApplicationSettings
     internal static void FollowWindow() => App.Current.Window.Resized += static () => ApplyResolutionH(s_wanted_height);
 
     private static int HighestSupported() =>
-        Enum.GetValues<ResolutionH>().Select(preset => (int)preset).OrderDescending()
-        .FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
+        Enum.GetValues<ResolutionH>()
+            .Select(preset => (int)preset)
+            .OrderDescending()
+            .FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
 
     public static (int Current, int Highest) GetResolutionHInfo() => (CurrentHeight, HighestSupported());
+
     public static IReadOnlyList<Resolution> GetSupportResolutions() =>
-        [.. Enum.GetValues<ResolutionH>().Select(preset => (int)preset).Distinct().Where(IsSupportResolution)
-        .Select(height => new Resolution(NativeWidth * height / NativeHeight, height))];
+        [
+            .. Enum.GetValues<ResolutionH>()
+                .Select(preset => (int)preset)
+                .Distinct()
+                .Where(IsSupportResolution)
+                .Select(height => new Resolution(NativeWidth * height / NativeHeight, height)),
+        ];
 
     /// <summary>A window doesn't turn; screens may still ask what was wanted.</summary>
     public static void ApplyScreenOrientation(Orientation orientation) => CurrentOrientation = orientation;
@@ -55,7 +83,8 @@ public static class ApplicationSettings
 
     public static void Restore(RestoreSettings? settings)
     {
-        if (settings is null) return;
+        if (settings is null)
+            return;
         ApplyFPS(settings.FrameRate);
         ApplyResolutionH(settings.Height);
     }

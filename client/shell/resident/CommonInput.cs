@@ -6,41 +6,71 @@ namespace Tavrin.Client.Shell;
 [Order(-1000)]
 public sealed class CommonInput : Component
 {
-    public enum GestureState { WAIT, DETECT }
-    public enum DigitalCrossFlick { NULL, LEFT, TOP, RIGHT, BOTTOM }
+    public enum GestureState
+    {
+        WAIT,
+        DETECT,
+    }
+
+    public enum DigitalCrossFlick
+    {
+        NULL,
+        LEFT,
+        TOP,
+        RIGHT,
+        BOTTOM,
+    }
 
     public const int INPUT_COUNT_MAX = 3;
     private const float FLICK_IN_CROSS_THRESHOLD = 0.707106f;
 
     private struct FingerInfo
     {
-        public bool is_touched, is_pushed, is_pulled, is_flick;
-        public Vector2 touch_input_pos, flick_input_vec;
+        public bool is_touched,
+            is_pushed,
+            is_pulled,
+            is_flick;
+        public Vector2 touch_input_pos,
+            flick_input_vec;
         public float flick_input_len;
     }
 
     private static CommonInput? s_instance;
 
     /// <summary>Pixels within one frame from which a movement counts as a flick.</summary>
-    [SceneData] private float flick_in_length = 1;
-    [SceneData] private float pinch_inout_angle = 60;
+    [SceneData]
+    private float flick_in_length = 1;
+
+    [SceneData]
+    private float pinch_inout_angle = 60;
 
     private readonly FingerInfo[] m_finger_info = new FingerInfo[INPUT_COUNT_MAX];
-    private bool m_is_enabled = true, m_is_pinch_in, m_is_pinch_out;
+    private bool m_is_enabled = true,
+        m_is_pinch_in,
+        m_is_pinch_out;
     private GestureState m_state;
     private float m_pinch_length;
 
     public static new bool Enabled
     {
         get => s_instance.IsAlive() && s_instance.m_is_enabled;
-        set { if (s_instance.IsAlive()) s_instance.m_is_enabled = value; }
+        set
+        {
+            if (s_instance.IsAlive())
+                s_instance.m_is_enabled = value;
+        }
     }
 
-    public static bool IsInputMulti { get => App.Current.Input.IsMultiTouch; set => App.Current.Input.IsMultiTouch = value; }
+    public static bool IsInputMulti
+    {
+        get => App.Current.Input.IsMultiTouch;
+        set => App.Current.Input.IsMultiTouch = value;
+    }
 
     public static bool SetGestureState(GestureState state)
     {
-        if (!s_instance.IsAlive()) return false;
+        if (!s_instance.IsAlive())
+            return false;
         s_instance.m_state = state;
         Array.Clear(s_instance.m_finger_info);
         (s_instance.m_is_pinch_in, s_instance.m_is_pinch_out) = (false, false);
@@ -50,17 +80,22 @@ public sealed class CommonInput : Component
     private static FingerInfo Finger(int finger) => Enabled && (uint)finger < INPUT_COUNT_MAX ? s_instance!.m_finger_info[finger] : default;
 
     public static bool IsInput(int finger = 0) => Finger(finger).is_touched;
+
     /// <summary>The first frame of the touch.</summary>
     public static bool IsPush(int finger = 0) => Finger(finger).is_pushed;
+
     public static bool IsPull(int finger = 0) => Finger(finger).is_pulled;
+
     public static Vector2 GetPosition(int finger = 0) => Finger(finger).touch_input_pos;
+
     public static Vector3 GetPosition3D(int finger = 0) => new(GetPosition(finger), 0);
 
     /// <summary>Also while the input rests.</summary>
     public static bool GetPushPositionIgnoreEnable(out Vector3 position, int finger = 0)
     {
         position = default;
-        if (!s_instance.IsAlive() || (uint)finger >= INPUT_COUNT_MAX || !s_instance.m_finger_info[finger].is_pushed) return false;
+        if (!s_instance.IsAlive() || (uint)finger >= INPUT_COUNT_MAX || !s_instance.m_finger_info[finger].is_pushed)
+            return false;
         position = new Vector3(s_instance.m_finger_info[finger].touch_input_pos, 0);
         return true;
     }
@@ -76,13 +111,17 @@ public sealed class CommonInput : Component
 
     public static DigitalCrossFlick GetDigitalCrossFlick(int finger = 0)
     {
-        if (!GetFlick(finger, out Vector2 direction, out _)) return DigitalCrossFlick.NULL;
-        if (direction.X >= FLICK_IN_CROSS_THRESHOLD) return DigitalCrossFlick.RIGHT;
-        if (direction.X <= -FLICK_IN_CROSS_THRESHOLD) return DigitalCrossFlick.LEFT;
+        if (!GetFlick(finger, out Vector2 direction, out _))
+            return DigitalCrossFlick.NULL;
+        if (direction.X >= FLICK_IN_CROSS_THRESHOLD)
+            return DigitalCrossFlick.RIGHT;
+        if (direction.X <= -FLICK_IN_CROSS_THRESHOLD)
+            return DigitalCrossFlick.LEFT;
         return direction.Y > 0 ? DigitalCrossFlick.TOP : DigitalCrossFlick.BOTTOM;
     }
 
     public static bool GetPinchIn(out float length) => GetPinch(s_instance.IsAlive() && s_instance.m_is_pinch_in, out length);
+
     public static bool GetPinchOut(out float length) => GetPinch(s_instance.IsAlive() && s_instance.m_is_pinch_out, out length);
 
     private static bool GetPinch(bool is_detected, out float length)
@@ -95,7 +134,8 @@ public sealed class CommonInput : Component
     /// <summary>The finger touches an element of the interface.</summary>
     public static bool IsPointOver(int finger = 0)
     {
-        if (!IsInput(finger)) return false;
+        if (!IsInput(finger))
+            return false;
         var hits = new List<Graphic>();
         App.Current.Interface.ElementsAt(GetPosition(finger), hits);
         return hits.Count > 0;
@@ -109,9 +149,11 @@ public sealed class CommonInput : Component
 
     protected override void OnUpdate()
     {
-        for (int i = 0; i < INPUT_COUNT_MAX; i++) Feed(ref m_finger_info[i], i);
+        for (int i = 0; i < INPUT_COUNT_MAX; i++)
+            Feed(ref m_finger_info[i], i);
         (m_is_pinch_in, m_is_pinch_out, m_pinch_length) = (false, false, 0);
-        if (m_state == GestureState.DETECT) DetectPinch();
+        if (m_state == GestureState.DETECT)
+            DetectPinch();
     }
 
     private void Feed(ref FingerInfo info, int finger)
@@ -120,7 +162,7 @@ public sealed class CommonInput : Component
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;
         for (int i = 0; i < touches.Count; i++)
             if (touches[i].Id == finger && touches[i].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
-            position = touches[i].Position;
+                position = touches[i].Position;
         if (position is not { } now)
         {
             info.is_pulled = info.is_touched;
@@ -135,7 +177,8 @@ public sealed class CommonInput : Component
             info.flick_input_vec = info.flick_input_len > 0 ? move / info.flick_input_len : default;
             info.is_flick = info.flick_input_len > flick_in_length;
         }
-        else info.is_pushed = true;
+        else
+            info.is_pushed = true;
         info.is_touched = true;
         info.is_pulled = false;
         info.touch_input_pos = now;
@@ -143,12 +186,15 @@ public sealed class CommonInput : Component
 
     private void DetectPinch()
     {
-        ref FingerInfo a = ref m_finger_info[0], b = ref m_finger_info[1];
-        if (!a.is_touched || !b.is_touched || !a.is_flick && !b.is_flick) return;
+        ref FingerInfo a = ref m_finger_info[0],
+            b = ref m_finger_info[1];
+        if (!a.is_touched || !b.is_touched || !a.is_flick && !b.is_flick)
+            return;
         m_pinch_length = (a.is_flick ? a.flick_input_len : 0) + (b.is_flick ? b.flick_input_len : 0);
-        Vector2 motion_a = a.is_flick ? a.flick_input_vec : -b.flick_input_vec, motion_b = b.is_flick ? b.flick_input_vec
-            : -a.flick_input_vec;
-        if (Vector2.Dot(motion_a, motion_b) >= -MathF.Cos(pinch_inout_angle * MathF.PI / 180)) return;
+        Vector2 motion_a = a.is_flick ? a.flick_input_vec : -b.flick_input_vec,
+            motion_b = b.is_flick ? b.flick_input_vec : -a.flick_input_vec;
+        if (Vector2.Dot(motion_a, motion_b) >= -MathF.Cos(pinch_inout_angle * MathF.PI / 180))
+            return;
         m_is_pinch_in = Vector2.Dot(motion_a, b.touch_input_pos - a.touch_input_pos) >= 0;
         m_is_pinch_out = !m_is_pinch_in;
     }
@@ -163,7 +209,8 @@ public static class UIRaycastWrapper
     public static IReadOnlyList<Graphic> GetCurrentTouchRaycast(bool push_timing)
     {
         s_hits.Clear();
-        if (push_timing ? CommonInput.IsPush() : CommonInput.IsInput()) App.Current.Interface.ElementsAt(CommonInput.GetPosition(), s_hits);
+        if (push_timing ? CommonInput.IsPush() : CommonInput.IsInput())
+            App.Current.Interface.ElementsAt(CommonInput.GetPosition(), s_hits);
         return s_hits;
     }
 

@@ -8,7 +8,11 @@ namespace Tavrin.Client.Shell;
 /// <summary>Sends diagnostic messages of players whom the server has marked for it, gathered over two seconds.</summary>
 public static class CustomMessageController
 {
-    public enum Category { Test = 0, NetworkError = 2 }
+    public enum Category
+    {
+        Test = 0,
+        NetworkError = 2,
+    }
 
     private const int kUserFlag = 101069;
     private const string kMessageCommand = "user/customizeMessages";
@@ -21,15 +25,24 @@ public static class CustomMessageController
 
     public static void SendMessage(Category category, string format, params object?[] arguments)
     {
-        if (!UserDataHolder.UserInfo.HasUserFlag(kUserFlag)) return;
-        s_message_list.Add(new CustomMessage { category = (int)category, message = string.Format(format, arguments),
-            eventAt = (uint)TimeUtility.GetNowUnixTime() });
-        if (s_store_routine is null or { IsOver: true }) s_store_routine = CoroutineHelper.StartStaticCoroutine(FlushLater());
+        if (!UserDataHolder.UserInfo.HasUserFlag(kUserFlag))
+            return;
+        s_message_list.Add(
+            new CustomMessage
+            {
+                category = (int)category,
+                message = string.Format(format, arguments),
+                eventAt = (uint)TimeUtility.GetNowUnixTime(),
+            }
+        );
+        if (s_store_routine is null or { IsOver: true })
+            s_store_routine = CoroutineHelper.StartStaticCoroutine(FlushLater());
     }
 
     public static void Flush()
     {
-        if (s_message_list.Count == 0) return;
+        if (s_message_list.Count == 0)
+            return;
         HTTPQueue.Enqueue<ApiTavrinResponse>(kMessageCommand, new ApiTavrinRequestUserCustomizeMessages { messages = s_message_list });
         s_message_list = [];
     }

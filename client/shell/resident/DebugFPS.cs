@@ -5,7 +5,8 @@ namespace Tavrin.Client.Shell;
 /// <summary>Shows resolution and frames a second; red when they fall behind.</summary>
 public sealed class DebugFPS : Component
 {
-    [SceneData] private Label m_display_fps = null!;
+    [SceneData]
+    private Label m_display_fps = null!;
     private bool m_is_low_memory;
 
     /// <summary>Bound to the result of the frame-rate timer.</summary>
@@ -13,7 +14,8 @@ public sealed class DebugFPS : Component
     {
         ApplicationSettings.Resolution resolution = ApplicationSettings.CurrentResolution;
         string text = fps.ToString("F2", CultureInfo.InvariantCulture);
-        if ((int)(fps + 1) < ApplicationSettings.CurrentTargetFPS) text = text.Red();
+        if ((int)(fps + 1) < ApplicationSettings.CurrentTargetFPS)
+            text = text.Red();
         m_display_fps.Text = $"{resolution.Width}x{resolution.Height} {text}" + (m_is_low_memory ? "\nLowMemory".Red() : "");
     }
 

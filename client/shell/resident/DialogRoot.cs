@@ -22,7 +22,9 @@ public sealed class DialogRoot : Component
     /// <summary>Closes all dialogs at once.</summary>
     public static void ClearChildren()
     {
-        if (GetInstance is not { } root) return;
-        foreach (Transform child in root.Transform.Children.ToArray()) Destroy(child.GameObject);
+        if (GetInstance is not { } root)
+            return;
+        foreach (Transform child in root.Transform.Children.ToArray())
+            Destroy(child.GameObject);
     }
 }

@@ -5,9 +5,14 @@ namespace Tavrin.Client.Shell;
 /// <summary>The gauge of the download that the player has to wait for, with tips that can be touched meanwhile.</summary>
 public sealed class DownloadProgressDisplay : Component
 {
-    [SceneData] private GameObject m_canvas = null!;
-    [SceneData] private Image m_download_gauge = null!;
-    [SceneData] private Label m_percentage_text = null!;
+    [SceneData]
+    private GameObject m_canvas = null!;
+
+    [SceneData]
+    private Image m_download_gauge = null!;
+
+    [SceneData]
+    private Label m_percentage_text = null!;
 
     private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download = DataAsset.Get<AssetBundleBackDownloadProcedure>();
@@ -31,16 +36,20 @@ public sealed class DownloadProgressDisplay : Component
     }
 
     public void SetErrorDownloadProcedure() => IsError = true;
+
     public void ResetErrorDownloadProcedure() => IsError = false;
 
     protected override void OnUpdate()
     {
         bool shows = m_download_all_procedure is { TotalSize: > 0 } && !m_asset_bundle_bg_download.IsInProgress;
-        if (m_canvas.ActiveSelf != shows) Show(shows);
-        if (!shows || m_asset_bundle_cache.UpdateDownloadAllProcedure(m_download_all_procedure) is not { } procedure) return;
+        if (m_canvas.ActiveSelf != shows)
+            Show(shows);
+        if (!shows || m_asset_bundle_cache.UpdateDownloadAllProcedure(m_download_all_procedure) is not { } procedure)
+            return;
         m_percentage_text.Text = (procedure.DownloadedPercentage * 100).ToString("F1", CultureInfo.InvariantCulture) + "%";
         m_download_gauge.FillAmount = (float)procedure.DownloadedPercentage;
-        if (procedure.IsComplete ? procedure.HasWaitTimePassed() : procedure.IsError) Finish();
+        if (procedure.IsComplete ? procedure.HasWaitTimePassed() : procedure.IsError)
+            Finish();
     }
 
     private void Finish()
@@ -53,7 +62,9 @@ public sealed class DownloadProgressDisplay : Component
     {
         m_canvas.SetActive(on);
         Destroy(m_instantiated_tips_display);
-        m_instantiated_tips_display = on && App.Current.Assets.Load<GameObject>("Menu/Entrance/TipsDisplay") is { } template
-            ? Instantiate(template, Transform) : null;
+        m_instantiated_tips_display =
+            on && App.Current.Assets.Load<GameObject>("Menu/Entrance/TipsDisplay") is { } template
+                ? Instantiate(template, Transform)
+                : null;
     }
 }

@@ -8,8 +8,11 @@ public sealed class ErrorNotice : Component
 {
     private static ErrorNotice? s_instance;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Label m_text = null!;
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Label m_text = null!;
     private Action? m_on_closed;
 
     /// <summary>Shows the page of the network service in place of a message; set by the screens that have one. Answers false when it has
@@ -21,11 +24,14 @@ public sealed class ErrorNotice : Component
     {
         if (is_network_service_error)
         {
-            if (NetworkServiceError?.Invoke(on_closed) == true) return;
+            if (NetworkServiceError?.Invoke(on_closed) == true)
+                return;
             message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
         }
-        if (!s_instance.IsAlive()) on_closed();
-        else s_instance.Open(message, on_closed);
+        if (!s_instance.IsAlive())
+            on_closed();
+        else
+            s_instance.Open(message, on_closed);
     }
 
     protected override void OnCreated()

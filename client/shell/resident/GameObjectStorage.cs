@@ -14,20 +14,23 @@ public sealed class GameObjectStorage : Component
         SceneStock.OnUnload.AddListener(id =>
         {
             foreach (SceneCategoryTagDefines tag in SceneStock.GetSceneManifest(id)?.SceneCategoryTags ?? [])
-                if (!SceneStock.IsCategoryTagUsed(tag)) RemoveCategoryTag(tag);
+                if (!SceneStock.IsCategoryTagUsed(tag))
+                    RemoveCategoryTag(tag);
         });
     }
 
     public static void Add(GameObject target, SceneCategoryTagDefines tag = SceneCategoryTagDefines.Resident)
     {
-        if (s_instance != null) target.Transform.SetParent(GetTagObjectTransform(tag), keepWorldPlacement: false);
+        if (s_instance != null)
+            target.Transform.SetParent(GetTagObjectTransform(tag), keepWorldPlacement: false);
     }
 
     public static void Remove(GameObject target) => Destroy(target);
 
     public static void RemoveCategoryTag(SceneCategoryTagDefines tag)
     {
-        foreach (Transform child in GetTagObjectTransform(tag)?.Children.ToArray() ?? []) Destroy(child.GameObject);
+        foreach (Transform child in GetTagObjectTransform(tag)?.Children.ToArray() ?? [])
+            Destroy(child.GameObject);
     }
 
     public static Transform? GetTagObjectTransform(SceneCategoryTagDefines tag) =>

@@ -6,7 +6,11 @@ namespace Tavrin.Client.Shell;
 /// <summary>Reminders that the device shows at a time: stamina is full, a race begins.</summary>
 public sealed class LocalNotification
 {
-    public enum NotificationType { Stamina = 0, Race = 1 }
+    public enum NotificationType
+    {
+        Stamina = 0,
+        Race = 1,
+    }
 
     private const string FILE_PATH = "d5695f8117d8dbb703090b248d85ed90";
 
@@ -16,8 +20,10 @@ public sealed class LocalNotification
 
         public sealed class Item
         {
-            public int id, type;
-            public string message = "", title = "";
+            public int id,
+                type;
+            public string message = "",
+                title = "";
             public long trigger_at;
         }
     }
@@ -28,8 +34,14 @@ public sealed class LocalNotification
 
     public void Initialize()
     {
-        try { m_record = Json.Read<LocalNotificationRecord>(FileIO.ReadFileString(FILE_PATH)) ?? new LocalNotificationRecord(); }
-        catch (JsonException) { m_record = new LocalNotificationRecord(); }
+        try
+        {
+            m_record = Json.Read<LocalNotificationRecord>(FileIO.ReadFileString(FILE_PATH)) ?? new LocalNotificationRecord();
+        }
+        catch (JsonException)
+        {
+            m_record = new LocalNotificationRecord();
+        }
         if (AndroidPluginBridge.Bridge is { } device && device.NeedRequestPermissionScheduleExactAlarm())
             device.RequestPermissionScheduleExactAlarm();
         Apply();
@@ -37,9 +49,12 @@ public sealed class LocalNotification
 
     public void RegisterStamina(long time)
     {
-        if (!IsAllowed(time)) return;
-        if (m_record.m_items.Find(item => item.type == (int)NotificationType.Stamina) is { } known) known.trigger_at = time;
-        else Add(NotificationType.Stamina, "GREASE", time);
+        if (!IsAllowed(time))
+            return;
+        if (m_record.m_items.Find(item => item.type == (int)NotificationType.Stamina) is { } known)
+            known.trigger_at = time;
+        else
+            Add(NotificationType.Stamina, "GREASE", time);
     }
 
     public void RegisterRace(long time)
@@ -60,10 +75,12 @@ public sealed class LocalNotification
     /// <summary>Takes all reminders back and schedules those that are still wanted.</summary>
     public void Apply()
     {
-        if (AndroidPluginBridge.Bridge is not { } device) return;
+        if (AndroidPluginBridge.Bridge is not { } device)
+            return;
         long now = TimeUtility.GetNowUnixTime();
-        LocalData? settings = LocalData.GetInstance();
-        foreach (LocalNotificationRecord.Item item in m_record.m_items) device.CancelNotification(item.id);
+        var settings = LocalData.GetInstance();
+        foreach (LocalNotificationRecord.Item item in m_record.m_items)
+            device.CancelNotification(item.id);
         m_record.m_items.RemoveAll(item => item.type == (int)NotificationType.Race && item.trigger_at < now);
         foreach (LocalNotificationRecord.Item item in m_record.m_items)
         {
@@ -73,7 +90,8 @@ public sealed class LocalNotification
                 NotificationType.Race => settings?.NotificationRace == true,
                 _ => true,
             };
-            if (is_wanted) device.RegisterNotification(item.message, item.title, item.message, item.trigger_at, item.id, false);
+            if (is_wanted)
+                device.RegisterNotification(item.message, item.title, item.message, item.trigger_at, item.id, false);
         }
     }
 
@@ -83,13 +101,18 @@ public sealed class LocalNotification
     private void Add(NotificationType type, string text, long time)
     {
         int id = m_record.m_items.Count;
-        while (m_record.m_items.Exists(item => item.id == id)) id++;
-        m_record.m_items.Add(new LocalNotificationRecord.Item
-        {
-            id = id, type = (int)type, trigger_at = time,
-            title = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_TITLE"),
-            message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
-        });
+        while (m_record.m_items.Exists(item => item.id == id))
+            id++;
+        m_record.m_items.Add(
+            new LocalNotificationRecord.Item
+            {
+                id = id,
+                type = (int)type,
+                trigger_at = time,
+                title = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_TITLE"),
+                message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
+            }
+        );
         FileIO.WriteFileString(FILE_PATH, Json.Write(m_record));
     }
 }

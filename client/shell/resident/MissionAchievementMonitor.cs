@@ -9,45 +9,55 @@ public sealed class MissionAchievementMonitor : Component
 {
     private const string NOTICE_COMMAND = "mission/achievementNoticeList";
 
-    [SceneData] private MissionAchievementDisplay m_display = null!;
+    [SceneData]
+    private MissionAchievementDisplay m_display = null!;
 
     private readonly Stack<MissionToast> m_needs_beginner_dialog_toast_stack = new();
     private bool m_needs_synchronize;
 
     /// <summary>A mission wants the dialog for beginners.</summary>
     public bool NeedsBeginnerDialog => m_needs_beginner_dialog_toast_stack.Count > 0;
+
     public MissionToast? PopBeginnerDialogToast() => m_needs_beginner_dialog_toast_stack.TryPop(out MissionToast? toast) ? toast : null;
+
     public void ClearBeginnerDialogToast() => m_needs_beginner_dialog_toast_stack.Clear();
 
     protected override void OnCreated() => HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
+
     protected override void OnDestroyed() => HTTPQueue.OnConnectionSuccess.RemoveListener(OnServerConnection);
 
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (command == NOTICE_COMMAND || !response.responseHeader.isMissionNotice && !m_needs_synchronize) return;
+        if (command == NOTICE_COMMAND || !response.responseHeader.isMissionNotice && !m_needs_synchronize)
+            return;
         m_needs_synchronize = true;
         bool has_failed = false;
         HTTPConnection connection = HTTPQueue.Enqueue<ApiTavrinResponseMissionAchievementNoticeList>(NOTICE_COMMAND);
         connection.SetConnectionCondition(() => m_needs_synchronize); // several notices lead to one fetch
         connection.OnInterruptError.AddListener(failed =>
         {
-            if (failed.IsNeedLogin || failed.Result == ErrorCode.SUCCESS_RESULT) return; // also asked when all went well
+            if (failed.IsNeedLogin || failed.Result == ErrorCode.SUCCESS_RESULT)
+                return; // also asked when all went well
             has_failed = true;
             failed.ForceSuccess(); // news that don't come must not end the game
         });
         connection.OnSuccess.AddListener(done =>
         {
-            if (has_failed) return;
+            if (has_failed)
+                return;
             m_needs_synchronize = false;
-            if (done.Response is ApiTavrinResponseMissionAchievementNoticeList list) list.missionToastList.ForEach(Take);
+            if (done.Response is ApiTavrinResponseMissionAchievementNoticeList list)
+                list.missionToastList.ForEach(Take);
         });
     }
 
     private void Take(MissionToast toast)
     {
-        if (toast.missionNameTextId.Length == 0) return;
+        if (toast.missionNameTextId.Length == 0)
+            return;
         m_display.Enqueue(toast);
-        if (toast.toastType == 1) m_needs_beginner_dialog_toast_stack.Push(toast);
+        if (toast.toastType == 1)
+            m_needs_beginner_dialog_toast_stack.Push(toast);
     }
 }
 
@@ -59,29 +69,46 @@ public sealed class MissionAchievementDisplay : Component
     private static readonly SceneID[] s_suspend_on_loaded_scenes = [SceneID.Race, SceneID.FaderScene];
     private static readonly SceneID[] s_suspend_on_active_scenes =
     [
-        SceneID.FaderScene, SceneID.RaceSelectMachine, SceneID.RaceManageScene, SceneID.LotterySwitchHUD, SceneID.LotteryMovie,
-            SceneID.LotteryMovieHUD,
-        SceneID.GashaResultDemo, SceneID.TextCutin, SceneID.WorkshopTraditionCutin,
+        SceneID.FaderScene,
+        SceneID.RaceSelectMachine,
+        SceneID.RaceManageScene,
+        SceneID.LotterySwitchHUD,
+        SceneID.LotteryMovie,
+        SceneID.LotteryMovieHUD,
+        SceneID.GashaResultDemo,
+        SceneID.TextCutin,
+        SceneID.WorkshopTraditionCutin,
     ];
 
     private static MissionAchievementDisplay? s_instance;
 
-    [SceneData] private CanvasGroup m_canvas_group = null!;
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_category = null!;
-    [SceneData] private Label m_text = null!;
+    [SceneData]
+    private CanvasGroup m_canvas_group = null!;
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_category = null!;
+
+    [SceneData]
+    private Label m_text = null!;
 
     private readonly Queue<MissionToast> m_display_queue = new();
     private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
-    private bool m_is_display_started, m_is_suspended_by_active, m_is_displaying;
+    private bool m_is_display_started,
+        m_is_suspended_by_active,
+        m_is_displaying;
 
     public bool isSuspend => m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0;
+
     public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
 
     /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
     public static void Flush()
     {
-        if (!s_instance.IsAlive()) return;
+        if (!s_instance.IsAlive())
+            return;
         s_instance.m_is_display_started = true;
         s_instance.m_is_suspended_by_active = false;
         s_instance.m_display_suspend_on_loaded_scenes.Clear();
@@ -93,7 +120,11 @@ public sealed class MissionAchievementDisplay : Component
         m_canvas_group.Alpha = 0;
         m_canvas_group.TakesTouches = false;
         m_animator.Enabled = false;
-        SceneStock.OnLoad.AddListener(id => { if (s_suspend_on_loaded_scenes.Contains(id)) m_display_suspend_on_loaded_scenes.Add(id); });
+        SceneStock.OnLoad.AddListener(id =>
+        {
+            if (s_suspend_on_loaded_scenes.Contains(id))
+                m_display_suspend_on_loaded_scenes.Add(id);
+        });
         SceneStock.OnUnload.AddListener(id => m_display_suspend_on_loaded_scenes.Remove(id));
         SceneStock.OnActiveChanged.AddListener(id =>
         {
@@ -107,12 +138,14 @@ public sealed class MissionAchievementDisplay : Component
         if (m_is_displaying)
         {
             AnimatorStateInfo state = m_animator.GetState();
-            if (state.IsName(STATE) && state.NormalizedTime < 1) return;
+            if (state.IsName(STATE) && state.NormalizedTime < 1)
+                return;
             m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = false;
             m_canvas_group.Alpha = 0;
             return;
         }
-        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || !m_display_queue.TryDequeue(out MissionToast? toast)) return;
+        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || !m_display_queue.TryDequeue(out MissionToast? toast))
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Toast);
         m_category.Text = TextTable.GetText(toast.campaignTextId);
         m_text.Text = TextTable.GetText(toast.missionNameTextId);

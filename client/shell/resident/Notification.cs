@@ -16,41 +16,60 @@ public sealed class Notification : DataAsset
     /// <summary>Once a run; title and entrance both ask.</summary>
     public void Initialize()
     {
-        if (IsInitialized) return;
+        if (IsInitialized)
+            return;
         m_push_notification.Initialize();
         m_local_notificaiton.Initialize();
         HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
     }
 
     public void RegisterStamina() => m_local_notificaiton.RegisterStamina(UserDataHolder.UserInfo.StaminaFullyRecoveryTime);
+
     public void UnregisterStamina() => m_local_notificaiton.Unregister(LocalNotification.NotificationType.Stamina);
+
     public void RegisterRace(long unix_time) => m_local_notificaiton.RegisterRace(unix_time);
+
     public void UnregisterRace() => m_local_notificaiton.Unregister(LocalNotification.NotificationType.Race);
+
     /// <summary>After a change of the settings or of a race reminder.</summary>
     public void ApplyLocalNotification() => m_local_notificaiton.Apply();
 
     public void ActivatePushNotification() => SetTag("Enabled", "True");
+
     public void DeactivatePushNotification() => SetTag("Enabled", "False");
+
     public void ActivateRaceNotification() => SetTag("EnabledSeasonCup", "True");
+
     public void DeactivateRaceNotification() => SetTag("EnabledSeasonCup", "False");
+
     public void SetTag(string name, string value = "") => m_push_notification.Service?.SetTag(name, value);
+
     public void TrackEvent(string name, string value = "") => m_push_notification.Service?.TrackEvent(name, value);
 
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
         switch (command)
         {
-            case "user/create": TrackEvent("UserCreate"); return;
-            case "user/login": TrackEvent("LogIn"); return;
-            case "user/info": break;
-            case "stamina/recovery":
-                if (response is ApiTavrinResponseStaminaRecovery { stamina: { } stamina }) UserDataHolder.UserInfo.UpdateStamina(stamina);
+            case "user/create":
+                TrackEvent("UserCreate");
+                return;
+            case "user/login":
+                TrackEvent("LogIn");
+                return;
+            case "user/info":
                 break;
-            default: return;
+            case "stamina/recovery":
+                if (response is ApiTavrinResponseStaminaRecovery { stamina: { } stamina })
+                    UserDataHolder.UserInfo.UpdateStamina(stamina);
+                break;
+            default:
+                return;
         }
         UserInfo info = UserDataHolder.UserInfo;
-        if (info.CurrentStamina < info.StaminaMax) RegisterStamina();
-        else UnregisterStamina();
+        if (info.CurrentStamina < info.StaminaMax)
+            RegisterStamina();
+        else
+            UnregisterStamina();
         ApplyLocalNotification();
     }
 
@@ -71,6 +90,7 @@ public sealed class PushNotification
     public IPushService? Service { get; set; }
     public bool IsInitialized { get; private set; }
     public string DeviceToken => Service?.DeviceToken ?? "";
+
     public void Initialize() => IsInitialized = true;
 }
 

@@ -21,25 +21,38 @@ public sealed class TouchCover : Component, IPointerClick
         DialogClosing = 128,
     }
 
-    private const LockFactor LOADING_DISPLAY = LockFactor.ServerResponse | LockFactor.SceneSetUp | LockFactor.AssetBundleDownloading
-        | LockFactor.ServerConnecting;
+    private const LockFactor LOADING_DISPLAY =
+        LockFactor.ServerResponse | LockFactor.SceneSetUp | LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
     private const LockFactor NETWORK = LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
-    private const string LOADING_STATE = "CM_Loading_Loop", LATE_STATE = "CM_Loading_Late";
+    private const string LOADING_STATE = "CM_Loading_Loop",
+        LATE_STATE = "CM_Loading_Late";
 
     /// <summary>What lies below it can be touched in spite of the cover.</summary>
-    [SceneData] private RectTransform m_exceptionally_touch_enable_parent = null!;
-    [SceneData] private Graphic m_cover = null!;
-    [SceneData] private GameObject m_loading_canvas = null!;
-    [SceneData] private Animator? m_loading_animation;
-    [SceneData] private GameObject m_loading_plate = null!;
-    [SceneData] private GameObject m_connecting_plate = null!;
+    [SceneData]
+    private RectTransform m_exceptionally_touch_enable_parent = null!;
+
+    [SceneData]
+    private Graphic m_cover = null!;
+
+    [SceneData]
+    private GameObject m_loading_canvas = null!;
+
+    [SceneData]
+    private Animator? m_loading_animation;
+
+    [SceneData]
+    private GameObject m_loading_plate = null!;
+
+    [SceneData]
+    private GameObject m_connecting_plate = null!;
 
     /// <summary>True where the player waits for the screen, false where it shows something by itself.</summary>
     private readonly Dictionary<SceneID, bool> m_scene_setup_lock = [];
     private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure =
         DataAsset.Get<AssetBundleBackDownloadProcedure>();
-    private LockFactor m_current_lock, m_prev_lock;
+    private LockFactor m_current_lock,
+        m_prev_lock;
     private int m_scene_setup_cover_protection_count;
     private bool m_shows_loading;
 
@@ -47,20 +60,28 @@ public sealed class TouchCover : Component, IPointerClick
     public static TouchCover? Instance => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<TouchCover>();
 
     public RectTransform ExceptionallyEnableTouchParent => m_exceptionally_touch_enable_parent;
+
     /// <summary>The cover itself was tapped, also while it blocks.</summary>
     public SceneEvent OnClicked { get; } = new();
 
     public bool IsLocked => (m_current_lock | m_prev_lock) != 0;
+
     public bool IsLockedBy(LockFactor factors) => ((m_current_lock | m_prev_lock) & factors) != 0;
+
     public void ActivateCover(LockFactor factors) => m_current_lock |= factors;
+
     public void DeactivateCover(LockFactor factors) => m_current_lock &= ~factors;
 
     /// <summary>A screen marks itself when it opens and unmarks itself when it is ready; one that goes is unmarked.</summary>
     /// <param name="is_awaited">False: there is something to see meanwhile, and no loading picture comes.</param>
     public void ActivateSceneSetUpCover(SceneID id, bool is_awaited = true) => m_scene_setup_lock[id] = is_awaited;
+
     public void DeactivateSceneSetUpCover(SceneID id) => m_scene_setup_lock.Remove(id);
+
     public bool IsSceneSetUpLocked => m_scene_setup_lock.Count > 0;
+
     public void EnterSceneSetUpCoverProtection() => m_scene_setup_cover_protection_count++;
+
     public void LeaveSceneSetUpCoverProtection() => m_scene_setup_cover_protection_count--;
 
     protected override void OnCreated()
@@ -83,7 +104,8 @@ public sealed class TouchCover : Component, IPointerClick
         CommonInput.Enabled = !IsLocked;
         LockFactor awaited = m_scene_setup_lock.ContainsValue(true) ? LOADING_DISPLAY : LOADING_DISPLAY & ~LockFactor.SceneSetUp;
         bool shows = (m_current_lock & awaited) != 0;
-        if (shows != m_shows_loading) ShowLoading(shows);
+        if (shows != m_shows_loading)
+            ShowLoading(shows);
         bool is_network = IsLockedBy(NETWORK);
         m_loading_plate.SetActive(!is_network);
         m_connecting_plate.SetActive(is_network);
@@ -96,7 +118,8 @@ public sealed class TouchCover : Component, IPointerClick
     {
         m_shows_loading = on;
         m_loading_canvas.SetActive(on);
-        if (!on || !m_loading_animation.IsAlive()) return;
+        if (!on || !m_loading_animation.IsAlive())
+            return;
         m_loading_animation.Play(LOADING_STATE, 0, 0);
         m_loading_animation.Play(LATE_STATE, 1, 0); // short waits show nothing
         m_loading_animation.Advance(0);

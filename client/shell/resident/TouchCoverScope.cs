@@ -7,14 +7,17 @@ public sealed class TouchCoverScope : Disposable
     private readonly SceneID m_scene_id;
     private readonly bool m_enable_protection;
 
-    public TouchCoverScope() : this(SceneStock.GetActiveSceneObject()?.SceneID ?? SceneID.Resident) { }
+    public TouchCoverScope()
+        : this(SceneStock.GetActiveSceneObject()?.SceneID ?? SceneID.Resident) { }
 
     public TouchCoverScope(SceneID scene_id, bool enable_protection = false)
     {
         (m_scene_id, m_enable_protection) = (scene_id, enable_protection);
-        if (!m_touch_cover.IsAlive()) return;
+        if (!m_touch_cover.IsAlive())
+            return;
         m_touch_cover.ActivateSceneSetUpCover(scene_id);
-        if (enable_protection) m_touch_cover.EnterSceneSetUpCoverProtection();
+        if (enable_protection)
+            m_touch_cover.EnterSceneSetUpCoverProtection();
     }
 
     protected override void Dispose(bool disposing)
@@ -22,7 +25,8 @@ public sealed class TouchCoverScope : Disposable
         if (disposing && !IsDisposed && m_touch_cover.IsAlive())
         {
             m_touch_cover.DeactivateSceneSetUpCover(m_scene_id);
-            if (m_enable_protection) m_touch_cover.LeaveSceneSetUpCoverProtection();
+            if (m_enable_protection)
+                m_touch_cover.LeaveSceneSetUpCoverProtection();
         }
         base.Dispose(disposing);
     }

@@ -5,8 +5,11 @@ namespace Tavrin.Client.Shell;
 /// <summary>A small ring where a finger comes down, also while the cover blocks.</summary>
 public sealed class TouchEffect : Component
 {
-    [SceneData] private RectTransform m_touch_particle = null!;
-    [SceneData] private Animator? m_animator;
+    [SceneData]
+    private RectTransform m_touch_particle = null!;
+
+    [SceneData]
+    private Animator? m_animator;
 
     public bool IsEnable { get; set; } = true;
 
@@ -18,12 +21,16 @@ public sealed class TouchEffect : Component
 
     protected override void OnUpdate()
     {
-        if (!IsEnable || !CommonInput.GetPushPositionIgnoreEnable(out Vector3 position)) return;
+        if (!IsEnable || !CommonInput.GetPushPositionIgnoreEnable(out Vector3 position))
+            return;
         if (GameObject.GetComponentInParent<Canvas>() is { } canvas)
-            m_touch_particle.Position = new Vector3((new Vector2(position.X, position.Y) - App.Current.Window.Size / 2)
-            / canvas.ScaleFactor, m_touch_particle.Position.Z);
+            m_touch_particle.Position = new Vector3(
+                (new Vector2(position.X, position.Y) - App.Current.Window.Size / 2) / canvas.ScaleFactor,
+                m_touch_particle.Position.Z
+            );
         m_touch_particle.GameObject.SetActive(true);
-        if (m_animator.IsAlive()) m_animator.Play("CM_Touch", 0, 0);
+        if (m_animator.IsAlive())
+            m_animator.Play("CM_Touch", 0, 0);
     }
 
     public void ForceStop() => m_touch_particle.GameObject.SetActive(false);

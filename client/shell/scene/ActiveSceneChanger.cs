@@ -8,14 +8,19 @@ public sealed class ActiveSceneChanger
     /// <summary>Raised before the new scene is current, so that listeners still see the one before.</summary>
     public SceneEvent<SceneID> OnActiveSceneChanged { get; } = new();
     public int SceneHistoryCount => m_scene_stack.Count;
+
     public SceneID GetStackedSceneID(int index) => m_scene_stack[index];
+
     public SceneID GetCurrent() => m_scene_stack.Count > 0 ? m_scene_stack[^1] : 0;
+
     public SceneID GetPrevSceneID() => m_scene_stack.Count > 1 ? m_scene_stack[^2] : 0;
 
     public void Set(SceneObject? scene)
     {
-        if (!scene.IsAlive()) return;
-        if (m_scene_stack.Count > 0) Activate(scene);
+        if (!scene.IsAlive())
+            return;
+        if (m_scene_stack.Count > 0)
+            Activate(scene);
         m_scene_stack.Add(scene.SceneID);
     }
 
@@ -23,8 +28,10 @@ public sealed class ActiveSceneChanger
     public SceneID SetPrevScene()
     {
         SceneID left = GetCurrent();
-        if (m_scene_stack.Count > 0) m_scene_stack.RemoveAt(m_scene_stack.Count - 1);
-        if (m_scene_stack.Count > 0 && SceneStock.GetSceneObject(GetCurrent()) is { } current) Activate(current);
+        if (m_scene_stack.Count > 0)
+            m_scene_stack.RemoveAt(m_scene_stack.Count - 1);
+        if (m_scene_stack.Count > 0 && SceneStock.GetSceneObject(GetCurrent()) is { } current)
+            Activate(current);
         return left;
     }
 

@@ -5,7 +5,8 @@ public sealed class CanvasCamera : Component
 {
     protected override void OnCreated()
     {
-        if (GetComponent<Camera>() is not { } camera) return;
+        if (GetComponent<Camera>() is not { } camera)
+            return;
         (camera.IsOrthographic, camera.OrthographicSize, camera.Enabled) = (true, 960, false);
     }
 }

@@ -19,7 +19,8 @@ public static class ErrorTransition
     /// <summary>Called every frame while the board holds an error; only the first call counts.</summary>
     public static void Run(string message, bool is_network_service_error)
     {
-        if (IsInProgress) return;
+        if (IsInProgress)
+            return;
         IsInProgress = true;
         ErrorNotice.Show(message, is_network_service_error, () => CoroutineHelper.StartStaticCoroutine(TransitionTitle()));
     }
@@ -32,7 +33,8 @@ public static class ErrorTransition
         IsInProgress = true;
         yield return null;
         double begun = App.Current.Clock.UnscaledTime;
-        while (IsBusy() && App.Current.Clock.UnscaledTime - begun < LONGEST_WAIT) yield return null;
+        while (IsBusy() && App.Current.Clock.UnscaledTime - begun < LONGEST_WAIT)
+            yield return null;
         DialogRoot.ClearChildren();
         if (SceneStock.GetSceneObject(SceneID.Title) is { } title)
         {
@@ -68,8 +70,10 @@ public static class ErrorTransition
             request = active.FadeScene(SceneID.Title);
             request.OnLoadEnd.AddListener(fader =>
             {
-                if (fader != null) fader.OnFinished.AddListener(_ => Finish());
-                else Finish();
+                if (fader != null)
+                    fader.OnFinished.AddListener(_ => Finish());
+                else
+                    Finish();
             });
         }
         else

@@ -7,11 +7,23 @@ namespace Tavrin.Client.Shell;
 [SceneBehaviour]
 public sealed class FaderScene : Component
 {
-    private enum State { Wait, Closing, Loading, FadeOut, FadeIn }
+    private enum State
+    {
+        Wait,
+        Closing,
+        Loading,
+        FadeOut,
+        FadeIn,
+    }
 
-    [SceneData] private Image m_fade_image = null!;
-    [SceneData] private float m_fadeout_time = 0.2f;
-    [SceneData] private float m_fadein_time = 0.2f;
+    [SceneData]
+    private Image m_fade_image = null!;
+
+    [SceneData]
+    private float m_fadeout_time = 0.2f;
+
+    [SceneData]
+    private float m_fadein_time = 0.2f;
 
     private SceneObject m_scene_object = null!;
     private TransitPointScene m_transit_point_scene = null!;
@@ -27,7 +39,8 @@ public sealed class FaderScene : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (scene.TransitPoint is not { } transit || args.Length < TransitPointScene.ARG_COUNT) return;
+        if (scene.TransitPoint is not { } transit || args.Length < TransitPointScene.ARG_COUNT)
+            return;
         m_transit_point_scene = transit;
         Color color = args.Length > TransitPointScene.ARG_COUNT && args[TransitPointScene.ARG_COUNT] is Color given ? given : Color.White;
         m_fade_image.Color = color.WithAlpha(0);
@@ -47,7 +60,8 @@ public sealed class FaderScene : Component
                 break;
             case State.FadeOut:
                 m_fade_image.Alpha = m_is_delayed ? 0 : 1;
-                if (m_transit_point_scene.PrevObject.IsAlive()) m_transit_point_scene.PrevObject.CloseSelfScene();
+                if (m_transit_point_scene.PrevObject.IsAlive())
+                    m_transit_point_scene.PrevObject.CloseSelfScene();
                 SceneStock.ReturnSceneCategoryTagNotMatched(m_transit_point_scene.NextID);
                 m_transit_point_scene.OnClosingPrevScene();
                 m_state = State.Closing;
@@ -77,8 +91,8 @@ public sealed class FaderScene : Component
     }
 
     /// <summary>An error was posted on the way: the next scene would be refused, so the cover waits to be led to the title.</summary>
-    private bool IsHeldByError => (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError)
-        && m_transit_point_scene.NextID != SceneID.Title;
+    private bool IsHeldByError =>
+        (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError) && m_transit_point_scene.NextID != SceneID.Title;
 
     private void OpenNext()
     {

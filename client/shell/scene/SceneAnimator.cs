@@ -5,7 +5,14 @@ namespace Tavrin.Client.Shell;
 /// <summary>Plays a scene's open, wait and close states and tells the scene object when they end.</summary>
 public sealed class SceneAnimator : Component
 {
-    private enum State { Init, Open, Wait, Close, Fin }
+    private enum State
+    {
+        Init,
+        Open,
+        Wait,
+        Close,
+        Fin,
+    }
 
     private const float DELTA_TIME_TOLERANCE_WAIT_OPEN = 0.02f;
     private const int WAIT_OPEN_TIME_OUT_FRAME = 3;
@@ -34,7 +41,8 @@ public sealed class SceneAnimator : Component
         if (OpenAnimationName.Length > 0)
         {
             m_wait_open_routine = CoroutineHelper.StartStaticCoroutine(WaitOpen());
-            if (m_wait_open_routine.IsOver) m_wait_open_routine = null;
+            if (m_wait_open_routine.IsOver)
+                m_wait_open_routine = null;
             return;
         }
         EndOpen();
@@ -43,7 +51,8 @@ public sealed class SceneAnimator : Component
     /// <summary>Holds the first picture until frames run at their usual pace, so that a heavy start doesn't swallow the motion.</summary>
     private IEnumerator WaitOpen()
     {
-        while (m_animator.IsAlive() && !m_animator.IsActiveAndEnabled) yield return null;
+        while (m_animator.IsAlive() && !m_animator.IsActiveAndEnabled)
+            yield return null;
         if (m_animator.IsAlive())
         {
             m_animator.Play(OpenAnimationName, 0, 0);
@@ -57,7 +66,8 @@ public sealed class SceneAnimator : Component
             slow_frames++;
             yield return null;
         }
-        if (m_animator.IsAlive()) m_animator.Speed = 1;
+        if (m_animator.IsAlive())
+            m_animator.Speed = 1;
         m_state = State.Open;
         m_played_frame = App.Current.Clock.FrameNumber;
         m_wait_open_routine = null;
@@ -84,16 +94,20 @@ public sealed class SceneAnimator : Component
 
     protected override void OnUpdate()
     {
-        if (m_state == State.Open && HasEnded(OpenAnimationName)) EndOpen();
-        else if (m_state == State.Close && HasEnded(CloseAnimationName)) EndClose();
+        if (m_state == State.Open && HasEnded(OpenAnimationName))
+            EndOpen();
+        else if (m_state == State.Close && HasEnded(CloseAnimationName))
+            EndClose();
     }
 
     /// <summary>Also when the state was left or its node hidden: a scene that waits for it would never go.</summary>
     private bool HasEnded(string name)
     {
-        if (!m_animator.IsAlive() || !m_animator.IsActiveAndEnabled) return true;
+        if (!m_animator.IsAlive() || !m_animator.IsActiveAndEnabled)
+            return true;
         AnimatorStateInfo state = m_animator.GetState(0);
-        if (state.IsName(name)) return state.NormalizedTime >= 1;
+        if (state.IsName(name))
+            return state.NormalizedTime >= 1;
         return App.Current.Clock.FrameNumber > m_played_frame + 1;
     }
 
@@ -101,7 +115,8 @@ public sealed class SceneAnimator : Component
     {
         m_state = State.Wait;
         m_scene_object.NotifyOpenAnimationEnd();
-        if (WaitAnimationName.Length > 0 && m_animator.IsAlive()) m_animator.Play(WaitAnimationName, 0, 0);
+        if (WaitAnimationName.Length > 0 && m_animator.IsAlive())
+            m_animator.Play(WaitAnimationName, 0, 0);
     }
 
     private void EndClose()

@@ -9,13 +9,16 @@ public sealed class SceneCache
 
     public void Put(SceneObject? scene_object)
     {
-        if (!scene_object.IsAlive()) return;
+        if (!scene_object.IsAlive())
+            return;
         scene_object.OnCached.Invoke();
         Scene scene = scene_object.Scene;
         GameObject[] roots = [.. scene.RootObjects];
         var holder = new GameObject("cached");
-        if (holder.Scene != scene) App.Current.Scenes.Move(holder, scene);
-        foreach (GameObject root in roots) root.Transform.SetParent(holder.Transform, keepWorldPlacement: false);
+        if (holder.Scene != scene)
+            App.Current.Scenes.Move(holder, scene);
+        foreach (GameObject root in roots)
+            root.Transform.SetParent(holder.Transform, keepWorldPlacement: false);
         holder.SetActive(false);
         m_scenes[scene_object.SceneID] = scene_object;
     }
@@ -23,9 +26,11 @@ public sealed class SceneCache
     /// <summary>Brings a parked scene back.</summary>
     public SceneObject? Get(SceneID id)
     {
-        if (!m_scenes.Remove(id, out SceneObject? scene_object) || !scene_object.IsAlive()) return null;
+        if (!m_scenes.Remove(id, out SceneObject? scene_object) || !scene_object.IsAlive())
+            return null;
         GameObject holder = scene_object.Transform.Root.GameObject;
-        foreach (Transform child in holder.Transform.Children.ToArray()) child.SetParent(null, keepWorldPlacement: false);
+        foreach (Transform child in holder.Transform.Children.ToArray())
+            child.SetParent(null, keepWorldPlacement: false);
         EngineObject.Destroy(holder);
         scene_object.OnResumed.Invoke();
         return scene_object;
@@ -39,6 +44,7 @@ public sealed class SceneCache
 
     public void Clear()
     {
-        foreach (SceneID id in m_scenes.Keys.ToArray()) Remove(id);
+        foreach (SceneID id in m_scenes.Keys.ToArray())
+            Remove(id);
     }
 }

@@ -20,8 +20,10 @@ internal sealed class SceneCanvasOrder
     public void Enter(SceneObject scene)
     {
         SceneID id = scene.SceneID;
-        if (scene.EnabledActiveScene) m_order.Remove(id);
-        if (!m_order.Contains(id)) m_order.Add(id);
+        if (scene.EnabledActiveScene)
+            m_order.Remove(id);
+        if (!m_order.Contains(id))
+            m_order.Add(id);
         m_is_dirty = true;
     }
 
@@ -44,7 +46,8 @@ internal sealed class SceneCanvasOrder
                 m_scenes.Add(scene);
                 m_is_dirty |= scene.IsFrontOfDirty;
             }
-        if (!m_is_dirty) return;
+        if (!m_is_dirty)
+            return;
         m_is_dirty = false;
         for (int pass = 0; pass < MOST_PASSES && Place(scene_of, users_of); pass++) { }
         foreach (SceneObject scene in m_scenes)
@@ -59,18 +62,23 @@ internal sealed class SceneCanvasOrder
         bool has_moved = false;
         for (int at = 0; at < m_order.Count; at++)
         {
-            if (scene_of(m_order[at])?.IsFrontOf is { } below) has_moved |= MoveAbove(m_order[at], below);
+            if (scene_of(m_order[at])?.IsFrontOf is { } below)
+                has_moved |= MoveAbove(m_order[at], below);
             SceneID here = m_order[at];
-            if (LayerOf(scene_of(here)) != CanvasSortingOrderDefine.HUD) continue;
-            foreach (int user in users_of(here)) has_moved |= MoveAbove(here, (SceneID)user);
+            if (LayerOf(scene_of(here)) != CanvasSortingOrderDefine.HUD)
+                continue;
+            foreach (int user in users_of(here))
+                has_moved |= MoveAbove(here, (SceneID)user);
         }
         return has_moved;
     }
 
     private bool MoveAbove(SceneID id, SceneID below)
     {
-        int from = m_order.IndexOf(id), to = m_order.IndexOf(below);
-        if (to <= from) return false;
+        int from = m_order.IndexOf(id),
+            to = m_order.IndexOf(below);
+        if (to <= from)
+            return false;
         m_order.RemoveAt(from);
         m_order.Insert(to, id);
         return true;
@@ -83,22 +91,27 @@ internal sealed class SceneCanvasOrder
     {
         switch (LayerOf(scene))
         {
-            case CanvasSortingOrderDefine.Header: return 18000 + place;
-            case CanvasSortingOrderDefine.Footer: return 19000 + place;
+            case CanvasSortingOrderDefine.Header:
+                return 18000 + place;
+            case CanvasSortingOrderDefine.Footer:
+                return 19000 + place;
             case CanvasSortingOrderDefine.HUD:
                 int highest = -1;
-                foreach (int user in users) highest = Math.Max(highest, BaseOf(LayerOf(scene_of((SceneID)user))));
+                foreach (int user in users)
+                    highest = Math.Max(highest, BaseOf(LayerOf(scene_of((SceneID)user))));
                 return highest + place;
-            case var layer: return BaseOf(layer) is >= 0 and var start ? start + place : (int)layer;
+            case var layer:
+                return BaseOf(layer) is >= 0 and var start ? start + place : (int)layer;
         }
     }
 
-    private static int BaseOf(CanvasSortingOrderDefine layer) => layer switch
-    {
-        CanvasSortingOrderDefine.Back => 0,
-        CanvasSortingOrderDefine.Unspecified => 10000,
-        CanvasSortingOrderDefine.LittleFront => 15000,
-        CanvasSortingOrderDefine.Front => 20000,
-        _ => -1,
-    };
+    private static int BaseOf(CanvasSortingOrderDefine layer) =>
+        layer switch
+        {
+            CanvasSortingOrderDefine.Back => 0,
+            CanvasSortingOrderDefine.Unspecified => 10000,
+            CanvasSortingOrderDefine.LittleFront => 15000,
+            CanvasSortingOrderDefine.Front => 20000,
+            _ => -1,
+        };
 }

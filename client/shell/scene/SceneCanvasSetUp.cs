@@ -9,18 +9,26 @@ internal static class SceneCanvasSetUp
     {
         Canvas? canvas = scene.SceneCanvas.OrNull();
         Fit(scene);
-        if (scene.SceneID == SceneID.Resident) return;
+        if (scene.SceneID == SceneID.Resident)
+            return;
         if (canvas is not null)
         {
             canvas.Camera = shared_camera;
             switch (scene.BackgroundKind)
             {
-                case SceneManifest.BackgroundKind.MenuBackground: PutMenuBackground(canvas); break;
-                case SceneManifest.BackgroundKind.Blur: PutBlurredScreen(scene, canvas); break;
-                default: canvas.Enabled = true; break;
+                case SceneManifest.BackgroundKind.MenuBackground:
+                    PutMenuBackground(canvas);
+                    break;
+                case SceneManifest.BackgroundKind.Blur:
+                    PutBlurredScreen(scene, canvas);
+                    break;
+                default:
+                    canvas.Enabled = true;
+                    break;
             }
         }
-        if (!scene.CanvasCamera.IsAlive()) return;
+        if (!scene.CanvasCamera.IsAlive())
+            return;
         EngineObject.Destroy(scene.CanvasCamera.GameObject);
         scene.CanvasCamera = null;
     }
@@ -29,7 +37,8 @@ internal static class SceneCanvasSetUp
     public static void Fit(SceneObject scene)
     {
         float match = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
-        foreach (Canvas canvas in scene.GetComponentsInChildren<Canvas>(includeInactive: true)) canvas.MatchHeight = match;
+        foreach (Canvas canvas in scene.GetComponentsInChildren<Canvas>(includeInactive: true))
+            canvas.MatchHeight = match;
     }
 
     /// <summary>Narrow screens are fitted to their width (0), others to their height (1).</summary>
@@ -40,7 +49,8 @@ internal static class SceneCanvasSetUp
 
     private static SceneSeparator? AddSeparator(Canvas canvas)
     {
-        if (App.Current.Assets.Load<GameObject>(SEPARATOR_PATH) is not { } template) return null;
+        if (App.Current.Assets.Load<GameObject>(SEPARATOR_PATH) is not { } template)
+            return null;
         GameObject copy = EngineObject.Instantiate(template, canvas.Transform);
         copy.Transform.SetAsFirstSibling();
         return copy.GetComponent<SceneSeparator>();
@@ -50,7 +60,11 @@ internal static class SceneCanvasSetUp
     private static void PutBlurredScreen(SceneObject scene, Canvas canvas)
     {
         canvas.Enabled = HasSeparator(canvas);
-        if (canvas.Enabled || AddSeparator(canvas) is not { } separator) { canvas.Enabled = true; return; }
+        if (canvas.Enabled || AddSeparator(canvas) is not { } separator)
+        {
+            canvas.Enabled = true;
+            return;
+        }
         BlurImage.StartGenerate(scene.GameObject).OnGenerated = (picture, used) =>
         {
             (separator.RawImage.Texture, separator.RawImage.Uv) = (picture, new Rect(0, 0, used.X, used.Y));
@@ -62,9 +76,11 @@ internal static class SceneCanvasSetUp
     private static void PutMenuBackground(Canvas canvas)
     {
         canvas.Enabled = true;
-        if (HasSeparator(canvas) || AddSeparator(canvas) is not { } separator) return;
+        if (HasSeparator(canvas) || AddSeparator(canvas) is not { } separator)
+            return;
         separator.RawImage.Enabled = false;
-        if (SceneStock.GetSceneObject(SceneID.BackGround)?.SceneCanvas.OrNull() is not { Transform.ChildCount: > 0 } mat) return;
+        if (SceneStock.GetSceneObject(SceneID.BackGround)?.SceneCanvas.OrNull() is not { Transform.ChildCount: > 0 } mat)
+            return;
         GameObject original = mat.Transform.GetChild(0).GameObject;
         GameObject copy = EngineObject.Instantiate(original, separator.Transform);
         if (original.GetComponentInChildren<Animator>() is not { } playing || copy.GetComponentInChildren<Animator>() is not { } following)

@@ -9,6 +9,7 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
         public readonly SceneID Id = id;
         public readonly SceneRequest Request = request;
         public SceneLoading? Operation;
+
         /// <summary>Nothing more will come: a parked scene, or one that can't be had.</summary>
         public bool IsSettled;
         public bool IsFinished => IsSettled || Operation is { IsDone: true };
@@ -27,6 +28,7 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     private readonly SceneCache m_scene_cache = new();
 
     public bool IsLoading => m_init_scene_queue.Count > 0;
+
     public bool IsCached(SceneID id) => m_scene_cache.Has(id);
 
     /// <summary>The handle of a load in flight.</summary>
@@ -40,17 +42,21 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
             description.Request.LoadedSceneObject = m_scene_cache.Get(id);
             description.IsSettled = true;
         }
-        else Start(description, label);
+        else
+            Start(description, label);
         m_init_scene_queue.Enqueue(description);
         return description.Request;
     }
 
     public SceneRequest? Preload(SceneID id, string label)
     {
-        if (SceneTable.GetBuildName(id) is null) return null;
+        if (SceneTable.GetBuildName(id) is null)
+            return null;
         var description = new LoadSceneDescription(id, new SceneRequest { IsPreload = true });
-        if (m_scene_cache.Has(id)) description.IsSettled = true;
-        else Start(description, label);
+        if (m_scene_cache.Has(id))
+            description.IsSettled = true;
+        else
+            Start(description, label);
         m_init_scene_queue.Enqueue(description);
         return description.Request;
     }
@@ -58,14 +64,18 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     /// <summary>Begins a load without activating it; the next <see cref="Load"/> of the id takes it over.</summary>
     public ReserveRequest? Reserve(SceneID id, string label)
     {
-        if (m_scene_cache.Has(id) || SceneTable.GetBuildName(id) is not { } name || m_reserved_request.ContainsKey(id)) return null;
+        if (m_scene_cache.Has(id) || SceneTable.GetBuildName(id) is not { } name || m_reserved_request.ContainsKey(id))
+            return null;
         var reservation = new ReserveRequest();
         m_reserved_request[id] = reservation;
         WithBundle(id, label, has_bundle =>
         {
-            if (!m_reserved_request.TryGetValue(id, out ReserveRequest? current) || current != reservation) return;
-            if (has_bundle) reservation.scene_req = Begin(name, allow_activation: false);
-            else reservation.IsFailed = true;
+            if (!m_reserved_request.TryGetValue(id, out ReserveRequest? current) || current != reservation)
+                return;
+            if (has_bundle)
+                reservation.scene_req = Begin(name, allow_activation: false);
+            else
+                reservation.IsFailed = true;
         });
         return reservation;
     }
@@ -73,11 +83,13 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     /// <summary>Gives a reservation up: the scene is loaded to its end and thrown away.</summary>
     public void CancelReserve(SceneID id)
     {
-        if (!m_reserved_request.Remove(id, out ReserveRequest? reservation) || reservation.scene_req is not { } operation) return;
+        if (!m_reserved_request.Remove(id, out ReserveRequest? reservation) || reservation.scene_req is not { } operation)
+            return;
         operation.AllowActivation = true;
         operation.Completed += () =>
         {
-            if (operation.Scene is { } scene) App.Current.Scenes.UnloadAsync(scene);
+            if (operation.Scene is { } scene)
+                App.Current.Scenes.UnloadAsync(scene);
         };
     }
 
@@ -85,16 +97,19 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
     public SceneRequest? GetLoadFinishedRequest(out SceneID id)
     {
         id = m_init_scene_queue.TryPeek(out LoadSceneDescription? next) ? next.Id : 0;
-        if (!m_init_scene_queue.TryPeek(out LoadSceneDescription? first) || !first.IsFinished) return null;
+        if (!m_init_scene_queue.TryPeek(out LoadSceneDescription? first) || !first.IsFinished)
+            return null;
         m_init_scene_queue.Dequeue();
-        if (first.Request.LoadedSceneObject == null && first.Operation?.Scene is { } scene) FindRootObject(first, scene);
+        if (first.Request.LoadedSceneObject == null && first.Operation?.Scene is { } scene)
+            FindRootObject(first, scene);
         return first.Request;
     }
 
     /// <summary>None when the scene was parked instead.</summary>
     public Operation? Unload(SceneObject scene)
     {
-        if (scene.Manifest?.IsCachedOnUnload != true) return App.Current.Scenes.UnloadAsync(scene.Scene);
+        if (scene.Manifest?.IsCachedOnUnload != true)
+            return App.Current.Scenes.UnloadAsync(scene.Scene);
         m_scene_cache.Put(scene);
         return null;
     }
@@ -111,7 +126,8 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
         {
             if (has_bundle && SceneTable.GetBuildName(description.Id) is { } name)
                 description.Operation = Begin(name, allow_activation: true);
-            else description.IsSettled = true;
+            else
+                description.IsSettled = true;
         });
     }
 
@@ -124,17 +140,23 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
 
     private void WithBundle(SceneID id, string label, Action<bool> then)
     {
-        if (label.Length == 0) then(true);
-        else if (bundles?.Request(Key128.Parse(label), id) is { } request) request.on_completed.AddListener(done => then(!done.is_error));
-        else then(false);
+        if (label.Length == 0)
+            then(true);
+        else if (bundles?.Request(Key128.Parse(label), id) is { } request)
+            request.on_completed.AddListener(done => then(!done.is_error));
+        else
+            then(false);
     }
 
     private void FindRootObject(LoadSceneDescription description, Scene scene)
     {
-        SceneObject? found = SceneObject.FindIn(scene);
+        var found = SceneObject.FindIn(scene);
         description.Request.LoadedSceneObject = found;
-        if (!found.IsAlive() || description.Id == SceneID.Resident) return;
-        if (found.CanvasCamera != null) found.CanvasCamera!.Enabled = false;
-        if (description.Request.IsPreload) m_scene_cache.Put(found);
+        if (!found.IsAlive() || description.Id == SceneID.Resident)
+            return;
+        if (found.CanvasCamera != null)
+            found.CanvasCamera!.Enabled = false;
+        if (description.Request.IsPreload)
+            m_scene_cache.Put(found);
     }
 }

@@ -32,14 +32,19 @@ public sealed class SceneManifest
 
     public SceneID SceneID { get; init; }
     public int SceneIndex => (int)SceneID;
+
     /// <summary>Requested with this scene and returned with it.</summary>
     public SceneID[] UseScenesDefine { get; init; } = [];
+
     /// <summary>Requested with this scene; they stay while the scene in front shares a tag with them.</summary>
     public SceneID[] UseScenesWithTagDefine { get; init; } = [];
+
     /// <summary>Loaded hidden as soon as this scene is requested.</summary>
     public SceneID[] PreloadScene { get; init; } = [];
+
     /// <summary>Becomes the active scene: top of the order, its music plays, companions are checked.</summary>
     public bool EnabledActiveScene { get; init; }
+
     /// <summary>Parked instead of unloaded.</summary>
     public bool IsCachedOnUnload { get; init; }
     public CanvasSortingOrderDefine CanvasSortingOrder { get; init; } = CanvasSortingOrderDefine.Unspecified;
@@ -47,30 +52,42 @@ public sealed class SceneManifest
     public SceneCategoryTagDefines[]? SceneCategoryTags { get; init; }
     public bool IsLoadFromAssetBundle { get; init; }
     private readonly string m_asset_bundle_label = "";
+
     /// <summary>Empty for a scene that ships with the game.</summary>
-    public string AssetBundleLabel { get => IsLoadFromAssetBundle ? m_asset_bundle_label : ""; init => m_asset_bundle_label = value; }
+    public string AssetBundleLabel
+    {
+        get => IsLoadFromAssetBundle ? m_asset_bundle_label : "";
+        init => m_asset_bundle_label = value;
+    }
+
     /// <summary>Asked to synchronise whenever the scene is requested.</summary>
     public UserDataBase[] UserData => m_user_data ??= [.. m_user_data_names.Select(UserDataHolder.FindTable).OfType<UserDataBase>()];
     private UserDataBase[]? m_user_data;
     private readonly string[] m_user_data_names = [];
+
     /// <summary>-2 keeps what plays, -1 stops it.</summary>
     public int BGMID { get; init; } = UNCHANGED_BGM;
+
     /// <summary>Sheet of the music; empty = found by the id.</summary>
     public string BGMCueName { get; init; } = "";
     public string[] SoundCueSheet { get; init; } = [];
+
     /// <summary>Held while the scene is loaded.</summary>
     public Key128[] UseAssetBundles { get; init; } = [];
 
     /// <summary>States that play when the scene opens, while it stands, and when it closes; empty = none.</summary>
     public (string Open, string Wait, string Close) Animations { get; init; } = ("", "", "");
+
     /// <summary>Its scripts go on while another scene stands in front.</summary>
     public bool WorksBehind { get; init; }
 
     public bool HasCategoryTag(SceneCategoryTagDefines tag)
     {
-        if (SceneCategoryTags is null) return false;
+        if (SceneCategoryTags is null)
+            return false;
         foreach (SceneCategoryTagDefines own in SceneCategoryTags)
-            if ((own & tag) != 0) return true;
+            if ((own & tag) != 0)
+                return true;
         return false;
     }
 
@@ -96,8 +113,11 @@ public sealed class SceneManifest
         SoundCueSheet = Texts("sound_cue_sheet");
         UseAssetBundles = [.. Texts("use_assetbundles").Select(folder => Key128.Parse(BundleLabel.Of(folder)))];
         JsonElement animator = entry.GetProperty("animator");
-        Animations = (animator.GetProperty("open").GetString()!, animator.GetProperty("wait").GetString()!,
-            animator.GetProperty("close").GetString()!);
+        Animations = (
+            animator.GetProperty("open").GetString()!,
+            animator.GetProperty("wait").GetString()!,
+            animator.GetProperty("close").GetString()!
+        );
         WorksBehind = entry.TryGetProperty("works_behind", out JsonElement works) && works.GetBoolean();
 
         string[] Texts(string name) => [.. manifest.GetProperty(name).EnumerateArray().Select(e => e.GetString()!)];

@@ -12,7 +12,8 @@ public abstract class OnSceneBehaviourMethodAttribute : Attribute
 {
     internal abstract void Bind(SceneObject scene, Component owner, MethodInfo method);
 
-    private protected static T DelegateOf<T>(Component owner, MethodInfo method) where T : Delegate =>
+    private protected static T DelegateOf<T>(Component owner, MethodInfo method)
+        where T : Delegate =>
         (T?)Delegate.CreateDelegate(typeof(T), owner, method, throwOnBindFailure: false)
         ?? throw new InvalidOperationException($"{owner.GetType().Name}.{method.Name} doesn't take what its scene event gives");
 }
@@ -85,15 +86,20 @@ internal static class SceneMarkers
     public static void BindAll(SceneObject scene, Component owner)
     {
         Type type = owner.GetType();
-        if (!s_marked.TryGetValue(type, out var marked)) s_marked[type] = marked = Find(type);
+        if (!s_marked.TryGetValue(type, out (OnSceneBehaviourMethodAttribute marker, MethodInfo method)[]? marked))
+            s_marked[type] = marked = Find(type);
         foreach ((OnSceneBehaviourMethodAttribute marker, MethodInfo method) in marked)
             Guard.Run(() => marker.Bind(scene, owner, method), "binding " + type.Name);
     }
 
     private static (OnSceneBehaviourMethodAttribute, MethodInfo)[] Find(Type type)
     {
-        if (!type.IsDefined(typeof(SceneBehaviourAttribute), inherit: true)) return [];
-        return [.. type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-            .SelectMany(method => method.GetCustomAttributes<OnSceneBehaviourMethodAttribute>(), (method, marker) => (marker, method))];
+        if (!type.IsDefined(typeof(SceneBehaviourAttribute), inherit: true))
+            return [];
+        return
+        [
+            .. type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                .SelectMany(method => method.GetCustomAttributes<OnSceneBehaviourMethodAttribute>(), (method, marker) => (marker, method)),
+        ];
     }
 }

@@ -8,14 +8,16 @@ public sealed partial class SceneObject
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
     {
-        if (SceneTable.IsMissing(id)) return StayOut(id);
+        if (SceneTable.IsMissing(id))
+            return StayOut(id);
         if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
         {
             CloseSelfScene();
             return SceneStock.RequestScene(id, id, args);
         }
         SceneRequest request = SceneStock.RequestScene(id, id, args);
-        if (request.isDone) ReturnAfterChange(id);
+        if (request.isDone)
+            ReturnAfterChange(id);
         else if (!request.IsRefused)
         {
             SwitchOff();
@@ -23,8 +25,10 @@ public sealed partial class SceneObject
             request.OnLoadEnd.AddListener(loaded =>
             {
                 IsLeaving = false;
-                if (loaded != null) ReturnAfterChange(id);
-                else SwitchOn(); // there is nothing to change to
+                if (loaded != null)
+                    ReturnAfterChange(id);
+                else
+                    SwitchOn(); // there is nothing to change to
             });
         }
         return request;
@@ -35,7 +39,8 @@ public sealed partial class SceneObject
     {
         Log.Warning($"there is no scene {id}");
         EscapeToast.ShowToast?.Invoke(TextTable.GetText("TEXT_ID_UI_NOT_OPEN"));
-        if (SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox) return ChangeScene(SceneID.Pitbox);
+        if (SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox)
+            return ChangeScene(SceneID.Pitbox);
         // It ends as a load that fails does, so that nobody who waits for it keeps the input locked.
         var request = new SceneRequest();
         App.Current.MainThread.Post(() =>
@@ -52,7 +57,8 @@ public sealed partial class SceneObject
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         WhenLoaded(request, _ =>
         {
-            foreach (SceneID one in handed) SceneStock.DelegateScene(one, SceneID, id);
+            foreach (SceneID one in handed)
+                SceneStock.DelegateScene(one, SceneID, id);
             ReturnAfterChange(id);
         });
         return request;
@@ -61,17 +67,21 @@ public sealed partial class SceneObject
     /// <summary>Puts a scene over the active one, which rests until the new one has finished.</summary>
     public SceneRequest OpenScene(SceneID id, params object?[]? args)
     {
-        if (SceneTable.IsMissing(id)) return StayOut(id);
+        if (SceneTable.IsMissing(id))
+            return StayOut(id);
         SceneObject? behind = SceneStock.GetActiveSceneObject();
         SceneRequest request = SceneStock.RequestScene(id, id, args);
-        if (!behind.IsAlive()) return request;
+        if (!behind.IsAlive())
+            return request;
         request.OnLoadEnd.AddListener(loaded =>
         {
-            if (loaded != null && behind.IsAlive()) behind.OnBack.Invoke();
+            if (loaded != null && behind.IsAlive())
+                behind.OnBack.Invoke();
         });
         return request.AddFinishedEvent(_ =>
         {
-            if (behind.IsAlive()) behind.OnFront.Invoke();
+            if (behind.IsAlive())
+                behind.OnFront.Invoke();
         });
     }
 
@@ -83,7 +93,8 @@ public sealed partial class SceneObject
     /// <summary>Adds a child that closes with this scene.</summary>
     public SceneRequest AddScene(SceneID id, params object?[]? args)
     {
-        if (id != SceneID) AddedScenes.Add((int)id);
+        if (id != SceneID)
+            AddedScenes.Add((int)id);
         return SceneStock.RequestScene(id, SceneID, args);
     }
 
@@ -107,11 +118,16 @@ public sealed partial class SceneObject
     }
 
     public void CloseSelfScene() => SceneStock.ReturnScene(SceneID, SceneID);
+
     public void CloseSceneWithTag(SceneID id) => SceneStock.ReturnSceneWithTag(id);
+
     /// <summary>Hands this scene's use of another one to a third.</summary>
     public void DelegateScene(SceneID id, SceneID receiver) => SceneStock.DelegateScene(id, SceneID, receiver);
+
     public void AddAddedScene(SceneID id) => AddedScenes.Add((int)id);
+
     public void RemoveAddedScene(SceneID id) => m_added_scenes?.Remove((int)id);
+
     public bool IsLoadingScene() => SceneStock.IsLoadingScene;
 
     private void ReturnAfterChange(SceneID next)
@@ -124,12 +140,14 @@ public sealed partial class SceneObject
     {
         if (request.isDone)
         {
-            if (request.LoadedSceneObject is { } ready) action(ready);
+            if (request.LoadedSceneObject is { } ready)
+                action(ready);
             return;
         }
         request.OnLoadEnd.AddListener(loaded =>
         {
-            if (loaded.IsAlive()) action(loaded);
+            if (loaded.IsAlive())
+                action(loaded);
         });
     }
 }

@@ -12,9 +12,12 @@ public sealed partial class SceneObject : Component
     public const string TAG = "SceneObject";
 
     /// <summary>Class names of facades on other nodes than the root, in order; empty = the root's classes.</summary>
-    [SceneData] private string m_facades = "";
+    [SceneData]
+    private string m_facades = "";
+
     /// <summary>Only the resident scene keeps its own.</summary>
-    [SceneData] private Camera? m_canvas_camera;
+    [SceneData]
+    private Camera? m_canvas_camera;
 
     private IntSet? m_added_scenes;
     private Component[]? m_facade;
@@ -29,15 +32,25 @@ public sealed partial class SceneObject : Component
     public int CanvasSortingOrder
     {
         get => SceneCanvas.OrNull()?.SortingOrder ?? 0;
-        set { if (SceneCanvas.IsAlive()) SceneCanvas.SortingOrder = value; }
+        set
+        {
+            if (SceneCanvas.IsAlive())
+                SceneCanvas.SortingOrder = value;
+        }
     }
-    public Camera? CanvasCamera { get => m_canvas_camera; internal set => m_canvas_camera = value; }
+    public Camera? CanvasCamera
+    {
+        get => m_canvas_camera;
+        internal set => m_canvas_camera = value;
+    }
     public bool EnabledActiveScene => Manifest?.EnabledActiveScene ?? false;
     public SceneManifest.BackgroundKind BackgroundKind => Manifest?.BackgroudKind ?? SceneManifest.BackgroundKind.None;
     public IReadOnlyList<GameData.UserDataBase> UserData => Manifest?.UserData ?? [];
+
     /// <summary>Scenes that this one added and that close with it.</summary>
     public IntSet AddedScenes => m_added_scenes ??= new IntSet(SCENE_ID_COUNT);
     public int? BGMID { get; set; }
+
     /// <summary>What the opener's finished event receives.</summary>
     public object? FinishedArg { get; set; }
     public SceneAnimator? Animator { get; private set; }
@@ -63,7 +76,8 @@ public sealed partial class SceneObject : Component
         set
         {
             m_http_connection = value;
-            if (value is not null) OnHTTPConnectionSet.Invoke(value);
+            if (value is not null)
+                OnHTTPConnectionSet.Invoke(value);
         }
     }
 
@@ -92,32 +106,38 @@ public sealed partial class SceneObject : Component
 
     public bool Is(SceneID id) => SceneID == id;
 
-    public T? FindFacade<T>() where T : class
+    public T? FindFacade<T>()
+        where T : class
     {
         foreach (Component facade in Facade)
-            if (facade != null && facade is T found) return found;
+            if (facade != null && facade is T found)
+                return found;
         return null;
     }
 
     /// <summary>The scene object of the scene in which an object lies.</summary>
     public static SceneObject? Of(GameObject? target)
     {
-        if (!target.IsAlive() || !target.Scene.IsValid) return null;
+        if (!target.IsAlive() || !target.Scene.IsValid)
+            return null;
         return SceneStock.GetSceneObject(target.Scene) ?? FindIn(target.Scene);
     }
 
     internal static SceneObject? FindIn(Scene scene)
     {
         foreach (GameObject root in scene.RootObjects)
-            if (root.Tag == TAG && root.GetComponent<SceneObject>() is { } found) return found;
+            if (root.Tag == TAG && root.GetComponent<SceneObject>() is { } found)
+                return found;
         return null;
     }
 
     protected override void OnCreated()
     {
         SceneCanvas = GetComponentInChildren<Canvas>(includeInactive: true);
-        if (Enum.TryParse(Scene.Name, out SceneID id)) Manifest = SceneTable.Load()[id];
-        foreach (Component component in GetComponentsInChildren<Component>(includeInactive: true)) SceneMarkers.BindAll(this, component);
+        if (Enum.TryParse(Scene.Name, out SceneID id))
+            Manifest = SceneTable.Load()[id];
+        foreach (Component component in GetComponentsInChildren<Component>(includeInactive: true))
+            SceneMarkers.BindAll(this, component);
         SceneStock.InitializeIfNeeded(this);
         OnFront.AddListener(SwitchOn);
         OnBack.AddListener(SwitchOff);
@@ -132,29 +152,50 @@ public sealed partial class SceneObject : Component
     private Component[] FindFacades()
     {
         if (m_facades.Length == 0)
-            return [.. GameObject.Components.Where(c => c is not SceneObject and not SceneAnimator
-            && c.GetType().Assembly != typeof(Component).Assembly)];
+            return
+            [
+                .. GameObject.Components.Where(c =>
+                    c is not SceneObject and not SceneAnimator && c.GetType().Assembly != typeof(Component).Assembly
+                ),
+            ];
         Component[] all = GetComponentsInChildren<Component>(includeInactive: true);
-        return [.. m_facades.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(name => Array.Find(all, c => c.GetType().Name == name)).OfType<Component>()];
+        return
+        [
+            .. m_facades
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(name => Array.Find(all, c => c.GetType().Name == name))
+                .OfType<Component>(),
+        ];
     }
 
     internal void SwitchOff() => Switch(false);
+
     internal void SwitchOn() => Switch(true);
 
     private void Switch(bool on)
     {
         Managee managed = Managed;
-        if (on) foreach (Animator animator in managed.Animators) if (animator != null) animator.Enabled = true;
-        foreach (Component script in managed.Scripts) if (script != null) script.Enabled = on;
-        foreach (Button button in managed.Buttons) if (button != null) button.IsInteractable = on;
-        if (!on) foreach (Animator animator in managed.Animators) if (animator != null) animator.Enabled = false;
+        if (on)
+            foreach (Animator animator in managed.Animators)
+                if (animator != null)
+                    animator.Enabled = true;
+        foreach (Component script in managed.Scripts)
+            if (script != null)
+                script.Enabled = on;
+        foreach (Button button in managed.Buttons)
+            if (button != null)
+                button.IsInteractable = on;
+        if (!on)
+            foreach (Animator animator in managed.Animators)
+                if (animator != null)
+                    animator.Enabled = false;
     }
 
     internal void StartCloseAnimation()
     {
         SwitchOff();
-        if (Animator.IsAlive()) Animator.Close();
+        if (Animator.IsAlive())
+            Animator.Close();
     }
 
     internal void NotifyOpenAnimationEnd() => OnOpenAnimationEnd.Invoke();

@@ -9,6 +9,7 @@ public sealed class SceneRequest : IWait
     /// <summary>Loaded and initialised, or was loaded already.</summary>
     public bool isDone { get; internal set; }
     bool IWait.IsOver => isDone;
+
     /// <summary>An error is on its way to the title: the request was dropped and will never complete.</summary>
     public bool IsRefused { get; private set; }
     public SceneObject? LoadedSceneObject { get; internal set; }
@@ -20,11 +21,13 @@ public sealed class SceneRequest : IWait
         App.Current.MainThread.Post(() => OnLoadEnd.Invoke(null));
         return this;
     }
+
     /// <summary>Carries none when the scene could not be loaded.</summary>
     public SceneEvent<SceneObject?> OnLoadEnd { get; } = new();
     public object?[] Arg { get; internal set; } = [];
     public bool IsPreload { get; internal set; }
     public HTTPConnection? HTTPConnection { get; private set; }
+
     /// <summary>Music in place of the manifest's.</summary>
     public int? BGMID { get; set; }
 
@@ -33,22 +36,23 @@ public sealed class SceneRequest : IWait
     {
         OnLoadEnd.AddListener(scene =>
         {
-            if (scene != null) scene.OnFinished.AddListener(callback);
+            if (scene != null)
+                scene.OnFinished.AddListener(callback);
         });
         return this;
     }
 
     /// <summary>Sends a call now and hands it to the scene once that stands.</summary>
-    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T
-        : ApiTavrinResponse, new() =>
-        SetHTTPRequest(HTTPQueue.Enqueue(command, request, response));
+    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null)
+        where T : ApiTavrinResponse, new() => SetHTTPRequest(HTTPQueue.Enqueue(command, request, response));
 
     public HTTPConnection SetHTTPRequest(HTTPConnection connection)
     {
         HTTPConnection = connection;
         OnLoadEnd.AddListener(scene =>
         {
-            if (scene != null) scene.HTTPConnection = HTTPConnection;
+            if (scene != null)
+                scene.HTTPConnection = HTTPConnection;
         });
         return connection;
     }

@@ -13,8 +13,10 @@ public sealed partial class SceneStock
         TakeOverLoaded();
         foreach (SceneID id in SCENE_IDS)
         {
-            if (!m_is_closing_scenes[(int)id]) continue;
-            if (SceneOf(id) is not { } scene) m_is_closing_scenes[(int)id] = false;
+            if (!m_is_closing_scenes[(int)id])
+                continue;
+            if (SceneOf(id) is not { } scene)
+                m_is_closing_scenes[(int)id] = false;
             else if (scene.IsCloseAnimationEnd)
             {
                 scene.ResetCloseAnimationEndFlag();
@@ -26,12 +28,14 @@ public sealed partial class SceneStock
     /// <summary>At most one finished load a frame, in the order of the requests.</summary>
     private void TakeOverLoaded()
     {
-        if (m_scene_loader.GetLoadFinishedRequest(out SceneID id) is not { } request) return;
+        if (m_scene_loader.GetLoadFinishedRequest(out SceneID id) is not { } request)
+            return;
         SceneObject? scene = request.LoadedSceneObject.OrNull();
         if (scene is null && !request.IsPreload)
         {
             // It can't be had: nobody uses it, nor what it would have brought along.
-            foreach (int user in UsersOf(id).ToArray()) UsersOf(id).Remove(user);
+            foreach (int user in UsersOf(id).ToArray())
+                UsersOf(id).Remove(user);
             ReturnSubScenes(id);
         }
         else if (scene is not null && !request.IsPreload)
@@ -50,21 +54,25 @@ public sealed partial class SceneStock
         }
         request.isDone = true;
         request.OnLoadEnd.Invoke(scene);
-        if (scene is not null && !request.IsPreload) OnLoad.Invoke(scene.SceneID);
+        if (scene is not null && !request.IsPreload)
+            OnLoad.Invoke(scene.SceneID);
     }
 
     private void Initialize(SceneObject scene, object?[] args)
     {
         SceneCanvasSetUp.Run(scene, m_canvas_camera.OrNull());
-        if (scene.SceneID != SceneID.Resident) scene.AssetBundleStock = m_asset_bundle_stock;
-        TransitPointScene? transit = scene.Manifest?.HasCategoryTag(SceneCategoryTagDefines.TransitPoint) == true ? scene.TransitPoint
-            : null;
+        if (scene.SceneID != SceneID.Resident)
+            scene.AssetBundleStock = m_asset_bundle_stock;
+        TransitPointScene? transit =
+            scene.Manifest?.HasCategoryTag(SceneCategoryTagDefines.TransitPoint) == true ? scene.TransitPoint : null;
         transit?.SetArguments(args);
         if (scene.EnabledActiveScene)
         {
             m_active_scene_changer.Set(scene);
-            if (transit is not { NeedWaitClosingPrevScene: true }) ReturnTagDependentScenes();
-            else transit.OnClosingPrevSceneEvent.AddListener(ReturnTagDependentScenes);
+            if (transit is not { NeedWaitClosingPrevScene: true })
+                ReturnTagDependentScenes();
+            else
+                transit.OnClosingPrevSceneEvent.AddListener(ReturnTagDependentScenes);
         }
         m_canvas_order.Enter(scene);
         scene.OnInitializeEnd.Invoke(scene, args);
@@ -75,28 +83,34 @@ public sealed partial class SceneStock
     protected override void OnLateUpdate()
     {
         while (m_unload_request_scenes.TryDequeue(out SceneID id))
-            if (SceneOf(id) is { } scene) TakeDown(id, scene);
+            if (SceneOf(id) is { } scene)
+                TakeDown(id, scene);
         m_canvas_order.Refresh(m_scene_of, m_users_of);
     }
 
     private void TakeDown(SceneID id, SceneObject scene)
     {
         // Out of the history first: what listeners of the finished event ask for comes from the scene below.
-        if (m_active_scene_changer.GetCurrent() == id) m_active_scene_changer.SetPrevScene();
+        if (m_active_scene_changer.GetCurrent() == id)
+            m_active_scene_changer.SetPrevScene();
         m_active_scene_changer.RemoveFromHistory(id);
         scene.OnFinished.Invoke(scene.FinishedArg);
         scene.AssetBundleStock?.ReturnAll(id);
         OnUnload.Invoke(id);
-        if (scene.SceneCanvas.IsAlive()) scene.SceneCanvas.Enabled = false;
-        if (m_scene_loader.Unload(scene) is { } unloading) unloading.Completed += () => Forget(id, scene);
-        else Forget(id, scene);
+        if (scene.SceneCanvas.IsAlive())
+            scene.SceneCanvas.Enabled = false;
+        if (m_scene_loader.Unload(scene) is { } unloading)
+            unloading.Completed += () => Forget(id, scene);
+        else
+            Forget(id, scene);
         ReturnTagDependentScenes();
         m_canvas_order.Leave(id);
     }
 
     private void Forget(SceneID id, SceneObject scene)
     {
-        if (!ReferenceEquals(m_scenes[(int)id], scene)) return;
+        if (!ReferenceEquals(m_scenes[(int)id], scene))
+            return;
         m_scenes[(int)id] = null;
         m_is_closing_scenes[(int)id] = false;
     }

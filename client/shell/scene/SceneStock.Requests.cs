@@ -22,8 +22,10 @@ public sealed partial class SceneStock
 
     private SceneRequest Request(SceneID id, SceneID caller, object?[] args)
     {
-        if (!PassesErrorGate(id, args)) return new SceneRequest().Refuse();
-        if (!HasToWait(id)) return Perform(id, caller, args, null);
+        if (!PassesErrorGate(id, args))
+            return new SceneRequest().Refuse();
+        if (!HasToWait(id))
+            return Perform(id, caller, args, null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, caller, WithTags: false, args));
         return handle;
@@ -31,8 +33,10 @@ public sealed partial class SceneStock
 
     private SceneRequest RequestWithTag(SceneID id, object?[] args)
     {
-        if (!PassesErrorGate(id, args, with_tag: true)) return new SceneRequest().Refuse();
-        if (!HasToWait(id)) return PerformWithTag(id, args, null);
+        if (!PassesErrorGate(id, args, with_tag: true))
+            return new SceneRequest().Refuse();
+        if (!HasToWait(id))
+            return PerformWithTag(id, args, null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, SceneID.Resident, WithTags: true, args));
         return handle;
@@ -45,15 +49,18 @@ public sealed partial class SceneStock
     /// fader.</summary>
     private bool PassesErrorGate(SceneID id, object?[] args, bool with_tag = false)
     {
-        if (!(with_tag ? ExceptionBoardHolder.HasError : ErrorTransition.IsInProgress)) return true;
-        if (m_active_scene_changer.GetPrevSceneID() == SceneID.FaderScene) return true;
+        if (!(with_tag ? ExceptionBoardHolder.HasError : ErrorTransition.IsInProgress))
+            return true;
+        if (m_active_scene_changer.GetPrevSceneID() == SceneID.FaderScene)
+            return true;
         return id == SceneID.FaderScene ? args.Length < 2 || args[1] is SceneID.Title : id is SceneID.Title or SceneID.WebView;
     }
 
     private SceneRequest PerformWithTag(SceneID id, object?[] args, SceneRequest? handle)
     {
         SceneRequest request = Perform(id, SceneID.Resident, args, handle);
-        if (!m_tag_dependent_scenes.Contains(id)) m_tag_dependent_scenes.Add(id);
+        if (!m_tag_dependent_scenes.Contains(id))
+            m_tag_dependent_scenes.Add(id);
         return request;
     }
 
@@ -62,9 +69,12 @@ public sealed partial class SceneStock
         SceneManifest? manifest = m_manifests[id];
         if (manifest is not null)
         {
-            foreach (SceneID sub in manifest.UseScenesDefine) Request(sub, id, []);
-            foreach (SceneID companion in manifest.UseScenesWithTagDefine) RequestWithTag(companion, []);
-            foreach (GameData.UserDataBase table in manifest.UserData) table.Synchronize();
+            foreach (SceneID sub in manifest.UseScenesDefine)
+                Request(sub, id, []);
+            foreach (SceneID companion in manifest.UseScenesWithTagDefine)
+                RequestWithTag(companion, []);
+            foreach (GameData.UserDataBase table in manifest.UserData)
+                table.Synchronize();
         }
 
         if (SceneOf(id) is { } standing && UsersOf(id).Exists)
@@ -72,21 +82,27 @@ public sealed partial class SceneStock
             handle ??= new SceneRequest();
             handle.LoadedSceneObject = standing;
             handle.isDone = true;
-            if (handle.OnLoadEnd.HasListeners) handle.OnLoadEnd.Invoke(standing); // a deferred request whose sender still waits
+            if (handle.OnLoadEnd.HasListeners)
+                handle.OnLoadEnd.Invoke(standing); // a deferred request whose sender still waits
         }
-        else if (m_scene_loader.Get(id) is { } in_flight) handle = Join(in_flight, handle);
-        else handle = m_scene_loader.Load(id, manifest?.AssetBundleLabel ?? "", handle);
+        else if (m_scene_loader.Get(id) is { } in_flight)
+            handle = Join(in_flight, handle);
+        else
+            handle = m_scene_loader.Load(id, manifest?.AssetBundleLabel ?? "", handle);
         handle.Arg = args;
-        if (UsersOf(id).Add((int)caller)) m_canvas_order.UsersChanged();
+        if (UsersOf(id).Add((int)caller))
+            m_canvas_order.UsersChanged();
         if (manifest is not null)
-            foreach (SceneID preload in manifest.PreloadScene) m_scene_loader.Preload(preload, manifest.AssetBundleLabel);
+            foreach (SceneID preload in manifest.PreloadScene)
+                m_scene_loader.Preload(preload, manifest.AssetBundleLabel);
         return handle;
     }
 
     /// <summary>Two requests for a scene that is still loading end together.</summary>
     private static SceneRequest Join(SceneRequest in_flight, SceneRequest? deferred)
     {
-        if (deferred is null || deferred == in_flight) return in_flight;
+        if (deferred is null || deferred == in_flight)
+            return in_flight;
         in_flight.OnLoadEnd.AddListener(scene =>
         {
             deferred.LoadedSceneObject = scene;
@@ -99,10 +115,13 @@ public sealed partial class SceneStock
     /// <summary>At most one a frame, first in first out.</summary>
     private void PerformDeferred()
     {
-        if (!m_request_scene_queue.TryPeek(out DeferredRequest first) || HasToWait(first.Requested)) return;
+        if (!m_request_scene_queue.TryPeek(out DeferredRequest first) || HasToWait(first.Requested))
+            return;
         m_request_scene_queue.Dequeue();
-        if (first.WithTags) PerformWithTag(first.Requested, first.Arg, first.Handle);
-        else Perform(first.Requested, first.Caller, first.Arg, first.Handle);
+        if (first.WithTags)
+            PerformWithTag(first.Requested, first.Arg, first.Handle);
+        else
+            Perform(first.Requested, first.Caller, first.Arg, first.Handle);
     }
 
     /// <summary>An error drops what was waiting, except for the way to the title.</summary>
@@ -111,8 +130,10 @@ public sealed partial class SceneStock
         for (int count = m_request_scene_queue.Count; count > 0; count--)
         {
             DeferredRequest request = m_request_scene_queue.Dequeue();
-            if (PassesErrorGate(request.Requested, request.Arg, request.WithTags)) m_request_scene_queue.Enqueue(request);
-            else request.Handle.Refuse();
+            if (PassesErrorGate(request.Requested, request.Arg, request.WithTags))
+                m_request_scene_queue.Enqueue(request);
+            else
+                request.Handle.Refuse();
         }
     }
 }

@@ -15,7 +15,9 @@ public sealed partial class SceneStock : Component
 
     private readonly SceneObject?[] m_scenes = new SceneObject?[SceneObject.SCENE_ID_COUNT];
     private readonly IntSet[] m_scene_user =
-        [.. Enumerable.Range(0, SceneObject.SCENE_ID_COUNT).Select(_ => new IntSet(SceneObject.SCENE_ID_COUNT))];
+    [
+        .. Enumerable.Range(0, SceneObject.SCENE_ID_COUNT).Select(_ => new IntSet(SceneObject.SCENE_ID_COUNT)),
+    ];
     private readonly bool[] m_is_closing_scenes = new bool[SceneObject.SCENE_ID_COUNT];
     private readonly List<SceneID> m_tag_dependent_scenes = [];
     private readonly Queue<DeferredRequest> m_request_scene_queue = new();
@@ -38,6 +40,7 @@ public sealed partial class SceneStock : Component
     /// <summary>A requested scene has loaded and been initialised.</summary>
     public static SceneEvent<SceneID> OnLoad { get; private set; } = new();
     public static SceneEvent<SceneID> OnUnload { get; private set; } = new();
+
     /// <summary>Another scene becomes the active one; the scene before is still current then.</summary>
     public static SceneEvent<SceneID> OnActiveChanged { get; private set; } = new();
     public static SceneEvent<SceneObject> OnInitializeEnd { get; private set; } = new();
@@ -45,7 +48,8 @@ public sealed partial class SceneStock : Component
     /// <summary>Called by every scene object when it is created; the first one makes the manager.</summary>
     public static void InitializeIfNeeded(SceneObject first)
     {
-        if (Instance is not null) return;
+        if (Instance is not null)
+            return;
         (OnLoad, OnUnload, OnActiveChanged, OnInitializeEnd) = (new(), new(), new(), new());
         var host = new GameObject(nameof(SceneStock));
         App.Current.Scenes.KeepForever(host);
@@ -70,56 +74,74 @@ public sealed partial class SceneStock : Component
     private void FitCanvases()
     {
         foreach (SceneObject? scene in m_scenes)
-            if (scene.IsAlive()) SceneCanvasSetUp.Fit(scene);
+            if (scene.IsAlive())
+                SceneCanvasSetUp.Fit(scene);
     }
 
     private void Begin(SceneObject first)
     {
         m_scenes[(int)first.SceneID] = first;
         UsersOf(first.SceneID).Add((int)first.SceneID);
-        Request(SceneID.Resident, SceneID.Resident, []).OnLoadEnd.AddListener(resident =>
-        {
-            if (!resident.IsAlive()) throw new InvalidOperationException("the resident scene is missing; build the content first");
-            m_canvas_camera = resident.CanvasCamera;
-            Initialize(first, []);
-            DataAsset.Get<BootObject>().Boot();
-        });
+        Request(SceneID.Resident, SceneID.Resident, [])
+            .OnLoadEnd.AddListener(resident =>
+            {
+                if (!resident.IsAlive())
+                    throw new InvalidOperationException("the resident scene is missing; build the content first");
+                m_canvas_camera = resident.CanvasCamera;
+                Initialize(first, []);
+                DataAsset.Get<BootObject>().Boot();
+            });
     }
 
     public static SceneObject? GetSceneObject(SceneID id) => Instance?.SceneOf(id);
+
     public static SceneObject? GetSceneObject(Scene scene) =>
         Instance is { } stock ? Array.Find(stock.m_scenes, s => s.IsAlive() && s.Scene == scene) : null;
+
     public static SceneObject? GetActiveSceneObject() =>
         Instance is { } stock && stock.m_active_scene_changer.GetCurrent() is var id && id != 0 ? stock.SceneOf(id) : null;
+
     public static SceneID GetPrevActiveSceneID() => Instance?.m_active_scene_changer.GetPrevSceneID() ?? 0;
+
     public static SceneManifest? GetSceneManifest(SceneID id) => Instance?.m_manifests[id];
+
     public static bool IsActiveScene(SceneID id) => GetActiveSceneObject()?.SceneID == id;
+
     public static bool Contains(SceneID id) => GetSceneObject(id) is not null;
+
     public static bool IsCached(SceneID id) => Contains(id) && Instance!.m_scene_loader.IsCached(id);
+
     public static Camera? GetCanvasCamera() => Instance?.m_canvas_camera.OrNull();
+
     public static bool IsLoadingScene => Instance?.m_scene_loader.IsLoading ?? false;
+
     public static bool IsClosing(SceneID id) => Instance?.m_is_closing_scenes[(int)id] ?? false;
+
     public static bool IsClosingScene => Instance?.HasClosingScene ?? false;
 
     /// <summary>Some scene in use carries exactly this tag.</summary>
     public static bool IsCategoryTagUsed(SceneCategoryTagDefines tag)
     {
-        if (Instance is not { } stock) return false;
+        if (Instance is not { } stock)
+            return false;
         foreach (SceneID id in SCENE_IDS)
             if (stock.UsersOf(id).Exists && stock.EffectiveManifest(id)?.SceneCategoryTags is { } tags && Array.IndexOf(tags, tag) >= 0)
-            return true;
+                return true;
         return false;
     }
 
     private SceneObject? SceneOf(SceneID id) => m_scenes[(int)id].OrNull();
+
     private IntSet UsersOf(SceneID id) => m_scene_user[(int)id];
+
     private bool HasClosingScene => Array.IndexOf(m_is_closing_scenes, true) >= 0;
 
     /// <summary>The manifest by which a scene's tags are judged: a transit scene counts as the one that it leads to.</summary>
     private SceneManifest? EffectiveManifest(SceneID id)
     {
         SceneManifest? manifest = m_manifests[id];
-        if (manifest is null || !manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint)) return manifest;
+        if (manifest is null || !manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint))
+            return manifest;
         return SceneOf(id)?.TransitPoint is { } transit ? m_manifests[transit.NextID] : null;
     }
 }

@@ -13,7 +13,7 @@ public sealed class SceneTable : EngineObject
     public SceneTable(string json)
     {
         Name = nameof(SceneTable);
-        using JsonDocument document = JsonDocument.Parse(json);
+        using var document = JsonDocument.Parse(json);
         foreach (JsonElement entry in document.RootElement.GetProperty("scenes").EnumerateArray())
         {
             var manifest = new SceneManifest(entry);
@@ -26,7 +26,8 @@ public sealed class SceneTable : EngineObject
     public static SceneTable Load()
     {
         AssetStore assets = App.Current.Assets;
-        if (assets.TryLoad<SceneTable>(PATH + ".read") is { } known) return known;
+        if (assets.TryLoad<SceneTable>(PATH + ".read") is { } known)
+            return known;
         if (assets.Load<TextAsset>(PATH) is not { } text)
             throw new FileNotFoundException($"the scene table '{PATH}' is missing; build the content first");
         var table = new SceneTable(text.Text);
@@ -45,8 +46,10 @@ public sealed class SceneTable : EngineObject
     /// <summary>A place that is planned and not built: there is no such scene, or only its look without its class.</summary>
     public static bool IsMissing(SceneID id)
     {
-        if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name)) return true;
-        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().ComponentOf(id) is { Length: > 0 } component
+        if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name))
+            return true;
+        return App.Current.Assets.IsBuiltIn("Scenes/" + name)
+            && Load().ComponentOf(id) is { Length: > 0 } component
             && ComponentType.Find(component) is null;
     }
 }

@@ -15,20 +15,24 @@ public sealed class TransitPointScene : Component
     public const int ARG_COUNT = (int)ArgDefine.ArgCount;
 
     /// <summary>Companions are only judged when the previous scene is being closed.</summary>
-    [SceneData] private bool m_needs_wait_closing_prev_scene;
+    [SceneData]
+    private bool m_needs_wait_closing_prev_scene;
 
     public SceneObject? PrevObject { get; set; }
     public SceneID NextID { get; set; }
     public object?[] Arg { get; set; } = [];
     public bool NeedWaitClosingPrevScene => m_needs_wait_closing_prev_scene;
     public SceneEvent OnClosingPrevSceneEvent { get; } = new();
+
     public void OnClosingPrevScene() => OnClosingPrevSceneEvent.Invoke();
 
     internal void SetArguments(object?[] args)
     {
-        if (args.Length <= (int)ArgDefine.NextSceneArg) return;
+        if (args.Length <= (int)ArgDefine.NextSceneArg)
+            return;
         PrevObject = args[(int)ArgDefine.PrevSceneObject] as SceneObject;
-        if (args[(int)ArgDefine.NextSceneID] is SceneID next) NextID = next;
+        if (args[(int)ArgDefine.NextSceneID] is SceneID next)
+            NextID = next;
         Arg = args[(int)ArgDefine.NextSceneArg] as object?[] ?? [];
     }
 }

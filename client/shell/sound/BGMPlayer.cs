@@ -39,16 +39,21 @@ public static class SoundID
 /// <summary>The one piece of music that plays. It follows the scenes: each screen may name its own.</summary>
 public sealed class BGMPlayer : Component
 {
-    private const int UNCHANGED = (int)SoundID.BgmID.TVRN_BGM_Unchanged, STOP = (int)SoundID.BgmID.TVRN_BGM_Stop;
+    private const int UNCHANGED = (int)SoundID.BgmID.TVRN_BGM_Unchanged,
+        STOP = (int)SoundID.BgmID.TVRN_BGM_Stop;
     private const int HOME = (int)SoundID.BgmID.TVRN_BGM_Home;
+
     // Even a change without a fade must not click, and no piece is cut off.
-    private const float SHORTEST_FADE_IN = 0.03f, SHORTEST_FADE_OUT = 0.5f;
+    private const float SHORTEST_FADE_IN = 0.03f,
+        SHORTEST_FADE_OUT = 0.5f;
 
     private static BGMPlayer? s_instance;
     private static BGMPlayer? Instance => s_instance.OrNull();
 
     private SoundPlayer m_player = null!;
-    private int m_current_bgm_id = -1, m_current_bgm_playback_id = -1;
+    private int m_current_bgm_id = -1,
+        m_current_bgm_playback_id = -1;
+
     /// <summary>What sounds, which may be another piece than the one that was asked for.</summary>
     private int m_cue = -1;
     private string m_prev_sheet_name = "";
@@ -56,40 +61,58 @@ public sealed class BGMPlayer : Component
 
     protected override void OnCreated()
     {
-        if (s_instance == null) s_instance = this;
+        if (s_instance == null)
+            s_instance = this;
         m_player = new GameObject(nameof(BGMPlayer)).AddComponent<SoundPlayer>();
         m_player.Transform.SetParent(Transform, keepWorldPlacement: false);
         SceneStock.OnInitializeEnd.AddListener(FollowScene);
     }
 
     public static int PlayBGM(int id, string sheet_name = "", int block_index = 0) => Instance?.Play(id, sheet_name, block_index) ?? -1;
+
     public static void SetNextBlockIndex(int block_index) =>
         Instance?.m_player.SetNextBlockIndex(Instance.m_current_bgm_playback_id, block_index);
+
     public static int GetCurrentBlockIndex() => Instance?.m_player.GetCurrentBlockIndex(Instance.m_current_bgm_playback_id) ?? -1;
+
     public static int GetCurrentBgmID() => Instance?.m_current_bgm_id ?? -1;
 
     /// <summary>Milliseconds of the next change alone.</summary>
     public static void SetNextFadeTime(int milliseconds)
     {
-        if (Instance is { } player && milliseconds >= 0) player.m_fade_seconds = milliseconds / 1000f;
+        if (Instance is { } player && milliseconds >= 0)
+            player.m_fade_seconds = milliseconds / 1000f;
     }
 
     private int Play(int id, string sheet_name, int block_index)
     {
-        if (id == UNCHANGED || id == m_current_bgm_id) return -1;
-        if (sheet_name.Length == 0) sheet_name = SoundStock.GetCueSheetName(id);
+        if (id == UNCHANGED || id == m_current_bgm_id)
+            return -1;
+        if (sheet_name.Length == 0)
+            sheet_name = SoundStock.GetCueSheetName(id);
         m_current_bgm_id = id;
         int cue = id;
-        if (id >= 0 && !IsThere(sheet_name)) (sheet_name, cue, block_index) = (SoundStock.GetCueSheetName(HOME), HOME, 0);
-        if (cue >= 0 && cue == m_cue && m_player.IsPlaying(m_current_bgm_playback_id)) return m_current_bgm_playback_id;
+        if (id >= 0 && !IsThere(sheet_name))
+            (sheet_name, cue, block_index) = (SoundStock.GetCueSheetName(HOME), HOME, 0);
+        if (cue >= 0 && cue == m_cue && m_player.IsPlaying(m_current_bgm_playback_id))
+            return m_current_bgm_playback_id;
         m_cue = cue;
         float fade = Math.Max(m_fade_seconds, SHORTEST_FADE_OUT);
         m_player.StopFading(m_current_bgm_playback_id, fade);
-        m_current_bgm_playback_id = id == STOP ? -1
-            : m_player.PlaySound(sheet_name, cue, block_index: block_index, fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN));
+        m_current_bgm_playback_id =
+            id == STOP
+                ? -1
+                : m_player.PlaySound(
+                    sheet_name,
+                    cue,
+                    block_index: block_index,
+                    fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN)
+                );
         m_fade_seconds = 0;
-        if (id < 0) return -1;
-        if (m_prev_sheet_name.Length > 0 && m_prev_sheet_name != sheet_name) StartRoutine(ReleaseSheet(m_prev_sheet_name, fade));
+        if (id < 0)
+            return -1;
+        if (m_prev_sheet_name.Length > 0 && m_prev_sheet_name != sheet_name)
+            StartRoutine(ReleaseSheet(m_prev_sheet_name, fade));
         m_prev_sheet_name = sheet_name;
         return m_current_bgm_playback_id;
     }
@@ -106,7 +129,8 @@ public sealed class BGMPlayer : Component
     private IEnumerator ReleaseSheet(string name, float fade)
     {
         yield return new WaitRealSeconds(fade + 0.1f);
-        if (name != m_prev_sheet_name) m_player.UnregisterCueSheet(name);
+        if (name != m_prev_sheet_name)
+            m_player.UnregisterCueSheet(name);
     }
 
     private void FollowScene(SceneObject scene)
@@ -114,6 +138,7 @@ public sealed class BGMPlayer : Component
         if (scene.Manifest is not { EnabledActiveScene: true } manifest || manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint))
             return;
         int id = scene.BGMID ?? UNCHANGED;
-        if (id != m_current_bgm_id) PlayBGM(id, manifest.BGMCueName);
+        if (id != m_current_bgm_id)
+            PlayBGM(id, manifest.BGMCueName);
     }
 }

@@ -14,6 +14,7 @@ public sealed class SoundManifest : EngineObject
 
     public Dictionary<string, CueSheetDefine> CueSheetDefines { get; init; } = [];
     public Dictionary<int, string> IDCueCorrespondence { get; init; } = [];
+
     /// <summary>The files lie in downloaded bundles.</summary>
     public bool IsAssetBundle { get; init; } = true;
     public CueSheetDefine? this[string sheet] => CueSheetDefines.GetValueOrDefault(sheet);
@@ -28,8 +29,11 @@ public sealed class SoundManifest : EngineObject
             IsAssetBundle = false,
             CueSheetDefines = new Dictionary<string, CueSheetDefine>
             {
-                [SoundStock.MENU_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/OutGame",
-                    m_use_scene_tags = [SceneCategoryTagDefines.Resident] },
+                [SoundStock.MENU_CUE_SHEET_NAME] = new()
+                {
+                    m_bank_file = "Sound/OutGame",
+                    m_use_scene_tags = [SceneCategoryTagDefines.Resident],
+                },
                 [SoundStock.JINGLE_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/Jingle" },
                 ["BBSE"] = new() { m_bank_file = "Sound/BBSE" },
                 ["VOICE"] = new() { m_bank_file = "Sound/VOICE" },
@@ -37,8 +41,11 @@ public sealed class SoundManifest : EngineObject
             },
         };
         // Each piece of music has a sheet of its own; several numbers may play the same one.
-        foreach ((string number, string sheet) in JsonSerializer.Deserialize<Dictionary<string, string>>(
-            App.Current.Assets.TryLoad<TextAsset>("Sound/Sheets")?.Text ?? "{}")!)
+        foreach (
+            (string number, string sheet) in JsonSerializer.Deserialize<Dictionary<string, string>>(
+                App.Current.Assets.TryLoad<TextAsset>("Sound/Sheets")?.Text ?? "{}"
+            )!
+        )
         {
             manifest.IDCueCorrespondence[int.Parse(number)] = sheet;
             manifest.CueSheetDefines.TryAdd(sheet, new CueSheetDefine { m_bank_file = "Sound/" + sheet });

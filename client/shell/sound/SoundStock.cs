@@ -9,6 +9,7 @@ public sealed class SoundStock : Component
     public const string DEFAULT_CUE_SHEET_NAME = "BGM";
     public const string MENU_CUE_SHEET_NAME = "OutGame";
     public const string JINGLE_CUE_SHEET_NAME = "Jingle";
+
     /// <summary>The middleware's main categories, by number.</summary>
     private static readonly string[] s_categories = ["SE", "BGM", "VOICE"];
 
@@ -18,7 +19,11 @@ public sealed class SoundStock : Component
     private readonly Dictionary<string, IntSet> m_use_cue_sheet_scene = [];
     private readonly Dictionary<string, HashSet<SceneCategoryTagDefines>> m_use_cue_sheet_category = [];
     private SoundPlayer m_menu_se_player = null!;
-    private int m_last_menu_se = -1, m_last_menu_se_frame = -1, m_last_cue = -1, m_tapped_frame = -1, m_down_frame;
+    private int m_last_menu_se = -1,
+        m_last_menu_se_frame = -1,
+        m_last_cue = -1,
+        m_tapped_frame = -1,
+        m_down_frame;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -26,41 +31,49 @@ public sealed class SoundStock : Component
     protected override void OnCreated()
     {
         s_instance ??= this;
-        if (s_instance == null) s_instance = this;
+        if (s_instance == null)
+            s_instance = this;
         m_menu_se_player = AddComponent<SoundPlayer>();
         SceneStock.OnLoad.AddListener(OnLoadScene);
         SceneStock.OnUnload.AddListener(OnUnloadScene);
     }
 
     public static bool IsInitialized => Instance is not null;
+
     public static bool HasCueSheet(string name) => Instance is not null && Mixer.HasSheet(name);
 
     /// <summary>A scene uses a sheet from now on.</summary>
     public static void AddCueSheet(string name, SceneID scene)
     {
-        if (Instance is not { } stock || name.Length == 0) return;
+        if (Instance is not { } stock || name.Length == 0)
+            return;
         stock.ScenesOf(name).Add((int)scene);
         stock.LoadSheet(name);
     }
 
     public static void RemoveCueSheet(string name, SceneID scene)
     {
-        if (Instance is not { } stock || !stock.m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes)) return;
+        if (Instance is not { } stock || !stock.m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes))
+            return;
         scenes.Remove((int)scene);
         stock.RemoveUnused(name);
     }
 
     /// <summary>-1 when nothing was played.</summary>
     public static int PlayMenuSE(int cue_id) => PlayMenuSE(MENU_CUE_SHEET_NAME, cue_id);
+
     public static int PlayMenuSE(string sheet, int cue_id)
     {
-        if (Instance is not { } stock) return -1;
+        if (Instance is not { } stock)
+            return -1;
         int frame = App.Current.Clock.FrameNumber;
         // One touch, one sound: what was decided and at once refused is only refused, and who leaves only hears that.
         if (stock.m_last_menu_se_frame == frame)
         {
-            if (cue_id == OutGame_SE.Menu_General_Error) StopMenuSE(stock.m_last_menu_se, immediately: true);
-            else if (cue_id == OutGame_SE.Menu_General_Final_Decide && stock.m_last_cue == OutGame_SE.Menu_General_Tap_Cancel) return -1;
+            if (cue_id == OutGame_SE.Menu_General_Error)
+                StopMenuSE(stock.m_last_menu_se, immediately: true);
+            else if (cue_id == OutGame_SE.Menu_General_Final_Decide && stock.m_last_cue == OutGame_SE.Menu_General_Tap_Cancel)
+                return -1;
         }
         (stock.m_last_menu_se_frame, stock.m_last_cue) = (frame, cue_id);
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
@@ -70,24 +83,34 @@ public sealed class SoundStock : Component
     /// heard.</summary>
     public static void OnTapped(int down_frame)
     {
-        if (Instance is { } stock) (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber);
+        if (Instance is { } stock)
+            (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber);
     }
 
     /// <summary>What was tapped will sound a little later.</summary>
-    public static void OnTapAnswered() { if (Instance is { } stock) stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber; }
+    public static void OnTapAnswered()
+    {
+        if (Instance is { } stock)
+            stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber;
+    }
 
     protected override void OnLateUpdate()
     {
-        if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame) return;
-        if (m_last_menu_se_frame < m_down_frame) SoundUtility.PlayMenuSE_GENERALPRESS();
+        if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame)
+            return;
+        if (m_last_menu_se_frame < m_down_frame)
+            SoundUtility.PlayMenuSE_GENERALPRESS();
         m_tapped_frame = -1;
     }
+
     public static void StopMenuSE(int slot, bool immediately) => Instance?.m_menu_se_player.StopSoundByPlaybackIndex(slot, immediately);
+
     public static void SetSoundControlMenuSe(string control, float value) => Instance?.m_menu_se_player.SetControl(control, value);
 
     public static void SetVolume(int category, float volume)
     {
-        if (IsInitialized && (uint)category < (uint)s_categories.Length) Mixer.SetCategoryVolume(s_categories[category], volume);
+        if (IsInitialized && (uint)category < (uint)s_categories.Length)
+            Mixer.SetCategoryVolume(s_categories[category], volume);
     }
 
     public static float GetVolume(int category) =>
@@ -95,7 +118,8 @@ public sealed class SoundStock : Component
 
     public static void AddSoundDescription(SoundManifest? manifest)
     {
-        if (Instance is { } stock && manifest is not null && !stock.m_manifests.Contains(manifest)) stock.m_manifests.Add(manifest);
+        if (Instance is { } stock && manifest is not null && !stock.m_manifests.Contains(manifest))
+            stock.m_manifests.Add(manifest);
     }
 
     /// <summary>Forgets the manifests that came from bundles.</summary>
@@ -105,24 +129,31 @@ public sealed class SoundStock : Component
     public static string GetCueSheetName(int cue_id)
     {
         foreach (SoundManifest manifest in Instance?.m_manifests ?? [])
-            if (manifest.IDCueCorrespondence.TryGetValue(cue_id, out string? sheet)) return sheet;
+            if (manifest.IDCueCorrespondence.TryGetValue(cue_id, out string? sheet))
+                return sheet;
         return DEFAULT_CUE_SHEET_NAME;
     }
 
-    private IntSet ScenesOf(string name) => m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes) ? scenes
-        : m_use_cue_sheet_scene[name] = new IntSet(SceneObject.SCENE_ID_COUNT);
+    private IntSet ScenesOf(string name) =>
+        m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes)
+            ? scenes
+            : m_use_cue_sheet_scene[name] = new IntSet(SceneObject.SCENE_ID_COUNT);
 
     private void LoadSheet(string name)
     {
-        if (Mixer.HasSheet(name)) return;
+        if (Mixer.HasSheet(name))
+            return;
         foreach (SoundManifest manifest in m_manifests)
-            if (manifest[name] is { } define && ReadBank(manifest, define) is { } bank && Mixer.AddSheet(name, bank)) return;
+            if (manifest[name] is { } define && ReadBank(manifest, define) is { } bank && Mixer.AddSheet(name, bank))
+                return;
     }
 
     private static byte[]? ReadBank(SoundManifest manifest, SoundManifest.CueSheetDefine define)
     {
-        if (!manifest.IsAssetBundle) return App.Current.Assets.TryLoad<TextAsset>(define.m_bank_file)?.Bytes;
-        (string bundle, string file) = DataAsset.Get<AssetBundleStock>()
+        if (!manifest.IsAssetBundle)
+            return App.Current.Assets.TryLoad<TextAsset>(define.m_bank_file)?.Bytes;
+        (string bundle, string file) = DataAsset
+            .Get<AssetBundleStock>()
             .GetAssetBundleAddress(ASSET_BUNDLE_PATH, AssetBundleCache.GetRawFileNameInAssetBundle(define.m_bank_file));
         string path = FileIO.CreateFilePath($"{bundle}/{file}");
         return bundle.Length > 0 && FileIO.IsExistFilePath(path) ? File.ReadAllBytes(path) : null;
@@ -130,15 +161,20 @@ public sealed class SoundStock : Component
 
     private void RemoveUnused(string name)
     {
-        if (m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes) && scenes.Exists) return;
-        if (m_use_cue_sheet_category.TryGetValue(name, out HashSet<SceneCategoryTagDefines>? tags) && tags.Count > 0) return;
-        if (Mixer.HasSheet(name)) Mixer.RemoveSheet(name);
+        if (m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes) && scenes.Exists)
+            return;
+        if (m_use_cue_sheet_category.TryGetValue(name, out HashSet<SceneCategoryTagDefines>? tags) && tags.Count > 0)
+            return;
+        if (Mixer.HasSheet(name))
+            Mixer.RemoveSheet(name);
     }
 
     private void OnLoadScene(SceneID id)
     {
-        if (SceneStock.GetSceneManifest(id) is not { } manifest) return;
-        foreach (string sheet in manifest.SoundCueSheet) AddCueSheet(sheet, id);
+        if (SceneStock.GetSceneManifest(id) is not { } manifest)
+            return;
+        foreach (string sheet in manifest.SoundCueSheet)
+            AddCueSheet(sheet, id);
         foreach ((string sheet, SceneCategoryTagDefines tag) in SheetsOf(manifest.SceneCategoryTags))
         {
             if (!m_use_cue_sheet_category.TryGetValue(sheet, out HashSet<SceneCategoryTagDefines>? tags))
@@ -150,11 +186,16 @@ public sealed class SoundStock : Component
 
     private void OnUnloadScene(SceneID id)
     {
-        foreach (IntSet scenes in m_use_cue_sheet_scene.Values) scenes.Remove((int)id);
+        foreach (IntSet scenes in m_use_cue_sheet_scene.Values)
+            scenes.Remove((int)id);
         foreach ((string sheet, SceneCategoryTagDefines tag) in SheetsOf(SceneStock.GetSceneManifest(id)?.SceneCategoryTags))
-            if (!SceneStock.IsCategoryTagUsed(tag) && m_use_cue_sheet_category.TryGetValue(sheet,
-            out HashSet<SceneCategoryTagDefines>? tags)) tags.Remove(tag);
-        foreach (string sheet in m_use_cue_sheet_scene.Keys.Union(m_use_cue_sheet_category.Keys).ToArray()) RemoveUnused(sheet);
+            if (
+                !SceneStock.IsCategoryTagUsed(tag)
+                && m_use_cue_sheet_category.TryGetValue(sheet, out HashSet<SceneCategoryTagDefines>? tags)
+            )
+                tags.Remove(tag);
+        foreach (string sheet in m_use_cue_sheet_scene.Keys.Union(m_use_cue_sheet_category.Keys).ToArray())
+            RemoveUnused(sheet);
     }
 
     private IEnumerable<(string sheet, SceneCategoryTagDefines tag)> SheetsOf(SceneCategoryTagDefines[]? tags) =>

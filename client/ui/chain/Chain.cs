@@ -8,9 +8,11 @@ public abstract class Chain
 
     /// <summary>It runs to reach its final state at once.</summary>
     public bool isSkipped { get; private set; }
+
     public void SetIsSkipped(bool value) => isSkipped = value;
 
     public abstract void Start();
+
     /// <summary>To the final state at once, without a report.</summary>
     public abstract void Skip();
 
@@ -38,7 +40,8 @@ public abstract class Chain
         chain.SetIsSkipped(true);
         chain.Start();
         chain.endCallback = null;
-        if (!has_ended) chain.Skip();
+        if (!has_ended)
+            chain.Skip();
         chain.SetIsSkipped(false);
     }
 }

@@ -6,7 +6,9 @@ public sealed class ChainAction : Chain
     public Action? action { get; set; }
 
     public ChainAction() { }
+
     public ChainAction(Action? action) => this.action = action;
+
     /// <summary>The call learns whether it happens in a skip.</summary>
     public ChainAction(Action<bool> action) => this.action = () => action(isSkipped);
 
@@ -23,6 +25,7 @@ public sealed class ChainAction : Chain
 public sealed class ChainEmpty : Chain
 {
     public override void Start() => InvokeEndCallback();
+
     public override void Skip() { }
 }
 
@@ -30,5 +33,6 @@ public sealed class ChainEmpty : Chain
 public sealed class ChainInfinity : Chain
 {
     public override void Start() { }
+
     public override void Skip() { }
 }

@@ -4,14 +4,19 @@ namespace Tavrin.Client.Ui;
 public class ChainParallel : ChainSet
 {
     private readonly List<Chain> busyChainList = [];
+
     // A step may end or skip the set from inside its own start: that is noted, and the loop that starts them finishes the work.
-    private bool onStartFlg, onSkipFlg, onEndFlg;
+    private bool onStartFlg,
+        onSkipFlg,
+        onEndFlg;
 
     /// <summary>A step added while the others run starts at once.</summary>
     public override ChainSet Add(Chain chain)
     {
-        if (!nowBusy || onStartFlg || onSkipFlg || onEndFlg) chainList.Add(chain);
-        else Begin(chain);
+        if (!nowBusy || onStartFlg || onSkipFlg || onEndFlg)
+            chainList.Add(chain);
+        else
+            Begin(chain);
         return this;
     }
 
@@ -21,7 +26,8 @@ public class ChainParallel : ChainSet
         chain.endCallback = () =>
         {
             busyChainList.Remove(chain);
-            if (!onSkipFlg && !onEndFlg) ChildEnded();
+            if (!onSkipFlg && !onEndFlg)
+                ChildEnded();
         };
         chain.SetIsSkipped(isSkipped);
         chain.Start();
@@ -29,25 +35,37 @@ public class ChainParallel : ChainSet
 
     public override void Start()
     {
-        if (nowBusy) return;
-        if (chainList.Count == 0) { InvokeEndCallback(); return; }
+        if (nowBusy)
+            return;
+        if (chainList.Count == 0)
+        {
+            InvokeEndCallback();
+            return;
+        }
         (nowBusy, onStartFlg, onSkipFlg) = (true, true, false);
         busyChainList.Clear();
-        while (chainList.Count > 0 && !onSkipFlg && !onEndFlg) Begin(TakeFirst());
-        if (onSkipFlg) Reset();
-        else if (onEndFlg) End();
-        else onStartFlg = false;
+        while (chainList.Count > 0 && !onSkipFlg && !onEndFlg)
+            Begin(TakeFirst());
+        if (onSkipFlg)
+            Reset();
+        else if (onEndFlg)
+            End();
+        else
+            onStartFlg = false;
     }
 
     private protected virtual void ChildEnded()
     {
-        if (busyChainList.Count == 0 && chainList.Count == 0) EndOrNote();
+        if (busyChainList.Count == 0 && chainList.Count == 0)
+            EndOrNote();
     }
 
     private protected void EndOrNote()
     {
-        if (onStartFlg) onEndFlg = true;
-        else End();
+        if (onStartFlg)
+            onEndFlg = true;
+        else
+            End();
     }
 
     private void End()
@@ -64,10 +82,12 @@ public class ChainParallel : ChainSet
 
     public override void Skip()
     {
-        if (!nowBusy || onSkipFlg || onEndFlg) return;
+        if (!nowBusy || onSkipFlg || onEndFlg)
+            return;
         onSkipFlg = true;
         FinishRest();
-        if (!onStartFlg) Reset();
+        if (!onStartFlg)
+            Reset();
     }
 
     /// <summary>Brings what runs to its end, then what waits, in order.</summary>
@@ -79,7 +99,8 @@ public class ChainParallel : ChainSet
             busyChainList.RemoveAt(0);
             SkipRunning(running);
         }
-        while (chainList.Count > 0) FastForward(TakeFirst());
+        while (chainList.Count > 0)
+            FastForward(TakeFirst());
     }
 
     /// <summary>Ends the set now, with whatever still runs or waits.</summary>
@@ -87,7 +108,8 @@ public class ChainParallel : ChainSet
     {
         onEndFlg = true;
         FinishRest();
-        if (!onStartFlg) End();
+        if (!onStartFlg)
+            End();
     }
 }
 

@@ -15,14 +15,16 @@ public sealed class ChainSequence : ChainSet
 
     public override void Start()
     {
-        if (nowBusy) return;
+        if (nowBusy)
+            return;
         (nowBusy, onSkipFlg) = (true, false);
         Advance();
     }
 
     private void Advance()
     {
-        if (onSkipFlg) return;
+        if (onSkipFlg)
+            return;
         if (chainList.Count == 0)
         {
             nowBusy = false;
@@ -41,11 +43,14 @@ public sealed class ChainSequence : ChainSet
 
     public override void Skip()
     {
-        if (!nowBusy || onSkipFlg) return;
+        if (!nowBusy || onSkipFlg)
+            return;
         onSkipFlg = true;
-        if (currentChain is { } running) SkipRunning(running);
+        if (currentChain is { } running)
+            SkipRunning(running);
         currentChain = null;
-        while (chainList.Count > 0) FastForward(TakeFirst());
+        while (chainList.Count > 0)
+            FastForward(TakeFirst());
         (nowBusy, onSkipFlg) = (false, false);
         SetIsSkipped(false);
     }

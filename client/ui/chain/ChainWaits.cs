@@ -11,9 +11,17 @@ public abstract class ChainWait : Chain
 
     public override void Start()
     {
-        if (Timer is not { } timer) { InvokeEndCallback(); return; }
+        if (Timer is not { } timer)
+        {
+            InvokeEndCallback();
+            return;
+        }
         int round = ++m_round;
-        m_handle = timer(() => { if (round == m_round) End(); });
+        m_handle = timer(() =>
+        {
+            if (round == m_round)
+                End();
+        });
     }
 
     private void End()
@@ -39,6 +47,6 @@ public sealed class ChainWaitFrame(int frame) : ChainWait
 public sealed class ChainWaitSecond(float second = 0) : ChainWait
 {
     public float second { get; set; } = second;
-    private protected override Func<Action, Routine?>? Timer => (int)(second * 1000) is var milliseconds and >= 1 ? end =>
-        Waits.WaitMilliSecond(milliseconds, end) : null;
+    private protected override Func<Action, Routine?>? Timer =>
+        (int)(second * 1000) is var milliseconds and >= 1 ? end => Waits.WaitMilliSecond(milliseconds, end) : null;
 }

@@ -9,6 +9,7 @@ public sealed class ChainWork : Chain
 
     public Action? onStart { get; set; }
     public Action? onUpdate { get; set; }
+
     /// <summary>Must bring what is shown to its final state.</summary>
     public Action? onSkip { get; set; }
     public bool nowBusy { get; private set; }
@@ -16,9 +17,14 @@ public sealed class ChainWork : Chain
     public override void Start()
     {
         nowBusy = true;
-        if (onStart is not { } begin) { Finish(); return; }
+        if (onStart is not { } begin)
+        {
+            Finish();
+            return;
+        }
         begin();
-        if (nowBusy) m_routine = CoroutineHelper.StartStaticCoroutine(Work());
+        if (nowBusy)
+            m_routine = CoroutineHelper.StartStaticCoroutine(Work());
     }
 
     private IEnumerator Work()
@@ -35,7 +41,8 @@ public sealed class ChainWork : Chain
     {
         bool was_busy = nowBusy;
         Clear();
-        if (was_busy) InvokeEndCallback();
+        if (was_busy)
+            InvokeEndCallback();
     }
 
     public override void Skip()

@@ -19,9 +19,13 @@ public sealed class MovieUIGraphic : TouchArea
     {
         public bool IsLoop { get; set; }
         public bool IsPlayEnd { get; private set; }
+
         public void SetFile(string path) => IsPlayEnd = false;
+
         public void Play() => IsPlayEnd = true;
+
         public void Pause(bool paused) { }
+
         public void Stop() { }
     }
 
@@ -31,16 +35,24 @@ public sealed class MovieUIGraphic : TouchArea
     private IMovieController Controller => m_movie_contrller ??= MakeController?.Invoke(this) ?? new NoMovies();
 
     public bool IsPlayEnd => Controller.IsPlayEnd;
-    public bool IsLoop { get => Controller.IsLoop; set => Controller.IsLoop = value; }
+    public bool IsLoop
+    {
+        get => Controller.IsLoop;
+        set => Controller.IsLoop = value;
+    }
 
     public void Play(string path = "")
     {
-        if (path.Length > 0) SetFilePath(path);
+        if (path.Length > 0)
+            SetFilePath(path);
         Controller.Play();
     }
 
     public void SetFilePath(string path) => Controller.SetFile(path);
+
     public void Pause() => Controller.Pause(true);
+
     public void Resume() => Controller.Pause(false);
+
     public void Stop() => Controller.Stop();
 }

@@ -8,21 +8,41 @@ namespace Tavrin.Client.Ui;
 /// the first.</summary>
 public sealed class YoutubePlayer : Component
 {
-    public enum PlayerState { NOT_READY = -1, ENDED, PLAYING, PAUSED, BUFFERING, CUED = 5 }
+    public enum PlayerState
+    {
+        NOT_READY = -1,
+        ENDED,
+        PLAYING,
+        PAUSED,
+        BUFFERING,
+        CUED = 5,
+    }
 
-    private const float TIMEDOUT_TIME = 10, THRESHOLD_FLICK_TIME = 0.5f, THRESHOLD_FLICK_DISTANCE_RATIO = 0.05f;
+    private const float TIMEDOUT_TIME = 10,
+        THRESHOLD_FLICK_TIME = 0.5f,
+        THRESHOLD_FLICK_DISTANCE_RATIO = 0.05f;
 
-    [SceneData] private WebViewObject? m_web_view_object;
-    [SceneData] private RectTransform m_anchor_lt = null!;
-    [SceneData] private RectTransform m_anchor_rb = null!;
-    [SceneData] private RawImage? m_thumbnail_image;
-    [SceneData] private GameObject? m_sub_bg_panel;
+    [SceneData]
+    private WebViewObject? m_web_view_object;
+
+    [SceneData]
+    private RectTransform m_anchor_lt = null!;
+
+    [SceneData]
+    private RectTransform m_anchor_rb = null!;
+
+    [SceneData]
+    private RawImage? m_thumbnail_image;
+
+    [SceneData]
+    private GameObject? m_sub_bg_panel;
     private Action<bool>? m_on_movie_end;
     private Action<Vector2>? m_on_flick;
     private Vector2 m_on_touch_point;
     private double m_on_touch_time;
     private int m_initial_volume;
-    private bool m_is_paused, m_is_played;
+    private bool m_is_paused,
+        m_is_played;
     private IFilm? m_film;
 
     /// <summary>Films that the game draws itself, by their address; none = it comes from a page.</summary>
@@ -32,7 +52,8 @@ public sealed class YoutubePlayer : Component
 
     public bool Play(string address, Action<bool>? on_movie_end, bool use_thumbnail, int initial_volume)
     {
-        if (address.Length == 0) return false;
+        if (address.Length == 0)
+            return false;
         (m_on_movie_end, m_initial_volume) = (on_movie_end, Math.Clamp(initial_volume, 0, 100));
         if ((m_film = FindFilm?.Invoke(address)) is not null)
         {
@@ -40,27 +61,41 @@ public sealed class YoutubePlayer : Component
             return true;
         }
         m_web_view_object = m_web_view_object.OrNull() ?? GetComponent<WebViewObject>() ?? AddComponent<WebViewObject>();
-        if (use_thumbnail && m_thumbnail_image != null) StartRoutine(ShowThumbnail(address));
-        else LoadPage(address);
+        if (use_thumbnail && m_thumbnail_image != null)
+            StartRoutine(ShowThumbnail(address));
+        else
+            LoadPage(address);
         return true;
     }
 
     public void Stop()
     {
-        if (m_film is not null) m_film.Stop(); else Stop(false);
+        if (m_film is not null)
+            m_film.Stop();
+        else
+            Stop(false);
     }
 
     public void SetFlickEvent(Action<Vector2>? on_flick) => m_on_flick = on_flick;
+
     public void Pause() => Run("if (YT.PlayerState.PLAYING == playerState) { ytPlayer.pauseVideo(); }");
+
     public void Resume() => Run("if (YT.PlayerState.PAUSED == playerState) { ytPlayer.playVideo(); }");
 
     /// <summary>Puts the page between the two anchors.</summary>
     public void ResetViewRect()
     {
-        Rect top_left = App.Current.Interface.ScreenPlace(m_anchor_lt), bottom_right = App.Current.Interface.ScreenPlace(m_anchor_rb);
+        Rect top_left = App.Current.Interface.ScreenPlace(m_anchor_lt),
+            bottom_right = App.Current.Interface.ScreenPlace(m_anchor_rb);
         Window window = App.Current.Window;
-        m_web_view_object.OrNull()?.SetMargins((int)top_left.Center.X, (int)(window.Height - top_left.Center.Y),
-            (int)(window.Width - bottom_right.Center.X), (int)bottom_right.Center.Y);
+        m_web_view_object
+            .OrNull()
+            ?.SetMargins(
+                (int)top_left.Center.X,
+                (int)(window.Height - top_left.Center.Y),
+                (int)(window.Width - bottom_right.Center.X),
+                (int)bottom_right.Center.Y
+            );
     }
 
     private void Run(string script) => m_web_view_object.OrNull()?.EvaluateJS(script);
@@ -79,7 +114,8 @@ public sealed class YoutubePlayer : Component
         Run("LoadYoutubeAPI();");
         foreach (string moment in (string[])["Start", "End"])
             Run(
-            $"document.body.ontouch{moment.ToLowerInvariant()} = function (e) {{ var t = e.changedTouches[0]; game.call('Touch{moment}=' + t.pageX + ',' + t.pageY); }};");
+                $"document.body.ontouch{moment.ToLowerInvariant()} = function (e) {{ var t = e.changedTouches[0]; game.call('Touch{moment}=' + t.pageX + ',' + t.pageY); }};"
+            );
     }
 
     private void OnMessage(string message)
@@ -88,13 +124,27 @@ public sealed class YoutubePlayer : Component
         string value = parts.Length > 1 ? parts[1] : "";
         switch (parts[0])
         {
-            case "Ready" when value == "none": OnReady(); break;
-            case "StateChange": OnStateChanged(value); break;
-            case "Error": Stop(true); break;
-            case "End": Stop(false); break;
-            case "Check" when value == "Undefined": Stop(true); break;
-            case "TouchStart": (m_on_touch_point, m_on_touch_time) = (PointOf(value), App.Current.Clock.RealTime); break;
-            case "TouchEnd": OnTouchEnd(PointOf(value)); break;
+            case "Ready" when value == "none":
+                OnReady();
+                break;
+            case "StateChange":
+                OnStateChanged(value);
+                break;
+            case "Error":
+                Stop(true);
+                break;
+            case "End":
+                Stop(false);
+                break;
+            case "Check" when value == "Undefined":
+                Stop(true);
+                break;
+            case "TouchStart":
+                (m_on_touch_point, m_on_touch_time) = (PointOf(value), App.Current.Clock.RealTime);
+                break;
+            case "TouchEnd":
+                OnTouchEnd(PointOf(value));
+                break;
         }
     }
 
@@ -102,7 +152,8 @@ public sealed class YoutubePlayer : Component
     {
         Run("document.getElementById('player').style.pointerEvents = 'none';");
         Run(
-            "setInterval(function () { if (ytPlayer.getDuration() - ytPlayer.getCurrentTime() < 0.2) { ytPlayer.pauseVideo(); game.call('End'); } }, 100);");
+            "setInterval(function () { if (ytPlayer.getDuration() - ytPlayer.getCurrentTime() < 0.2) { ytPlayer.pauseVideo(); game.call('End'); } }, 100);"
+        );
         Run($"ytPlayer.setVolume({m_initial_volume});");
         Run("ytPlayer.playVideo();");
         m_web_view_object!.SetVisibility(true);
@@ -111,16 +162,20 @@ public sealed class YoutubePlayer : Component
 
     private void OnStateChanged(string value)
     {
-        if (int.TryParse(value, CultureInfo.InvariantCulture, out int state)) State = (PlayerState)state;
-        if (State == PlayerState.ENDED) Stop(false);
-        else if (State == PlayerState.BUFFERING) StartRoutine(WatchBuffering());
+        if (int.TryParse(value, CultureInfo.InvariantCulture, out int state))
+            State = (PlayerState)state;
+        if (State == PlayerState.ENDED)
+            Stop(false);
+        else if (State == PlayerState.BUFFERING)
+            StartRoutine(WatchBuffering());
     }
 
     private IEnumerator WatchBuffering()
     {
         for (float waited = 0; waited < TIMEDOUT_TIME; waited += App.Current.Clock.Delta)
         {
-            if (State is PlayerState.PLAYING or PlayerState.PAUSED) yield break;
+            if (State is PlayerState.PLAYING or PlayerState.PAUSED)
+                yield break;
             yield return null;
         }
         Stop(true);
@@ -132,12 +187,16 @@ public sealed class YoutubePlayer : Component
         float limit = THRESHOLD_FLICK_DISTANCE_RATIO * App.Current.Window.Height;
         if (App.Current.Clock.RealTime - m_on_touch_time < THRESHOLD_FLICK_TIME && way.LengthSquared() > limit * limit)
             m_on_flick?.Invoke(way);
-        if (!m_is_played && State == PlayerState.NOT_READY) OnReady();
+        if (!m_is_played && State == PlayerState.NOT_READY)
+            OnReady();
     }
 
     private static Vector2 PointOf(string value) =>
-        value.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out float px)
-        && float.TryParse(y, CultureInfo.InvariantCulture, out float py) ? new Vector2(px, py) : Vector2.Zero;
+        value.Split(',') is [var x, var y]
+        && float.TryParse(x, CultureInfo.InvariantCulture, out float px)
+        && float.TryParse(y, CultureInfo.InvariantCulture, out float py)
+            ? new Vector2(px, py)
+            : Vector2.Zero;
 
     private void Stop(bool is_error)
     {
@@ -154,8 +213,10 @@ public sealed class YoutubePlayer : Component
 
     protected override void OnPaused(bool paused)
     {
-        if (paused) Run("ytPlayer.pauseVideo();");
-        else if (m_is_paused) Run("ytPlayer.playVideo();");
+        if (paused)
+            Run("ytPlayer.pauseVideo();");
+        else if (m_is_paused)
+            Run("ytPlayer.playVideo();");
         m_is_paused = paused;
     }
 
@@ -165,15 +226,26 @@ public sealed class YoutubePlayer : Component
         using var request = new WebRequest(address) { TimeOutSeconds = TIMEDOUT_TIME };
         yield return request.Send();
         string page = System.Text.Encoding.UTF8.GetString(request.Answer);
-        int at = request.Outcome == WebOutcome.Success ? page.IndexOf("movieId", StringComparison.Ordinal) : -1, from = at < 0 ? -1
-            : page.IndexOf('\'', at) + 1, to = from <= 0 ? -1 : page.IndexOf('\'', from);
-        if (to < 0 || to - from != YoutubePlayerHelper.MOVIE_ID_LENGTH) { Stop(true); yield break; }
-        yield return YoutubePlayerHelper.RequestThumbnail(page[from..to], YoutubePlayerHelper.ThumbnailType.SD, (found, texture) =>
+        int at = request.Outcome == WebOutcome.Success ? page.IndexOf("movieId", StringComparison.Ordinal) : -1,
+            from = at < 0 ? -1 : page.IndexOf('\'', at) + 1,
+            to = from <= 0 ? -1 : page.IndexOf('\'', from);
+        if (to < 0 || to - from != YoutubePlayerHelper.MOVIE_ID_LENGTH)
         {
-            if (!m_thumbnail_image.IsAlive()) return;
-            m_thumbnail_image.Texture = texture;
-            m_thumbnail_image.Enabled = found;
-        }, (int)TIMEDOUT_TIME);
+            Stop(true);
+            yield break;
+        }
+        yield return YoutubePlayerHelper.RequestThumbnail(
+            page[from..to],
+            YoutubePlayerHelper.ThumbnailType.SD,
+            (found, texture) =>
+            {
+                if (!m_thumbnail_image.IsAlive())
+                    return;
+                m_thumbnail_image.Texture = texture;
+                m_thumbnail_image.Enabled = found;
+            },
+            (int)TIMEDOUT_TIME
+        );
         LoadPage(address);
     }
 }

@@ -5,12 +5,26 @@ namespace Tavrin.Client.Ui;
 /// <summary>The page that plays a video of the video service, and its small pictures.</summary>
 public static class YoutubePlayerHelper
 {
-    public enum ThumbnailType { Default, MediumQuality, HighQuality, SD, MaxResolution }
+    public enum ThumbnailType
+    {
+        Default,
+        MediumQuality,
+        HighQuality,
+        SD,
+        MaxResolution,
+    }
 
     public const int MOVIE_ID_LENGTH = 11;
-    private const string HTML_FILE_NAME = "youtube.html", THUMBNAIL_HOST = "https://i.ytimg.com";
+    private const string HTML_FILE_NAME = "youtube.html",
+        THUMBNAIL_HOST = "https://i.ytimg.com";
     private static readonly string[] s_thumbnail_names =
-        ["default.jpg", "mqdefault.jpg", "hqdefault.jpg", "sddefault.jpg", "maxresdefault.jpg"];
+    [
+        "default.jpg",
+        "mqdefault.jpg",
+        "hqdefault.jpg",
+        "sddefault.jpg",
+        "maxresdefault.jpg",
+    ];
 
     private const string HTML_PLAYER_FORMAT = """
         <!DOCTYPE html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0">
@@ -42,13 +56,17 @@ public static class YoutubePlayerHelper
     /// <summary>Calls back with the picture, or without one.</summary>
     public static IEnumerator RequestThumbnail(string movie_id, ThumbnailType type, Action<bool, Texture?>? on_finished, int time_out = 10)
     {
-        if (movie_id.Length == 0 || on_finished is null) yield break;
+        if (movie_id.Length == 0 || on_finished is null)
+            yield break;
         using var request = new WebRequest(CreateThumbnailURL(movie_id, type)) { TimeOutSeconds = time_out };
         yield return request.Send();
         Texture? texture = null;
         if (request.Outcome == WebOutcome.Success)
         {
-            try { texture = Texture.FromImage(request.Answer); }
+            try
+            {
+                texture = Texture.FromImage(request.Answer);
+            }
             catch (InvalidDataException) { }
         }
         on_finished(texture is not null, texture);
@@ -58,7 +76,8 @@ public static class YoutubePlayerHelper
     /// the page.</summary>
     public static string CreateLocalPlayerFile(string movie_id)
     {
-        if (movie_id.Length < MOVIE_ID_LENGTH || !movie_id.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_')) return "";
+        if (movie_id.Length < MOVIE_ID_LENGTH || !movie_id.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_'))
+            return "";
         string path = FileIO.CreateTempPath(HTML_FILE_NAME);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, string.Format(HTML_PLAYER_FORMAT, movie_id));

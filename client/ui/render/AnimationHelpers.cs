@@ -6,13 +6,17 @@ namespace Tavrin.Client.Ui;
 public sealed class AnimationEventTrigger : Component
 {
     public void StartAnim_Layer0(string state) => Play(0, state);
+
     public void StartAnim_Layer1(string state) => Play(1, state);
+
     public void StartAnim_Layer2(string state) => Play(2, state);
+
     public void OnAnimationEventPlaySe(int cue) => SoundUtility.PlayMenuSE(cue);
 
     private void Play(int layer, string state)
     {
-        if (state.Length == 0 || GetComponent<Animator>() is not { } animator) return;
+        if (state.Length == 0 || GetComponent<Animator>() is not { } animator)
+            return;
         animator.Play(state, layer);
         animator.Advance(0);
     }
@@ -23,6 +27,7 @@ public sealed class AfterEffectAnimationListener : Component
 {
     public const string OnAnimationEndFunctionName = "OnAnimationEnd";
     public EventList OnAnimationEndEvent { get; } = new();
+
     public void OnAnimationEnd() => OnAnimationEndEvent.Invoke();
 }
 
@@ -31,8 +36,10 @@ public sealed class AfterEffectRescaler : Component
 {
     protected override void OnFirstFrame()
     {
-        if (GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not { } canvas) return;
-        Vector2 reference = canvas.ReferenceSize, screen = App.Current.Window.Size;
+        if (GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not { } canvas)
+            return;
+        Vector2 reference = canvas.ReferenceSize,
+            screen = App.Current.Window.Size;
         float scale = Math.Max(screen.Y / screen.X / (reference.Y / reference.X), 1);
         Transform.LocalScale = new Vector3(scale, scale, 1);
     }
@@ -41,13 +48,17 @@ public sealed class AfterEffectRescaler : Component
 /// <summary>When its state of the animator beside it is left, the last pose of that state is applied first.</summary>
 public sealed class StateExitForceEnd : Component
 {
-    [SceneData] private string m_state = "";
-    [SceneData] private int m_layer;
+    [SceneData]
+    private string m_state = "";
+
+    [SceneData]
+    private int m_layer;
     private bool m_was_inside;
 
     protected override void OnLateUpdate()
     {
-        if (GetComponent<Animator>() is not { } animator) return;
+        if (GetComponent<Animator>() is not { } animator)
+            return;
         AnimatorStateInfo now = animator.GetState(m_layer);
         bool is_inside = now.IsName(m_state);
         if (m_was_inside && !is_inside)

@@ -22,8 +22,8 @@ public static class BackgroundLoader
                 Prefetch(ItemSprites.LoadTrophy(null, plate.trophyId, IconSpriteType.Small));
                 Prefetch(ItemSprites.LoadTrophyName(null, plate.trophyId, IconSpriteType.Small));
             }
-            if (backs.Add(plate.myPlateId)) Prefetch(
-                ItemSprites.LoadMyPlate(null, plate.myPlateId, IconSpriteType.Large));
+            if (backs.Add(plate.myPlateId))
+                Prefetch(ItemSprites.LoadMyPlate(null, plate.myPlateId, IconSpriteType.Large));
         }
     }
 

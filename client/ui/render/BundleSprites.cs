@@ -12,39 +12,62 @@ public static class BundleSprites
 
     /// <summary>Puts a picture from a bundle into an image; an image that already shows it is left as it is.</summary>
     /// <param name="is_optional">The caller has another one in its place.</param>
-    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename,
-        Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
+    public static Routine? LoadSprite(
+        Image? image,
+        string assetbundle_path,
+        string file_path,
+        string filename,
+        Action<Sprite?>? on_finished,
+        bool flag_auto_apply = true,
+        bool is_optional = false
+    )
     {
-        if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
+        if (assetbundle_path.Length == 0 || filename.Length == 0)
+            return ShowNothing(image, on_finished);
         if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
         {
             s_wishes.Remove(image!);
-            if (flag_auto_apply) image!.GameObject.SetActive(true);
+            if (flag_auto_apply)
+                image!.GameObject.SetActive(true);
             on_finished?.Invoke(shown);
             return null;
         }
-        if (SceneFor(image) is not { } scene) return ShowNothing(image, on_finished);
-        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png",
-            on_finished, flag_auto_apply, is_optional));
+        if (SceneFor(image) is not { } scene)
+            return ShowNothing(image, on_finished);
+        return CoroutineHelper.StartStaticCoroutine(
+            LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional)
+        );
     }
 
     /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>
     public static SceneObject? SceneFor(Image? image) =>
         SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
 
-    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name,
-        Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
+    public static IEnumerator LoadAssetBundleSprite(
+        SceneObject? scene_object,
+        Image? image,
+        string bundle_path,
+        string name,
+        Action<Sprite?>? on_finished,
+        bool flag_auto_apply = true,
+        bool is_optional = false
+    )
     {
-        var wish = new object();
-        if (image.IsAlive()) s_wishes.AddOrUpdate(image, wish);
-        if (image.IsAlive() && image.Sprite is null) image.GameObject.SetActive(false);
+        object wish = new object();
+        if (image.IsAlive())
+            s_wishes.AddOrUpdate(image, wish);
+        if (image.IsAlive() && image.Sprite is null)
+            image.GameObject.SetActive(false);
         AssetBundleFileRequest<Sprite>? request = scene_object?.LoadFromAssetBundle<Sprite>(bundle_path, name);
-        while (request is { is_completed: false }) yield return null;
+        while (request is { is_completed: false })
+            yield return null;
         Sprite? sprite = request is { is_error: false } ? request.asset : null;
-        if (sprite is null && request is not null && !is_optional) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
+        if (sprite is null && request is not null && !is_optional)
+            Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
         if (image.IsAlive() && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image, out object? latest) && latest == wish)
         {
-            if (sprite is not null) image.Sprite = sprite;
+            if (sprite is not null)
+                image.Sprite = sprite;
             image.GameObject.SetActive(sprite is not null);
         }
         on_finished?.Invoke(sprite);
@@ -58,7 +81,8 @@ public static class BundleSprites
 
     public static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
     {
-        if (image.IsAlive()) s_wishes.Remove(image);
+        if (image.IsAlive())
+            s_wishes.Remove(image);
         image.OrNull()?.GameObject.SetActive(false);
         on_finished?.Invoke(null);
         return null;

@@ -1,4 +1,5 @@
 using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Ui;
 
@@ -11,18 +12,26 @@ public static class CourseDataHash
     public static HashCode128 GetHashCode(CourseRecord? target_course)
     {
         var hash = new HashCode128();
-        if (target_course is null) return hash;
+        if (target_course is null)
+            return hash;
         hash.Combine(kVersionCode);
         hash.Combine(target_course.scenery);
-        foreach (var section in target_course.sectionList) { hash.Combine(section.direction); hash.Combine(section.itemId); }
-        foreach (int value in target_course.xyz) hash.Combine(value);
-        foreach (var camera in target_course.cameraList)
+        foreach (CourseSection section in target_course.sectionList)
         {
-            foreach (int value in camera.influence) hash.Combine(value);
-            hash.Combine(camera.type);
-            foreach (int value in camera.xyz) hash.Combine(value);
+            hash.Combine(section.direction);
+            hash.Combine(section.itemId);
         }
-        foreach (var accessory in target_course.accessoryList)
+        foreach (int value in target_course.xyz)
+            hash.Combine(value);
+        foreach (CourseCamera camera in target_course.cameraList)
+        {
+            foreach (int value in camera.influence)
+                hash.Combine(value);
+            hash.Combine(camera.type);
+            foreach (int value in camera.xyz)
+                hash.Combine(value);
+        }
+        foreach (CourseAccessory accessory in target_course.accessoryList)
         {
             hash.Combine(accessory.index);
             hash.Combine(accessory.itemId);

@@ -11,7 +11,8 @@ public sealed class CourseImage : Component
     {
         get
         {
-            if (m_image is null && (m_image = GetComponent<Image>()) is not null) m_default_sprite = m_image.Sprite;
+            if (m_image is null && (m_image = GetComponent<Image>()) is not null)
+                m_default_sprite = m_image.Sprite;
             return m_image.OrNull();
         }
     }
@@ -19,12 +20,21 @@ public sealed class CourseImage : Component
     public void SetCourse(CourseImageCreator? creator, CourseRecord? course)
     {
         m_image_creator_queue_entry?.Cancel();
-        if (!creator.IsAlive() || course is null) { ClearCourse(); return; }
-        if (image is null || RectTransform is not { } node) return;
+        if (!creator.IsAlive() || course is null)
+        {
+            ClearCourse();
+            return;
+        }
+        if (image is null || RectTransform is not { } node)
+            return;
         m_image_creator_queue_entry = creator.CreateSprite(this, course, false, (int)node.Rect.Width, (int)node.Rect.Height, sprite =>
         {
             m_image_creator_queue_entry = null;
-            if (image is null) { sprite.Dispose(); return; }
+            if (image is null)
+            {
+                sprite.Dispose();
+                return;
+            }
             ReleaseSprite();
             GameObject.SetActive(true);
             image.Sprite = sprite;
@@ -40,13 +50,15 @@ public sealed class CourseImage : Component
 
     private void ReleaseSprite()
     {
-        if (m_image is { Sprite: { } shown } && !ReferenceEquals(shown, m_default_sprite)) shown.Dispose();
+        if (m_image is { Sprite: { } shown } && !ReferenceEquals(shown, m_default_sprite))
+            shown.Dispose();
     }
 
     protected override void OnDestroyed()
     {
         m_image_creator_queue_entry?.Cancel();
         ReleaseSprite();
-        if (m_image is not null) m_image.Sprite = null;
+        if (m_image is not null)
+            m_image.Sprite = null;
     }
 }

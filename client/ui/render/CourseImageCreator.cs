@@ -6,6 +6,7 @@ namespace Tavrin.Client.Ui;
 public interface ICourseModel
 {
     bool IsExecutingThumbnail { get; }
+
     /// <summary>Nobody looks at a course or takes a picture.</summary>
     bool IsFree { get; }
     SceneID RequestingSceneID { get; }
@@ -18,14 +19,23 @@ public interface ICourseModel
 /// <summary>Makes small pictures of courses one after the other, and keeps them on disk.</summary>
 public sealed class CourseImageCreator : Component
 {
-    private const int SMALLEST = 16, STEP = 4;
+    private const int SMALLEST = 16,
+        STEP = 4;
 
-    public sealed class QueueEntry(CourseImageCreator creator, Component? target, CourseRecord course, bool bg_display, int width,
-        int height, Action<Sprite?>? on_create)
+    public sealed class QueueEntry(
+        CourseImageCreator creator,
+        Component? target,
+        CourseRecord course,
+        bool bg_display,
+        int width,
+        int height,
+        Action<Sprite?>? on_create
+    )
     {
         internal readonly CourseRecord course = course;
         internal readonly bool bgDisplay = bg_display;
-        internal readonly int width = Normalize(width), height = Normalize(height);
+        internal readonly int width = Normalize(width),
+            height = Normalize(height);
         internal readonly Action<Sprite?>? onCreate = on_create;
         private readonly bool setTargetFlg = target is not null;
         internal CourseImageCreator? courseImageCreator = creator;
@@ -52,8 +62,14 @@ public sealed class CourseImageCreator : Component
     public QueueEntry CreateSprite(Component? target, CourseRecord course, int width, int height, Action<Sprite?>? on_create) =>
         CreateSprite(target, course, false, width, height, on_create);
 
-    public QueueEntry CreateSprite(Component? target, CourseRecord course, bool bg_display, int width, int height,
-        Action<Sprite?>? on_create)
+    public QueueEntry CreateSprite(
+        Component? target,
+        CourseRecord course,
+        bool bg_display,
+        int width,
+        int height,
+        Action<Sprite?>? on_create
+    )
     {
         var entry = new QueueEntry(this, target, course, bg_display, width, height, on_create);
         m_create_queue.Add(entry);
@@ -62,8 +78,10 @@ public sealed class CourseImageCreator : Component
 
     /// <summary>Without a renderer the one of the course-model scene is taken, if that is loaded.</summary>
     public void SetSceneIDAndModelCourse(SceneID scene_id, ICourseModel? model_course) =>
-        (m_scene_id, m_model_course) = (scene_id,
-        model_course ?? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ICourseModel>());
+        (m_scene_id, m_model_course) = (
+            scene_id,
+            model_course ?? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ICourseModel>()
+        );
 
     protected override void OnEnabled() => StartCreateSprite();
 
@@ -76,7 +94,8 @@ public sealed class CourseImageCreator : Component
 
     private void Abort()
     {
-        if (m_model_course is { IsExecutingThumbnail: true } busy && busy.RequestingSceneID == m_scene_id) busy.AbortAndDestroy();
+        if (m_model_course is { IsExecutingThumbnail: true } busy && busy.RequestingSceneID == m_scene_id)
+            busy.AbortAndDestroy();
     }
 
     public void StopCreateSprite()
@@ -101,14 +120,19 @@ public sealed class CourseImageCreator : Component
     {
         while (true)
         {
-            if (m_model_course is null || m_create_queue.Count == 0) { yield return null; continue; }
+            if (m_model_course is null || m_create_queue.Count == 0)
+            {
+                yield return null;
+                continue;
+            }
             QueueEntry entry = m_create_queue[0];
             var key = new CourseImageCreatorCache.Key(entry.course, entry.width, entry.height, entry.bgDisplay);
             Sprite? sprite = null;
             if (m_image_cache.Contains(key))
             {
                 Operation<Sprite?> reading = m_image_cache.Get(key);
-                while (!reading.IsDone) yield return null;
+                while (!reading.IsDone)
+                    yield return null;
                 sprite = reading.Result;
             }
             if (sprite is null)
@@ -117,15 +141,20 @@ public sealed class CourseImageCreator : Component
                 while (!is_ready && entry.courseImageCreator is not null)
                 {
                     // Whoever looks at a course takes the model away: a picture that was cut off is asked for again.
-                    if (m_model_course.IsFree) m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width,
-                        entry.height, made => (sprite, is_ready) = (made, true));
-                    if (!is_ready) yield return null;
+                    if (m_model_course.IsFree)
+                        m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width, entry.height, made =>
+                            (sprite, is_ready) = (made, true)
+                        );
+                    if (!is_ready)
+                        yield return null;
                 }
-                if (!is_ready) Abort();
+                if (!is_ready)
+                    Abort();
                 m_image_cache.Add(key, sprite);
             }
             bool is_wanted = m_create_queue.Remove(entry) && entry.isTargetExists;
-            if (is_wanted) entry.onCreate?.Invoke(sprite);
+            if (is_wanted)
+                entry.onCreate?.Invoke(sprite);
             else
             {
                 sprite.Dispose();

@@ -23,9 +23,11 @@ public sealed class CourseImageCreatorCache : IDisposable
     }
 
     private static string Folder => FileIO.CreateTempPath(CACHE_FOLDER_NAME);
+
     private static string PathOf(Key key) => $"{Folder}/{key.FileName}";
 
     public bool Contains(Key key) => SpriteFileIO.Exists(PathOf(key));
+
     public Operation<Sprite?> Get(Key key) => SpriteFileIO.Read(PathOf(key), m_cancellation_token_src.Token);
 
     public void Add(Key key, Sprite? sprite)
@@ -38,9 +40,11 @@ public sealed class CourseImageCreatorCache : IDisposable
 
     private static void DeleteOldestFileIfQuotaExceeded()
     {
-        if (!Directory.Exists(Folder)) return;
+        if (!Directory.Exists(Folder))
+            return;
         FileInfo[] files = [.. new DirectoryInfo(Folder).GetFiles().Where(f => f.Exists)];
-        if (files.Sum(f => f.Length) > QUOTA_SIZE) FileIO.DeleteFilePath(files.MinBy(f => f.LastAccessTimeUtc)!.FullName);
+        if (files.Sum(f => f.Length) > QUOTA_SIZE)
+            FileIO.DeleteFilePath(files.MinBy(f => f.LastAccessTimeUtc)!.FullName);
     }
 
     public void Dispose() => m_cancellation_token_src.Dispose();

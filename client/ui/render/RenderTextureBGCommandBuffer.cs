@@ -5,10 +5,16 @@ namespace Tavrin.Client.Ui;
 /// <summary>A picture that fills the view behind everything that a camera draws.</summary>
 public sealed class RenderTextureBGCommandBuffer : Component
 {
-    public enum BGType { FullScreenTexture }
+    public enum BGType
+    {
+        FullScreenTexture,
+    }
 
-    [SceneData] private Texture? m_bg_texture;
-    [SceneData] private Material? m_bg_material;
+    [SceneData]
+    private Texture? m_bg_texture;
+
+    [SceneData]
+    private Material? m_bg_material;
     private CommandList? m_command_buffer;
     private Mesh? m_bg_mesh;
 
@@ -19,12 +25,15 @@ public sealed class RenderTextureBGCommandBuffer : Component
     }
 
     protected override void OnEnabled() => GetComponent<RenderTextureController>()?.SetBGCommandBuffer(this);
+
     protected override void OnDisabled() => GetComponent<RenderTextureController>()?.SetBGCommandBuffer(null);
+
     private void OnTurned(ScreenOrientationController.OrientationType _, ScreenOrientation __) => SetupBuffer();
 
     public void ChangeScreenTexture(Texture? texture, Material? material)
     {
-        if (texture == null || material == null) return;
+        if (texture == null || material == null)
+            return;
         (m_bg_texture, m_bg_material) = (texture, material);
         SetupBuffer();
         OnEnabled();
@@ -32,16 +41,20 @@ public sealed class RenderTextureBGCommandBuffer : Component
 
     internal void JoinCamera(Camera camera)
     {
-        if (m_command_buffer is not null) camera.AddCommands(CameraMoment.BeforeOpaque, m_command_buffer);
+        if (m_command_buffer is not null)
+            camera.AddCommands(CameraMoment.BeforeOpaque, m_command_buffer);
     }
+
     internal void LeaveCamera(Camera camera)
     {
-        if (m_command_buffer is not null) camera.RemoveCommands(CameraMoment.BeforeOpaque, m_command_buffer);
+        if (m_command_buffer is not null)
+            camera.RemoveCommands(CameraMoment.BeforeOpaque, m_command_buffer);
     }
 
     private void SetupBuffer()
     {
-        if (m_bg_texture == null || m_bg_material == null) return;
+        if (m_bg_texture == null || m_bg_material == null)
+            return;
         m_command_buffer ??= new CommandList("background");
         Destroy(m_bg_mesh);
         m_bg_mesh = new Mesh
@@ -52,8 +65,10 @@ public sealed class RenderTextureBGCommandBuffer : Component
         };
         m_bg_material!.MainTexture = m_bg_texture;
         Window window = App.Current.Window;
-        Vector3 scale = window.Height < window.Width ? new Vector3(1, (float)window.Width / window.Height, 1)
-            : new Vector3((float)window.Height / window.Width, 1, 1);
+        Vector3 scale =
+            window.Height < window.Width
+                ? new Vector3(1, (float)window.Width / window.Height, 1)
+                : new Vector3((float)window.Height / window.Width, 1, 1);
         m_command_buffer.Clear();
         m_command_buffer.SetTarget(DrawTarget.Camera);
         m_command_buffer.SetView(Matrix4x4.Identity, Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));

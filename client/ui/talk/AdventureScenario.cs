@@ -7,12 +7,18 @@ namespace Tavrin.Client.Ui;
 public sealed partial class AdventureScenario
 {
     public const string DEFAULT_BG_NAME = "CM_Talk_Bg1.png";
-    private const string NO_ROTATION = "norotate", MENU_SHEET = "OutGame";
+    private const string NO_ROTATION = "norotate",
+        MENU_SHEET = "OutGame";
 
     public sealed class Page
     {
-        public string image = "", speaker_name = "", message = "", bg_name = "", se_bundle = "";
+        public string image = "",
+            speaker_name = "",
+            message = "",
+            bg_name = "",
+            se_bundle = "";
         public bool is_reset_rotation;
+
         /// <summary>Below 1 = none.</summary>
         public int se_id;
     }
@@ -33,7 +39,9 @@ public sealed partial class AdventureScenario
             text = text.Replace(picture.Value, "");
             string[] parts = picture.Value[1..^1].Split(':');
             page.image = parts.Length == 1 ? parts[0].Trim() : parts[0];
-            if (parts.Length > 1) foreach (string argument in parts[1].Split(',')) Take(argument, page, desc);
+            if (parts.Length > 1)
+                foreach (string argument in parts[1].Split(','))
+                    Take(argument, page, desc);
         }
         if (SpeakerTag().Match(text) is { Success: true } speaker)
         {
@@ -47,7 +55,11 @@ public sealed partial class AdventureScenario
     private static void Take(string argument, Page page, AdventureDescription? desc)
     {
         string token = argument.Trim();
-        if (token == NO_ROTATION) { page.is_reset_rotation = true; return; }
+        if (token == NO_ROTATION)
+        {
+            page.is_reset_rotation = true;
+            return;
+        }
         if (page.bg_name.Length == 0 && desc is not null && desc.GetBgDescription(token, out string place))
         {
             page.bg_name = place;
@@ -62,9 +74,13 @@ public sealed partial class AdventureScenario
                 return;
             }
         }
-        if (page.image.Length == 0) page.image = argument;
+        if (page.image.Length == 0)
+            page.image = argument;
     }
 
-    [GeneratedRegex("<.+?>")] private static partial Regex PictureTag();
-    [GeneratedRegex(@"\[.+?\]")] private static partial Regex SpeakerTag();
+    [GeneratedRegex("<.+?>")]
+    private static partial Regex PictureTag();
+
+    [GeneratedRegex(@"\[.+?\]")]
+    private static partial Regex SpeakerTag();
 }

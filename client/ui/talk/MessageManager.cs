@@ -15,8 +15,8 @@ public sealed class MessageManager
 
     /// <summary>Characters a second.</summary>
     public float MessageSpeed { get; set; } = CHARACTER_PER_SECOND_DEFAULT;
-    public int DisplayLength => m_text.Length == 0 ? 0
-        : (int)Math.Min(m_text.Length, (App.Current.Clock.UnscaledTime - m_begin_time) * MessageSpeed);
+    public int DisplayLength =>
+        m_text.Length == 0 ? 0 : (int)Math.Min(m_text.Length, (App.Current.Clock.UnscaledTime - m_begin_time) * MessageSpeed);
     public bool IsEnd => DisplayLength == m_text.Length;
 
     /// <summary>The last vowel that has been typed, as its place in "aeiou"; -1 for none.</summary>
@@ -25,19 +25,25 @@ public sealed class MessageManager
     /// <summary>Once for each page: later calls change nothing.</summary>
     public void Begin(string text)
     {
-        if (m_is_began) return;
+        if (m_is_began)
+            return;
         (m_text, m_begin_time, m_is_began, m_shown_length) = (text, App.Current.Clock.UnscaledTime, true, -1);
     }
 
     public void Skip() => m_begin_time = double.NegativeInfinity;
+
     public void Reset() => (m_text, m_is_began, m_shown_length) = ("", false, -1);
 
     public void SetDisplayText(Label? label)
     {
-        if (m_text.Length == 0 || label == null) return;
+        if (m_text.Length == 0 || label == null)
+            return;
         int length = DisplayLength;
-        if (length != m_shown_length) (m_shown_length, m_shown) =
-            (length, length == m_text.Length ? m_text : $"{m_text[..length]}<color=#00000000>{m_text[length..]}</color>");
+        if (length != m_shown_length)
+            (m_shown_length, m_shown) = (
+                length,
+                length == m_text.Length ? m_text : $"{m_text[..length]}<color=#00000000>{m_text[length..]}</color>"
+            );
         label.Text = m_shown;
     }
 }

@@ -6,36 +6,91 @@ namespace Tavrin.Client.Ui;
 [SceneBehaviour]
 public sealed class TalkScene : Component
 {
-    public enum BackgroundTypes { Full, Partial, None }
-    public enum Stands { Story, LessonBottom, LessonTop }
+    public enum BackgroundTypes
+    {
+        Full,
+        Partial,
+        None,
+    }
+
+    public enum Stands
+    {
+        Story,
+        LessonBottom,
+        LessonTop,
+    }
 
     public sealed class Arg
     {
         public string? Text { get; set; }
+
         /// <summary>One page each; comes before <see cref="Text"/>.</summary>
         public List<string>? Texts { get; set; }
         public AdventureDescription? Description { get; set; }
         public BackgroundTypes BackgroundType { get; set; }
         public bool IsEnabledSkip { get; set; }
+
         /// <summary>A lesson leaves the screen in view: a small figure, little shade, and at the top when what it speaks of is at the
         /// bottom.</summary>
         public Stands Stand { get; set; }
 
-        public Arg SetText(string text) { Text = text; return this; }
-        public Arg SetTexts(List<string> texts) { Texts = texts; return this; }
-        public Arg SetBackGgoundType(BackgroundTypes type) { BackgroundType = type; return this; }
-        public Arg EnableSkip() { IsEnabledSkip = true; return this; }
-        public Arg SetStand(Stands stand) { Stand = stand; return this; }
-        public Arg DisableSkip() { IsEnabledSkip = false; return this; }
+        public Arg SetText(string text)
+        {
+            Text = text;
+            return this;
+        }
+
+        public Arg SetTexts(List<string> texts)
+        {
+            Texts = texts;
+            return this;
+        }
+
+        public Arg SetBackGgoundType(BackgroundTypes type)
+        {
+            BackgroundType = type;
+            return this;
+        }
+
+        public Arg EnableSkip()
+        {
+            IsEnabledSkip = true;
+            return this;
+        }
+
+        public Arg SetStand(Stands stand)
+        {
+            Stand = stand;
+            return this;
+        }
+
+        public Arg DisableSkip()
+        {
+            IsEnabledSkip = false;
+            return this;
+        }
     }
 
-    [SceneData] private AdventurePlayer m_adv_player = null!;
-    [SceneData] private GameObject m_tap_image = null!, m_skip_button = null!, m_background_full = null!, m_background_partial = null!;
+    [SceneData]
+    private AdventurePlayer m_adv_player = null!;
 
-    [SceneData] private RectTransform m_stand = null!, m_figure = null!;
-    [SceneData] private GameObject m_shade = null!;
+    [SceneData]
+    private GameObject m_tap_image = null!,
+        m_skip_button = null!,
+        m_background_full = null!,
+        m_background_partial = null!;
 
-    private const float SMALL_FIGURE = 400, FIGURE_LEFT = -300, TOP = 1000, LIGHT_SHADE = 0.35f;
+    [SceneData]
+    private RectTransform m_stand = null!,
+        m_figure = null!;
+
+    [SceneData]
+    private GameObject m_shade = null!;
+
+    private const float SMALL_FIGURE = 400,
+        FIGURE_LEFT = -300,
+        TOP = 1000,
+        LIGHT_SHADE = 0.35f;
 
     /// <summary>Letters a second: as fast as one reads.</summary>
     private const float MESSAGE_SPEED = 30;
@@ -52,22 +107,32 @@ public sealed class TalkScene : Component
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
         m_background_partial.SetActive(arg.BackgroundType != BackgroundTypes.Full);
         m_skip_button.SetActive(arg.IsEnabledSkip);
-        if (arg.Stand != Stands.Story) StandAside(arg.Stand == Stands.LessonTop);
-        if (arg.BackgroundType == BackgroundTypes.None && m_background_partial.GetComponent<Image>() is { } veil) veil.Alpha = 0;
-        List<string> texts = arg.Texts is { Count: > 0 } several ? several : arg.Text is { Length: > 0 } one ? [one] : [];
-        if (texts.Count == 0) SkipAll(); // nothing to tell
-        else if (arg.Description is not null) m_adv_player.Begin(AdventureScenario.Parse(texts, arg.Description));
-        else m_adv_player.Begin(texts);
+        if (arg.Stand != Stands.Story)
+            StandAside(arg.Stand == Stands.LessonTop);
+        if (arg.BackgroundType == BackgroundTypes.None && m_background_partial.GetComponent<Image>() is { } veil)
+            veil.Alpha = 0;
+        List<string> texts =
+            arg.Texts is { Count: > 0 } several ? several
+            : arg.Text is { Length: > 0 } one ? [one]
+            : [];
+        if (texts.Count == 0)
+            SkipAll(); // nothing to tell
+        else if (arg.Description is not null)
+            m_adv_player.Begin(AdventureScenario.Parse(texts, arg.Description));
+        else
+            m_adv_player.Begin(texts);
     }
 
     private void StandAside(bool is_at_top)
     {
         m_shade.SetActive(false);
-        if (m_background_partial.GetComponent<Image>() is { } dark) dark.Color = dark.Color with { A = LIGHT_SHADE };
+        if (m_background_partial.GetComponent<Image>() is { } dark)
+            dark.Color = dark.Color with { A = LIGHT_SHADE };
         float lowered = (m_figure.SizeDelta.Y - SMALL_FIGURE) * m_figure.Pivot.Y; // its lower edge stays behind the text
         m_figure.SizeDelta = new(SMALL_FIGURE, SMALL_FIGURE);
         m_figure.AnchoredPosition = new(FIGURE_LEFT, m_figure.AnchoredPosition.Y - lowered);
-        if (!is_at_top) return;
+        if (!is_at_top)
+            return;
         m_stand.AnchoredPosition += new Vector2(0, TOP);
         m_tap_image.RectTransform!.AnchoredPosition += new Vector2(0, TOP);
     }
@@ -75,14 +140,16 @@ public sealed class TalkScene : Component
     protected override void OnUpdate()
     {
         m_tap_image.SetActive(m_adv_player.NeedsAdvance);
-        if (m_adv_player.IsEnd) SkipAll();
+        if (m_adv_player.IsEnd)
+            SkipAll();
     }
 
     public void OnTapped() => m_adv_player.Advance();
 
     public void SkipAll()
     {
-        if (m_is_end) return;
+        if (m_is_end)
+            return;
         m_is_end = true;
         m_adv_player.IsInteractable = false;
         m_scene_object.CloseSelfScene();

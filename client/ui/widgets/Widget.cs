@@ -5,11 +5,14 @@ public static class Widget
 {
     /// <summary>A copy of the template, below a parent with its local placement when one is given; null when there is no such
     /// widget.</summary>
-    public static T? Make<T>(string path, Transform? parent = null) where T : Component
+    public static T? Make<T>(string path, Transform? parent = null)
+        where T : Component
     {
-        if (App.Current.Assets.Load<GameObject>(path) is not { } template) return null;
+        if (App.Current.Assets.Load<GameObject>(path) is not { } template)
+            return null;
         GameObject made = EngineObject.Instantiate(template, parent);
-        if (made.GetComponent<T>() is { } widget) return widget;
+        if (made.GetComponent<T>() is { } widget)
+            return widget;
         Log.Once(LogLevel.Error, $"{path} has no {typeof(T).Name}");
         return null;
     }
@@ -17,13 +20,15 @@ public static class Widget
     /// <summary>Below the parent of an argument record, if it has one.</summary>
     public static void PlaceBelow(this Component widget, Transform? parent)
     {
-        if (parent != null) widget.Transform.SetParent(parent, keepWorldPlacement: false);
+        if (parent != null)
+            widget.Transform.SetParent(parent, keepWorldPlacement: false);
     }
 
     /// <summary>Shows a label with a text, or hides it when there is none.</summary>
     public static void ShowText(this Label? label, string? text)
     {
-        if (!label.IsAlive()) return;
+        if (!label.IsAlive())
+            return;
         label.GameObject.SetActive(!string.IsNullOrEmpty(text));
         label.Text = text ?? "";
     }
@@ -32,6 +37,7 @@ public static class Widget
     public static void SetListener(this EventList events, Action? listener)
     {
         events.RemoveAllListeners();
-        if (listener is not null) events.AddListener(listener);
+        if (listener is not null)
+            events.AddListener(listener);
     }
 }

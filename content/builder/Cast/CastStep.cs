@@ -28,20 +28,28 @@ internal sealed class CastStep : Step
     public override IReadOnlyList<string> Code => [.. base.Code, "content/builder/Pictures"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs.Find(Folder, "*.svg").Select(path =>
-        new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
+        inputs
+            .Find(Folder, "*.svg")
+            .Select(path => new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
 
     private static void Draw(PieceBuild build, string path)
     {
         string person = Path.GetFileNameWithoutExtension(path);
-        using JsonDocument table = JsonDocument.Parse(build.Bytes(Expressions));
-        IEnumerable<string> rows = table.RootElement.GetProperty(person).EnumerateObject()
-            .Concat(table.RootElement.GetProperty("all").EnumerateObject()).Select(row => row.Name).Distinct();
+        using var table = JsonDocument.Parse(build.Bytes(Expressions));
+        IEnumerable<string> rows = table
+            .RootElement.GetProperty(person)
+            .EnumerateObject()
+            .Concat(table.RootElement.GetProperty("all").EnumerateObject())
+            .Select(row => row.Name)
+            .Distinct();
         int number = Number(build, person);
         foreach (string expression in rows)
         {
-            PictureDrawer.Drawn drawn = PictureDrawer.Draw(path,
-                Encoding.UTF8.GetBytes(Figure(build, person, expression).ToString(SaveOptions.DisableFormatting)), 1);
+            PictureDrawer.Drawn drawn = PictureDrawer.Draw(
+                path,
+                Encoding.UTF8.GetBytes(Figure(build, person, expression).ToString(SaveOptions.DisableFormatting)),
+                1
+            );
             Texture texture = PictureFile.Encode(drawn, Quality);
             string name = expression == "normal" ? person : $"{person}-{expression}";
             texture.Name = "Page/" + name;
@@ -75,12 +83,13 @@ internal sealed class CastStep : Step
     public static XDocument Figure(Inputs inputs, string person, string expression)
     {
         string path = $"{Folder}/{person}.svg";
-        using JsonDocument table = JsonDocument.Parse(inputs.Bytes(Expressions));
-        JsonElement row = table.RootElement.TryGetProperty(person, out JsonElement own)
-            && own.TryGetProperty(expression, out JsonElement special) ? special
+        using var table = JsonDocument.Parse(inputs.Bytes(Expressions));
+        JsonElement row =
+            table.RootElement.TryGetProperty(person, out JsonElement own) && own.TryGetProperty(expression, out JsonElement special)
+                ? special
             : table.RootElement.GetProperty("all").TryGetProperty(expression, out JsonElement usual) ? usual
             : throw new ContentException(Expressions, 0, $"{person} has no expression {expression}");
-        XDocument drawing = XDocument.Parse(inputs.Text(path));
+        var drawing = XDocument.Parse(inputs.Text(path));
         Show(drawing, row, path);
         return drawing;
     }
@@ -88,11 +97,21 @@ internal sealed class CastStep : Step
     /// <summary>Of the layers that change, exactly those of the row are seen.</summary>
     private static void Show(XDocument drawing, JsonElement row, string path)
     {
-        HashSet<string> seen = [.. s_kinds.Where(kind => row.TryGetProperty(kind, out _)).SelectMany(kind =>
-            row.GetProperty(kind) is { ValueKind: JsonValueKind.Array } several ? several.EnumerateArray().Select(one => $"{kind}-{one}")
-            : [$"{kind}-{row.GetProperty(kind)}"])];
-        foreach (XElement layer in drawing.Descendants()
-            .Where(element => element.Attribute("id") is { } id && s_kinds.Any(kind => id.Value.StartsWith(kind + "-"))))
+        HashSet<string> seen =
+        [
+            .. s_kinds
+                .Where(kind => row.TryGetProperty(kind, out _))
+                .SelectMany(kind =>
+                    row.GetProperty(kind) is { ValueKind: JsonValueKind.Array } several
+                        ? several.EnumerateArray().Select(one => $"{kind}-{one}")
+                        : [$"{kind}-{row.GetProperty(kind)}"]
+                ),
+        ];
+        foreach (
+            XElement layer in drawing
+                .Descendants()
+                .Where(element => element.Attribute("id") is { } id && s_kinds.Any(kind => id.Value.StartsWith(kind + "-")))
+        )
         {
             string id = layer.Attribute("id")!.Value;
             layer.Attribute("style")?.Remove();
@@ -106,8 +125,13 @@ internal sealed class CastStep : Step
 
     private static int Number(PieceBuild build, string person)
     {
-        using JsonDocument economy = JsonDocument.Parse(build.Bytes("content/economy/economy.json"));
-        return economy.RootElement.GetProperty("faces").GetProperty("rows").EnumerateArray().Where(row => row[0].GetString() == person)
-            .Select(row => row[1].GetInt32()).FirstOrDefault();
+        using var economy = JsonDocument.Parse(build.Bytes("content/economy/economy.json"));
+        return economy
+            .RootElement.GetProperty("faces")
+            .GetProperty("rows")
+            .EnumerateArray()
+            .Where(row => row[0].GetString() == person)
+            .Select(row => row[1].GetInt32())
+            .FirstOrDefault();
     }
 }

@@ -10,15 +10,21 @@ internal sealed class PlacesStep : Step
 
     /// <summary>Names under which screens ask for a place: where nobody says where, the workshop, the item shop, the diagnosis.</summary>
     private static readonly (string Place, string Path)[] s_names =
-        [("workshop", "CM_Talk_Bg1"), ("workshop", "Texture/Workshop_Bg"), ("toyshop", "Texture/Shop_Bg"),
-        ("laboratory", "Texture/Labo_Bg")];
+    [
+        ("workshop", "CM_Talk_Bg1"),
+        ("workshop", "Texture/Workshop_Bg"),
+        ("toyshop", "Texture/Shop_Bg"),
+        ("laboratory", "Texture/Labo_Bg"),
+    ];
 
     public override string Name => "places";
 
     public override IReadOnlyList<string> Code => [.. base.Code, "content/builder/Pictures"];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => inputs.Find("content/places", "*.svg")
-        .Select(path => new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        inputs
+            .Find("content/places", "*.svg")
+            .Select(path => new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
 
     private static void Draw(PieceBuild build, string path)
     {

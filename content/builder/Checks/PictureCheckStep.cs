@@ -12,12 +12,16 @@ internal sealed partial class PictureCheckStep : Step
     /// <summary>Where the client's loaders look.</summary>
     private static readonly Dictionary<string, string> s_loaders = new()
     {
-        ["Common"] = "Menu/Common", ["Character"] = "Menu/Illust", ["Workshop"] = "Menu/WorkShop",
+        ["Common"] = "Menu/Common",
+        ["Character"] = "Menu/Illust",
+        ["Workshop"] = "Menu/WorkShop",
         ["HomeBannerCreative"] = "Menu/Creative/Banner_Home",
-        ["WorldCreative"] = "Menu/Creative/Banner_World", ["GashaCreative"] = "Menu/Creative/Gasha",
-            ["LogInCreative"] = "Menu/Creative/LogInBonus",
-        ["ExchangeShopCreative"] = "Menu/Creative/ExchangeShop", ["UserCupCreative"] = "Menu/Creative/UserCup",
-            ["EmblemIcon"] = "Menu/Emblem",
+        ["WorldCreative"] = "Menu/Creative/Banner_World",
+        ["GashaCreative"] = "Menu/Creative/Gasha",
+        ["LogInCreative"] = "Menu/Creative/LogInBonus",
+        ["ExchangeShopCreative"] = "Menu/Creative/ExchangeShop",
+        ["UserCupCreative"] = "Menu/Creative/UserCup",
+        ["EmblemIcon"] = "Menu/Emblem",
     };
 
     public override string Name => "picture-check";
@@ -25,18 +29,27 @@ internal sealed partial class PictureCheckStep : Step
     public override IReadOnlyList<string> After => ["tables", "menu pictures", "cast"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs.Find("client", "*.cs").Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
-        .Append(new Piece("data", CheckData));
+        inputs
+            .Find("client", "*.cs")
+            .Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
+            .Append(new Piece("data", CheckData));
 
     private static void CheckData(PieceBuild build)
     {
         HashSet<string> known = Known(build);
         foreach (Tsv.Row link in Tsv.Read(build, Asked).Rows)
         {
-            foreach (string name in MenuPicturesStep.AllRows(build, link, link["rows"])
-                .Select(row => row.GetValueOrDefault(link["field"], "")).Distinct()
-                .Where(name => name is not ("" or "0") && !known.Contains($"{link["picture"]}{name}.png")
-                && !known.Contains($"{link["picture"]}0{name}.png")))
+            foreach (
+                string name in MenuPicturesStep
+                    .AllRows(build, link, link["rows"])
+                    .Select(row => row.GetValueOrDefault(link["field"], ""))
+                    .Distinct()
+                    .Where(name =>
+                        name is not ("" or "0")
+                        && !known.Contains($"{link["picture"]}{name}.png")
+                        && !known.Contains($"{link["picture"]}0{name}.png")
+                    )
+            )
             {
                 build.Problem(Asked, link.Line, $"{link["rows"]} asks for {link["picture"]}{name}");
             }

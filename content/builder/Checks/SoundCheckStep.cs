@@ -9,15 +9,18 @@ namespace Tavrin.Content.Checks;
 internal sealed partial class SoundCheckStep : Step
 {
     private static readonly int[] s_world_music = [41, 42, 43];
-    private const string Scenes = "content/scenes/scenes.json", Economy = "content/economy/economy.json";
+    private const string Scenes = "content/scenes/scenes.json",
+        Economy = "content/economy/economy.json";
 
     public override string Name => "sound-check";
 
     public override IReadOnlyList<string> After => ["tables", "sound-sheets"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs.Find("client", "*.cs").Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
-        .Append(new Piece("music", CheckMusic));
+        inputs
+            .Find("client", "*.cs")
+            .Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
+            .Append(new Piece("music", CheckMusic));
 
     private static void CheckCode(PieceBuild build, string path)
     {
@@ -50,7 +53,7 @@ internal sealed partial class SoundCheckStep : Step
             }
         }
         CheckMaps(build, known);
-        using JsonDocument table = JsonDocument.Parse(build.From("tables", "master/BgmMaster.json")!);
+        using var table = JsonDocument.Parse(build.From("tables", "master/BgmMaster.json")!);
         foreach (JsonElement row in table.RootElement.EnumerateArray().Where(row => !known.Contains(row.GetProperty("bgmId").ToString())))
         {
             build.Problem("content/tables/master/BgmMaster.tsv", 0, $"there is no music {row.GetProperty("bgmId")}");
@@ -62,8 +65,12 @@ internal sealed partial class SoundCheckStep : Step
     {
         JsonNode maps = JsonNode.Parse(build.Text(Economy))!["world"]!["maps"]!;
         int column = maps["fields"]!.AsArray().Select(field => field!.GetValue<string>()).ToList().IndexOf("bgmId");
-        foreach (int music in maps["rows"]!.AsArray()
-            .SelectMany(row => s_world_music.Select(first => first + row![column]!.GetValue<int>())).Distinct())
+        foreach (
+            int music in maps["rows"]!
+                .AsArray()
+                .SelectMany(row => s_world_music.Select(first => first + row![column]!.GetValue<int>()))
+                .Distinct()
+        )
         {
             if (!known.Contains(music.ToString()))
             {

@@ -11,18 +11,23 @@ namespace Tavrin.Content.Lessons;
 internal sealed class LessonsStep : Step
 {
     public const string StepName = "lessons";
-    private const string Source = "content/race/lessons.json", Shipped = "Race/Common/SerializeData/PreRaceTutorial";
+    private const string Source = "content/race/lessons.json",
+        Shipped = "Race/Common/SerializeData/PreRaceTutorial";
+
     /// <summary>Wren, in the talk's list of pictures.</summary>
     private const int Speaker = 1;
 
     private sealed record Lesson(string Name, int Course, int Laps, ulong Seed, string[] Machines, string[] Racers);
+
     private sealed record Table(Lesson[] Races, string[][] Talks);
 
     public override string Name => StepName;
     public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
+
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, "")];
 
     public static string PathOfRace(int number) => $"{Shipped}/{number + 1}";
+
     public static RaceResultRecord ReadRace(Inputs inputs, int number) =>
         Json.Read<RaceResultRecord>(inputs.From(StepName, PathOfRace(number))!)!;
 
@@ -31,10 +36,15 @@ internal sealed class LessonsStep : Step
         Table table = JsonSerializer.Deserialize<Table>(build.Text(Source), JsonSerializerOptions.Web)!;
         for (int i = 0; i < table.Races.Length; i++)
             build.BuiltIn(PathOfRace(i), new TextAsset(Json.WriteBytes(Run(build, table.Races[i]))));
-        build.BuiltIn(Shipped, new ObjectData { Type = "PreRaceTutorialScriptableObject" }
-            .With("m_races", table.Races.Select((_, i) => new AssetRef(PathOfRace(i))).ToArray())
-            .With("m_tutorial_message", table.Talks.Select(static talk => new StructData([("MessageList", new[] { Message(talk) })]))
-            .ToArray()));
+        build.BuiltIn(
+            Shipped,
+            new ObjectData { Type = "PreRaceTutorialScriptableObject" }
+                .With("m_races", table.Races.Select((_, i) => new AssetRef(PathOfRace(i))).ToArray())
+                .With(
+                    "m_tutorial_message",
+                    table.Talks.Select(static talk => new StructData([("MessageList", new[] { Message(talk) })])).ToArray()
+                )
+        );
     }
 
     private static StructData Message(string[] talk) =>
@@ -44,7 +54,8 @@ internal sealed class LessonsStep : Step
     {
         ComputedRace race = ExampleRace.Run(lesson.Course, lesson.Seed, lesson.Machines, laps: lesson.Laps);
         RaceResultRecord record = race.Record;
-        for (int i = 0; i < lesson.Racers.Length; i++) record.raceRecordList[i].name = lesson.Racers[i];
+        for (int i = 0; i < lesson.Racers.Length; i++)
+            record.raceRecordList[i].name = lesson.Racers[i];
         if (race.Rows.MinBy(static row => row.time < 0 ? float.MaxValue : row.time) != race.Rows[0])
             build.Problem(Source, 0, $"{lesson.Name}: the new player doesn't win; take another seed");
         return record;

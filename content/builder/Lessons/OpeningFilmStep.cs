@@ -10,25 +10,32 @@ namespace Tavrin.Content.Lessons;
 internal sealed class OpeningFilmStep : Step
 {
     public const string StepName = "opening film";
-    private const string Source = "content/race/film.json", Shipped = "Race/Film/Opening";
+    private const string Source = "content/race/film.json",
+        Shipped = "Race/Film/Opening";
 
     private sealed record Race(string Name, int Course, ulong Seed, string[] Machines);
+
     private sealed record Film(Race[] Races);
 
     public override string Name => StepName;
     public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
+
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, "")];
 
     public static IEnumerable<RaceResultRecord> ReadRaces(Inputs inputs) =>
-        inputs.AllFrom(StepName).Where(static path => path.StartsWith(Shipped + "/", StringComparison.Ordinal))
-        .Select(path => Json.Read<RaceResultRecord>(inputs.From(StepName, path)!)!);
+        inputs
+            .AllFrom(StepName)
+            .Where(static path => path.StartsWith(Shipped + "/", StringComparison.Ordinal))
+            .Select(path => Json.Read<RaceResultRecord>(inputs.From(StepName, path)!)!);
 
     private static void Write(PieceBuild build)
     {
         string text = build.Text(Source);
         build.BuiltIn(Shipped, new TextAsset(System.Text.Encoding.UTF8.GetBytes(text)));
         foreach (Race race in JsonSerializer.Deserialize<Film>(text, JsonSerializerOptions.Web)!.Races)
-            build.BuiltIn($"{Shipped}/{race.Name}",
-            new TextAsset(Json.WriteBytes(ExampleRace.Run(race.Course, race.Seed, race.Machines, startLane: 1).Record)));
+            build.BuiltIn(
+                $"{Shipped}/{race.Name}",
+                new TextAsset(Json.WriteBytes(ExampleRace.Run(race.Course, race.Seed, race.Machines, startLane: 1).Record))
+            );
     }
 }

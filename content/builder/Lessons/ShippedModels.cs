@@ -12,8 +12,13 @@ internal abstract class ShippedModels : Step
 {
     private static readonly Dictionary<string, string> s_kinds = new()
     {
-        [".prefab"] = "nodes", [".mesh"] = "mesh", [".controller"] = "controller", [".clip"] = "clip", [".png"] = "texture",
-        [".material"] = "material", [".asset"] = "object",
+        [".prefab"] = "nodes",
+        [".mesh"] = "mesh",
+        [".controller"] = "controller",
+        [".clip"] = "clip",
+        [".png"] = "texture",
+        [".material"] = "material",
+        [".asset"] = "object",
     };
 
     protected abstract string Bundle { get; }
@@ -28,15 +33,27 @@ internal abstract class ShippedModels : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        string[] needed = [.. Enumerable.Range(0, 2).Select(i => LessonsStep.ReadRace(inputs, i)).Concat(OpeningFilmStep.ReadRaces(inputs))
-            .SelectMany(race => Needed(inputs, race)).Distinct().Order(StringComparer.Ordinal)];
+        string[] needed =
+        [
+            .. Enumerable
+                .Range(0, 2)
+                .Select(i => LessonsStep.ReadRace(inputs, i))
+                .Concat(OpeningFilmStep.ReadRaces(inputs))
+                .SelectMany(race => Needed(inputs, race))
+                .Distinct()
+                .Order(StringComparer.Ordinal),
+        ];
         foreach (string maker in Makers)
-            yield return new Piece(maker, build =>
-            {
-                foreach (string path in build.AllFrom(maker))
-                    if (needed.Any(start => path.StartsWith($"{Bundle}/{start}", StringComparison.Ordinal)))
-                        build.BuiltIn(path[(Bundle.Length + 1)..], s_kinds[Path.GetExtension(path)], build.From(maker, path)!);
-            }, string.Join('\n', needed));
+            yield return new Piece(
+                maker,
+                build =>
+                {
+                    foreach (string path in build.AllFrom(maker))
+                        if (needed.Any(start => path.StartsWith($"{Bundle}/{start}", StringComparison.Ordinal)))
+                            build.BuiltIn(path[(Bundle.Length + 1)..], s_kinds[Path.GetExtension(path)], build.From(maker, path)!);
+                },
+                string.Join('\n', needed)
+            );
     }
 }
 
@@ -46,12 +63,17 @@ internal sealed class ShippedParts : ShippedModels
     protected override string[] Makers => ["parts", "stickers", "model tables"];
 
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race) =>
-    [
-        "Stickers/", "Data/VisOffsetData.asset", PartsStep.PathOf(ModelLibrary.SpacerPart), PartsStep.PathOf(ModelLibrary.CellsPart),
-        .. race.machineList.SelectMany(static machine => machine.machinePartsSettingList).Select(static setting => setting.parts!.partsId)
-            // A body has its stickers and meshes beside it.
-            .Select(static id => PartTemplates.Type(id) == 2 ? $"02/{PartTemplates.Model(id):D3}/" : PartsStep.PathOf(id)),
-    ];
+        [
+            "Stickers/",
+            "Data/VisOffsetData.asset",
+            PartsStep.PathOf(ModelLibrary.SpacerPart),
+            PartsStep.PathOf(ModelLibrary.CellsPart),
+            .. race
+                .machineList.SelectMany(static machine => machine.machinePartsSettingList)
+                .Select(static setting => setting.parts!.partsId)
+                // A body has its stickers and meshes beside it.
+                .Select(static id => PartTemplates.Type(id) == 2 ? $"02/{PartTemplates.Model(id):D3}/" : PartsStep.PathOf(id)),
+        ];
 }
 
 internal sealed class ShippedTrack : ShippedModels
@@ -64,7 +86,7 @@ internal sealed class ShippedTrack : ShippedModels
 
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race) =>
         race.courseData!.sectionList.Select(static section => TrackStep.PathOf(section.itemId, section.direction))
-        .Concat(s_start_slopes.Select(static slope => TrackStep.PathOf(slope, 0)));
+            .Concat(s_start_slopes.Select(static slope => TrackStep.PathOf(slope, 0)));
 }
 
 internal sealed class ShippedPlaces : ShippedModels
@@ -75,8 +97,11 @@ internal sealed class ShippedPlaces : ShippedModels
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race)
     {
         int place = race.courseData!.scenery;
-        string pictures = ModelTables.Parse<SceneryTable>(inputs,
-            "content/models/sceneries.json").Sceneries.First(s => s.Model == PartTemplates.Model(place)).Name + "/";
+        string pictures =
+            ModelTables
+                .Parse<SceneryTable>(inputs, "content/models/sceneries.json")
+                .Sceneries.First(s => s.Model == PartTemplates.Model(place))
+                .Name + "/";
         return [PartsStep.PathOf(place), pictures, .. race.courseData.accessoryList.Select(static thing => PartsStep.PathOf(thing.itemId))];
     }
 }

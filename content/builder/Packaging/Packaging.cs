@@ -1,7 +1,7 @@
 using System.IO.Compression;
 using System.Text.Json;
-using Tavrin.Protocol;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 
 namespace Tavrin.Content;
 
@@ -57,19 +57,29 @@ internal sealed class Packaging
     private void Write()
     {
         List<(string Step, Stored Made)> all = [.. m_builder.Made];
-        foreach (var pack in all.Where(one => one.Made.Place == Place.BuiltIn).GroupBy(one => PackOf(one.Step, one.Made), one => one.Made))
+        foreach (
+            IGrouping<string, Stored> pack in all.Where(one => one.Made.Place == Place.BuiltIn)
+                .GroupBy(one => PackOf(one.Step, one.Made), one => one.Made)
+        )
         {
             Pack(pack.Key, [.. pack], compressed: false);
         }
 
         var bundles = new SortedDictionary<string, Bundle>(StringComparer.Ordinal);
-        foreach (IGrouping<string, Stored> group in all.Select(one => one.Made).Where(made => made.Place == Place.Bundle)
-            .GroupBy(made => made.Bundle))
+        foreach (
+            IGrouping<string, Stored> group in all.Select(one => one.Made)
+                .Where(made => made.Place == Place.Bundle)
+                .GroupBy(made => made.Bundle)
+        )
         {
             string label = BundleLabel.Of(group.Key);
             List<Stored> assets = [.. group.OrderBy(made => made.Path, StringComparer.Ordinal)];
-            bundles[label] = new Bundle(label, BundleCatalogue.DirectoryOf(group.Key), assets,
-                Pack("bundles/" + label, assets, compressed: true));
+            bundles[label] = new Bundle(
+                label,
+                BundleCatalogue.DirectoryOf(group.Key),
+                assets,
+                Pack("bundles/" + label, assets, compressed: true)
+            );
         }
         foreach ((string name, byte[] data) in BundleCatalogue.Files([.. bundles.Values]))
         {
@@ -96,8 +106,9 @@ internal sealed class Packaging
     private Packed Pack(string name, List<Stored> assets, bool compressed)
     {
         string path = Path.Combine(m_folder, name);
-        string key = Hashing.Of($"{Form}\n" + string.Join('\n',
-            assets.Select(a => $"{a.Path}|{a.Type}|{a.Hash}").Order(StringComparer.Ordinal)));
+        string key = Hashing.Of(
+            $"{Form}\n" + string.Join('\n', assets.Select(a => $"{a.Path}|{a.Type}|{a.Hash}").Order(StringComparer.Ordinal))
+        );
         if (!m_before.TryGetValue(name, out Packed? packed) || packed.Key != key || !File.Exists(path))
         {
             var writer = new AssetPackWriter();

@@ -34,20 +34,26 @@ internal static class PathTreeBuilder
             nodes.AddRange(nodes[i].Children.Values);
         }
         string[] names = [.. nodes.Skip(1).Select(node => node.Name).Append(WildCard).Distinct().Order(StringComparer.Ordinal)];
-        Dictionary<string, int> ids = names.Index().ToDictionary(name => name.Item, name => name.Index);
+        var ids = names.Index().ToDictionary(name => name.Item, name => name.Index);
         return new
         {
             nodes = new
             {
-                tree = nodes.Select(node => new { id = ids.GetValueOrDefault(node.Name, -1),
-                    next = node.Children.Values.Select(child => child.Index) }),
+                tree = nodes.Select(node => new
+                {
+                    id = ids.GetValueOrDefault(node.Name, -1),
+                    next = node.Children.Values.Select(child => child.Index),
+                }),
                 label = nodes.Select(node => node.Label),
                 priority = nodes.Select(node => node.Priority),
                 filename = nodes.Select(node => node.File),
             },
             names_id_translator = TrieBuilder.Build(names),
-            label_path_dictionary = new { Key = bundles.Select(bundle => bundle.Label),
-                Value = bundles.Select(bundle => bundle.Directory) },
+            label_path_dictionary = new
+            {
+                Key = bundles.Select(bundle => bundle.Label),
+                Value = bundles.Select(bundle => bundle.Directory),
+            },
             wild_card_id = ids[WildCard],
         };
     }

@@ -14,7 +14,8 @@ public sealed class AtlasStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         yield return new Piece("atlas", Build);
-        foreach (string photo in Photos(inputs)) yield return new Piece(photo, build => AddPhoto(build, photo), photo);
+        foreach (string photo in Photos(inputs))
+            yield return new Piece(photo, build => AddPhoto(build, photo), photo);
     }
 
     /// <summary>Every sprite name with its source file.</summary>
@@ -31,21 +32,22 @@ public sealed class AtlasStep : Step
         void Add(string folder, Func<string, string> group)
         {
             foreach (string pattern in (string[])["*.svg", "*.png"])
-                foreach (string file in inputs.Find(folder, pattern))
-                    found[group(file) + "/" + Path.GetFileNameWithoutExtension(file)] = file;
+            foreach (string file in inputs.Find(folder, pattern))
+                found[group(file) + "/" + Path.GetFileNameWithoutExtension(file)] = file;
         }
     }
 
     /// <summary>Photographs keep a texture of their own: "photo/title", and "sample/home" for pictures of screens.</summary>
     public static IEnumerable<string> Photos(Inputs inputs) =>
         inputs.Find("content/screens/sample", "*.png").Concat(inputs.Find("content/screens/photo", "*.jpg"));
+
     public static string NameOfPhoto(string file) =>
         Path.GetFileName(Path.GetDirectoryName(file)) + "/" + Path.GetFileNameWithoutExtension(file);
 
     private static void AddPhoto(PieceBuild build, string file)
     {
         string name = NameOfPhoto(file);
-        Texture texture = Texture.FromImage(build.Bytes(file));
+        var texture = Texture.FromImage(build.Bytes(file));
         (texture.Name, texture.HasMips) = (name + ".photo", true);
         build.BuiltIn(texture.Name, texture);
         build.BuiltIn(name, new Sprite(texture));
@@ -53,30 +55,43 @@ public sealed class AtlasStep : Step
 
     private static void Build(PieceBuild build)
     {
-        LookFile look = LookFile.Read(build);
+        var look = LookFile.Read(build);
         SortedDictionary<string, string> sources = Sources(build);
-        PicturePages.Entry[] entries = [.. sources.Select(s => (s.Key, s.Value, Bytes: build.Bytes(s.Value))).AsParallel().AsOrdered()
-            .Select(s => new PicturePages.Entry(s.Key, PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)),
-            ScaleOf(s.Key, s.Value)))];
+        PicturePages.Entry[] entries =
+        [
+            .. sources
+                .Select(s => (s.Key, s.Value, Bytes: build.Bytes(s.Value)))
+                .AsParallel()
+                .AsOrdered()
+                .Select(s => new PicturePages.Entry(
+                    s.Key,
+                    PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)),
+                    ScaleOf(s.Key, s.Value)
+                )),
+        ];
         Texture[] pages = PicturePages.Paint(entries, "Atlas/", 2048);
-        foreach (Texture page in pages) build.BuiltIn(page.Name, page);
-        foreach (PicturePages.Entry entry in entries) Add(build, entry, pages[entry.Page], look);
+        foreach (Texture page in pages)
+            build.BuiltIn(page.Name, page);
+        foreach (PicturePages.Entry entry in entries)
+            Add(build, entry, pages[entry.Page], look);
     }
 
     /// <summary>Pixels a canvas unit: things that are shown larger than they are drawn have more.</summary>
-    private static float ScaleOf(string name, string file) => name switch
-    {
-        _ when file.EndsWith(".png", StringComparison.Ordinal) => 1,
-        _ when name.StartsWith("glyph/", StringComparison.Ordinal) => 3,
-        _ when name.StartsWith("slice/item", StringComparison.Ordinal) || name.StartsWith("slice/rank", StringComparison.Ordinal) => 2,
-        _ when name.StartsWith("slice/", StringComparison.Ordinal) || name.StartsWith("tab/", StringComparison.Ordinal) => 1,
-        _ => 2,
-    };
+    private static float ScaleOf(string name, string file) =>
+        name switch
+        {
+            _ when file.EndsWith(".png", StringComparison.Ordinal) => 1,
+            _ when name.StartsWith("glyph/", StringComparison.Ordinal) => 3,
+            _ when name.StartsWith("slice/item", StringComparison.Ordinal) || name.StartsWith("slice/rank", StringComparison.Ordinal) => 2,
+            _ when name.StartsWith("slice/", StringComparison.Ordinal) || name.StartsWith("tab/", StringComparison.Ordinal) => 1,
+            _ => 2,
+        };
 
     private static void Add(PieceBuild build, PicturePages.Entry entry, Texture page, LookFile look)
     {
         look.Slices.TryGetValue(entry.Name.Replace("slice/", ""), out LookFile.Slice? slice);
-        Vector4 border = slice is null ? default
+        Vector4 border = slice is null
+            ? default
             : new Vector4(slice.Insets[0], slice.Insets[3], slice.Insets[2], slice.Insets[1]) * entry.Scale;
         var sprite = new Sprite(page, entry.PlaceOn(page), border: border, unitsPerPixel: 1 / entry.Scale)
         {
@@ -87,6 +102,7 @@ public sealed class AtlasStep : Step
         };
         build.BuiltIn(entry.Name, sprite);
         // the name without a size fits every place
-        if (slice is not null && entry.Name.EndsWith("-s", StringComparison.Ordinal)) build.BuiltIn(entry.Name[..^2], sprite);
+        if (slice is not null && entry.Name.EndsWith("-s", StringComparison.Ordinal))
+            build.BuiltIn(entry.Name[..^2], sprite);
     }
 }

@@ -24,10 +24,14 @@ internal sealed partial class Composer(Inputs inputs)
     /// <summary>The drawing with its values filled in, as plain SVG.</summary>
     public string Compose(string path, IReadOnlyDictionary<string, string> values)
     {
-        XElement drawing = XElement.Parse(Value()
-            .Replace(inputs.Text(path), match => values.TryGetValue(match.Groups[1].Value, out string? value)
-            ? new XText(value).ToString().Replace("\"", "&quot;")
-            : throw new ContentException(path, 0, $"nobody says what {{{match.Groups[1].Value}}} is")));
+        var drawing = XElement.Parse(
+            Value()
+                .Replace(inputs.Text(path), match =>
+                    values.TryGetValue(match.Groups[1].Value, out string? value)
+                        ? new XText(value).ToString().Replace("\"", "&quot;")
+                        : throw new ContentException(path, 0, $"nobody says what {{{match.Groups[1].Value}}} is")
+                )
+        );
         foreach (XElement element in drawing.Descendants().Where(element => element.Name.LocalName is "picture" or "label").ToList())
         {
             if ((string?)element.Attribute("of") == "" || (string?)element.Attribute("text") == "")
@@ -57,22 +61,34 @@ internal sealed partial class Composer(Inputs inputs)
         }
         if ((string?)place.Attribute("mark") is { Length: > 0 } mark)
         {
-            XElement marked = XElement.Parse(text);
-            marked.Descendants().First(element => (string?)element.Attribute("id") == "mark")
+            var marked = XElement.Parse(text);
+            marked
+                .Descendants()
+                .First(element => (string?)element.Attribute("id") == "mark")
                 .Add(Included(path, new XElement("picture", new XAttribute("of", mark), new XAttribute("width", 48))));
             text = marked.ToString(SaveOptions.DisableFormatting);
         }
         string own = $"d{++m_included}-";
         text = Name().Replace(text, match => match.Groups[1].Value + own + match.Groups[2].Value);
         drawing = XElement.Parse(text);
-        float[] box = [.. ((string?)drawing.Attribute("viewBox")
-            ?? $"0 0 {(string?)drawing.Attribute("width")} {(string?)drawing.Attribute("height")}").Split(' ').Select(Number)];
-        float width = Of(place, "width", box[2]), height = Of(place, "height", width * box[3] / box[2]);
+        float[] box =
+        [
+            .. (
+                (string?)drawing.Attribute("viewBox") ?? $"0 0 {(string?)drawing.Attribute("width")} {(string?)drawing.Attribute("height")}"
+            )
+                .Split(' ')
+                .Select(Number),
+        ];
+        float width = Of(place, "width", box[2]),
+            height = Of(place, "height", width * box[3] / box[2]);
         float scale = Math.Min(width / box[2], height / box[3]);
         float x = Of(place, "x", 0) + (width - box[2] * scale) / 2 - box[0] * scale,
             y = Of(place, "y", 0) + (height - box[3] * scale) / 2 - box[1] * scale;
-        var group = new XElement(s_svg + "g", new XAttribute("transform",
-            FormattableString.Invariant($"translate({x} {y}) scale({scale})")), drawing.Nodes());
+        var group = new XElement(
+            s_svg + "g",
+            new XAttribute("transform", FormattableString.Invariant($"translate({x} {y}) scale({scale})")),
+            drawing.Nodes()
+        );
         if ((string?)place.Attribute("opacity") is { } opacity)
         {
             group.SetAttributeValue("opacity", opacity);
@@ -86,13 +102,16 @@ internal sealed partial class Composer(Inputs inputs)
         if (words[0] == "cast")
         {
             int dash = words[1].IndexOf('-');
-            return dash < 0 ? CastStep.Figure(inputs, words[1], "normal")
+            return dash < 0
+                ? CastStep.Figure(inputs, words[1], "normal")
                 : CastStep.Figure(inputs, words[1][..dash], words[1][(dash + 1)..]);
         }
         if (words[0] is "machine" or "made")
         {
-            byte[]? png = words[0] == "machine" ? inputs.From("machine pictures", MachinePicturesStep.PathOf(words[1]))
-                : inputs.From("item pictures", ItemPicturesStep.PathOf("Large", int.Parse(words[1])));
+            byte[]? png =
+                words[0] == "machine"
+                    ? inputs.From("machine pictures", MachinePicturesStep.PathOf(words[1]))
+                    : inputs.From("item pictures", ItemPicturesStep.PathOf("Large", int.Parse(words[1])));
             return png is null ? null : Photo(png);
         }
         string? source = words[0] == "item" ? $"content/models/items/{words[1]}.svg" : m_sources.GetValueOrDefault(of);
@@ -101,18 +120,29 @@ internal sealed partial class Composer(Inputs inputs)
 
     private static XDocument Photo(byte[] png)
     {
-        using SKImage image = SKImage.FromEncodedData(png);
-        return new XDocument(new XElement(s_svg + "svg", new XAttribute("viewBox", $"0 0 {image.Width} {image.Height}"),
-            new XElement(s_svg + "image",
-            new XAttribute("width", image.Width), new XAttribute("height", image.Height),
-            new XAttribute("href", "data:image/png;base64," + Convert.ToBase64String(png)))));
+        using var image = SKImage.FromEncodedData(png);
+        return new XDocument(
+            new XElement(
+                s_svg + "svg",
+                new XAttribute("viewBox", $"0 0 {image.Width} {image.Height}"),
+                new XElement(
+                    s_svg + "image",
+                    new XAttribute("width", image.Width),
+                    new XAttribute("height", image.Height),
+                    new XAttribute("href", "data:image/png;base64," + Convert.ToBase64String(png))
+                )
+            )
+        );
     }
 
     /// <summary>The largest size at which the text keeps within its width and lines.</summary>
     private static XElement Written(string path, XElement place)
     {
-        string face = (string?)place.Attribute("face") ?? "BlackItalic", text = place.Attribute("text")!.Value;
-        float width = Of(place, "width", float.MaxValue), height = Of(place, "height", float.MaxValue), size = Of(place, "size", 32),
+        string face = (string?)place.Attribute("face") ?? "BlackItalic",
+            text = place.Attribute("text")!.Value;
+        float width = Of(place, "width", float.MaxValue),
+            height = Of(place, "height", float.MaxValue),
+            size = Of(place, "size", 32),
             smallest = size * 0.5f;
         int most = (int)Of(place, "lines", 1);
         SKTypeface typeface = PictureDrawer.Face(face) ?? throw new ContentException(path, 0, $"there is no face {face}");
@@ -121,23 +151,48 @@ internal sealed partial class Composer(Inputs inputs)
         {
             using var font = new SKFont(typeface, size);
             lines = Broken(text, width, font);
-            if (size <= smallest || lines.Count <= most && lines.Count * size * Leading <= height
-                && lines.TrueForAll(line => font.MeasureText(line) <= width)) break;
+            if (
+                size <= smallest
+                || lines.Count <= most
+                    && lines.Count * size * Leading <= height
+                    && lines.TrueForAll(line => font.MeasureText(line) <= width)
+            )
+                break;
             size -= 1;
         }
-        float x = Of(place, "x", 0), leading = size * Leading, y = Of(place, "y", 0);
+        float x = Of(place, "x", 0),
+            leading = size * Leading,
+            y = Of(place, "y", 0);
         if ((string?)place.Attribute("middle") is { } middle)
         {
             y = Number(middle) + size * 0.355f - leading * (lines.Count - 1) / 2; // capitals stand around the middle
         }
-        return new XElement(s_svg + "g", lines.Select((line, i) => new XElement(s_svg + "text",
-            new XAttribute("x", x.ToString(CultureInfo.InvariantCulture)),
-            new XAttribute("y", (y + i * leading).ToString(CultureInfo.InvariantCulture)),
-            new XAttribute("font-family", "Roboto"), new XAttribute("font-size", size.ToString(CultureInfo.InvariantCulture)),
-            new XAttribute("font-weight", face switch { "Medium" => 500, "Bold" => 700, _ => 900 }),
-            new XAttribute("font-style", face == "BlackItalic" ? "italic" : "normal"),
-            new XAttribute("text-anchor", (string?)place.Attribute("anchor") ?? "start"),
-            new XAttribute("fill", (string?)place.Attribute("fill") ?? "#FFFFFF"), line)));
+        return new XElement(
+            s_svg + "g",
+            lines.Select(
+                (line, i) =>
+                    new XElement(
+                        s_svg + "text",
+                        new XAttribute("x", x.ToString(CultureInfo.InvariantCulture)),
+                        new XAttribute("y", (y + i * leading).ToString(CultureInfo.InvariantCulture)),
+                        new XAttribute("font-family", "Roboto"),
+                        new XAttribute("font-size", size.ToString(CultureInfo.InvariantCulture)),
+                        new XAttribute(
+                            "font-weight",
+                            face switch
+                            {
+                                "Medium" => 500,
+                                "Bold" => 700,
+                                _ => 900,
+                            }
+                        ),
+                        new XAttribute("font-style", face == "BlackItalic" ? "italic" : "normal"),
+                        new XAttribute("text-anchor", (string?)place.Attribute("anchor") ?? "start"),
+                        new XAttribute("fill", (string?)place.Attribute("fill") ?? "#FFFFFF"),
+                        line
+                    )
+            )
+        );
     }
 
     private static List<string> Broken(string text, float width, SKFont font)
@@ -146,7 +201,10 @@ internal sealed partial class Composer(Inputs inputs)
         foreach (string word in text.Split(' '))
         {
             string longer = lines[^1] == "" ? word : lines[^1] + " " + word;
-            if (lines[^1] != "" && font.MeasureText(longer) > width) lines.Add(word); else lines[^1] = longer;
+            if (lines[^1] != "" && font.MeasureText(longer) > width)
+                lines.Add(word);
+            else
+                lines[^1] = longer;
         }
         return lines;
     }

@@ -13,7 +13,8 @@ namespace Tavrin.Content.Pictures;
 /// </summary>
 internal sealed partial class MenuPicturesStep : Step
 {
-    private const string Folder = "content/pictures", Table = Folder + "/pictures.tsv";
+    private const string Folder = "content/pictures",
+        Table = Folder + "/pictures.tsv";
 
     /// <summary>In place of a bundle: these ship with the game.</summary>
     private const string ShipsWithGame = "-";
@@ -27,8 +28,11 @@ internal sealed partial class MenuPicturesStep : Step
 
     public override IReadOnlyList<string> Code => [.. base.Code, "content/builder/Cast"];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => Tsv.Read(inputs, Table).Rows.Select(row => row["bundle"]).Distinct()
-        .Select(bundle => new Piece(bundle, build => Build(build, bundle), Given: bundle));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        Tsv.Read(inputs, Table)
+            .Rows.Select(row => row["bundle"])
+            .Distinct()
+            .Select(bundle => new Piece(bundle, build => Build(build, bundle), Given: bundle));
 
     private static void Build(PieceBuild build, string bundle)
     {
@@ -39,7 +43,8 @@ internal sealed partial class MenuPicturesStep : Step
             float scale = row["scale"] == "" ? 1 : float.Parse(row["scale"], CultureInfo.InvariantCulture);
             foreach (Dictionary<string, string> values in Values(build, row))
             {
-                string path = $"{Folder}/{Filled(row, row["drawing"], values)}.svg", name = Filled(row, row["name"], values);
+                string path = $"{Folder}/{Filled(row, row["drawing"], values)}.svg",
+                    name = Filled(row, row["name"], values);
                 PictureDrawer.Drawn drawn = PictureDrawer.Draw(path, Encoding.UTF8.GetBytes(composer.Compose(path, values)), scale);
                 if (Math.Max(drawn.Width, drawn.Height) <= LargestOnPage)
                 {
@@ -64,8 +69,12 @@ internal sealed partial class MenuPicturesStep : Step
         }
         foreach (PicturePages.Entry entry in entries)
         {
-            Write(build, bundle, entry.Name, new Sprite(pages[entry.Page], entry.PlaceOn(pages[entry.Page]),
-                unitsPerPixel: 1 / entry.Scale));
+            Write(
+                build,
+                bundle,
+                entry.Name,
+                new Sprite(pages[entry.Page], entry.PlaceOn(pages[entry.Page]), unitsPerPixel: 1 / entry.Scale)
+            );
         }
     }
 
@@ -76,7 +85,8 @@ internal sealed partial class MenuPicturesStep : Step
         Write<Sprite>(build, bundle, bundle == ShipsWithGame ? name : name + ".png", sprite);
     }
 
-    private static void Write<T>(PieceBuild build, string bundle, string path, T asset) where T : EngineObject
+    private static void Write<T>(PieceBuild build, string bundle, string path, T asset)
+        where T : EngineObject
     {
         if (bundle == ShipsWithGame)
         {
@@ -91,13 +101,15 @@ internal sealed partial class MenuPicturesStep : Step
     /// <summary>One set of values for each picture of the row.</summary>
     private static IEnumerable<Dictionary<string, string>> Values(PieceBuild build, Tsv.Row row)
     {
-        Dictionary<string, string[]> lists = row["values"]
+        var lists = row["values"]
             .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .Select(value => value.Split('=', 2)).ToDictionary(pair => pair[0], pair => pair[1].Split(','));
+            .Select(value => value.Split('=', 2))
+            .ToDictionary(pair => pair[0], pair => pair[1].Split(','));
         IEnumerable<Dictionary<string, string>> all = lists.Remove("rows", out string[]? table)
             ? Rows(build, row, table[0])
-            : Enumerable.Range(0, lists.Values.Select(list => list.Length).DefaultIfEmpty(1).Max())
-            .Select(_ => new Dictionary<string, string>());
+            : Enumerable
+                .Range(0, lists.Values.Select(list => list.Length).DefaultIfEmpty(1).Max())
+                .Select(_ => new Dictionary<string, string>());
         foreach ((int i, Dictionary<string, string> values) in all.Index())
         {
             values["i"] = (i + 1).ToString();
@@ -115,7 +127,8 @@ internal sealed partial class MenuPicturesStep : Step
     {
         string[] words = wanted.Split(' ');
         string table = words[0];
-        return words.Length == 1 ? AllRows(build, row, table)
+        return words.Length == 1
+            ? AllRows(build, row, table)
             : AllRows(build, row, table).Where(one => one[words[1]].StartsWith(words[2], StringComparison.Ordinal));
     }
 
@@ -123,8 +136,11 @@ internal sealed partial class MenuPicturesStep : Step
     {
         if (build.From("tables", $"master/{table}.json") is { } master)
         {
-            return JsonDocument.Parse(master).RootElement.EnumerateArray()
-                .Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString())).ToList();
+            return JsonDocument
+                .Parse(master)
+                .RootElement.EnumerateArray()
+                .Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString()))
+                .ToList();
         }
         JsonElement place = JsonDocument.Parse(build.Bytes(TableSources.Economy)).RootElement;
         foreach (string step in table.Split('/'))
@@ -132,20 +148,38 @@ internal sealed partial class MenuPicturesStep : Step
             place = place.TryGetProperty(step, out JsonElement inner) ? inner : throw row.Wrong($"there is no {table}");
         }
         return place.ValueKind == JsonValueKind.Array
-            ? place.EnumerateArray().Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString()))
-            .ToList()
-            : place.GetProperty("rows").EnumerateArray()
-            .Select(one => place.GetProperty("fields").EnumerateArray().Select(field => field.GetString()!)
-                .Zip(one.EnumerateArray()).ToDictionary(pair => pair.First, pair => pair.Second.ToString())).ToList();
+            ? place
+                .EnumerateArray()
+                .Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString()))
+                .ToList()
+            : place
+                .GetProperty("rows")
+                .EnumerateArray()
+                .Select(one =>
+                    place
+                        .GetProperty("fields")
+                        .EnumerateArray()
+                        .Select(field => field.GetString()!)
+                        .Zip(one.EnumerateArray())
+                        .ToDictionary(pair => pair.First, pair => pair.Second.ToString())
+                )
+                .ToList();
     }
 
-    private static string Filled(Tsv.Row row, string text, Dictionary<string, string> values) => Value().Replace(text, match =>
-        values.TryGetValue(match.Groups[1].Value, out string? value) ? value : throw row.Wrong($"nobody says what {match.Value} is"));
+    private static string Filled(Tsv.Row row, string text, Dictionary<string, string> values) =>
+        Value()
+            .Replace(text, match =>
+                values.TryGetValue(match.Groups[1].Value, out string? value) ? value : throw row.Wrong($"nobody says what {match.Value} is")
+            );
 
     private static string TextOf(PieceBuild build, Tsv.Row row, string id) =>
-        JsonDocument.Parse(build.From("tables", "master/TextMaster.json")!).RootElement.EnumerateArray()
-            .Where(text => text.GetProperty("id").GetString() == id).Select(text => text.GetProperty("text").GetString()!).FirstOrDefault()
-            ?? throw row.Wrong($"there is no text {id}");
+        JsonDocument
+            .Parse(build.From("tables", "master/TextMaster.json")!)
+            .RootElement.EnumerateArray()
+            .Where(text => text.GetProperty("id").GetString() == id)
+            .Select(text => text.GetProperty("text").GetString()!)
+            .FirstOrDefault()
+        ?? throw row.Wrong($"there is no text {id}");
 
     [GeneratedRegex(@"\{(\w+)\}")]
     private static partial Regex Value();

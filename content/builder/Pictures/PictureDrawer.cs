@@ -18,7 +18,8 @@ public static class PictureDrawer
             svg.Settings.TypefaceProviders = [new OwnFaces()];
             using SKPicture picture = svg.Load(new MemoryStream(source)) ?? throw new ContentException(path, 0, "this SVG can't be drawn");
             SKRect bounds = picture.CullRect;
-            int width = Math.Max(1, (int)MathF.Round(bounds.Width * scale)), height = Math.Max(1, (int)MathF.Round(bounds.Height * scale));
+            int width = Math.Max(1, (int)MathF.Round(bounds.Width * scale)),
+                height = Math.Max(1, (int)MathF.Round(bounds.Height * scale));
             return Paint(width, height, canvas =>
             {
                 canvas.Scale(width / bounds.Width, height / bounds.Height);
@@ -38,11 +39,12 @@ public static class PictureDrawer
             canvas.Clear(SKColors.Transparent);
             draw(canvas);
         }
-        var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan()).ToArray();
+        uint[] pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan()).ToArray();
         foreach (ref uint c in pixels.AsSpan())
         {
             uint a = c >> 24;
-            if (a is not (0 or 255)) c = Whole(c, a) | Whole(c >> 8, a) << 8 | Whole(c >> 16, a) << 16 | a << 24;
+            if (a is not (0 or 255))
+                c = Whole(c, a) | Whole(c >> 8, a) << 8 | Whole(c >> 16, a) << 16 | a << 24;
         }
         return new Drawn(width, height, pixels);
 
@@ -58,11 +60,17 @@ public static class PictureDrawer
         private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, SKTypeface?> s_faces = new();
 
         public SKTypeface? FromFamilyName(string familyName, SKFontStyleWeight weight, SKFontStyleWidth width, SKFontStyleSlant slant) =>
-            Load(weight >= SKFontStyleWeight.Black ? slant == SKFontStyleSlant.Upright ? "Black" : "BlackItalic"
-            : weight >= SKFontStyleWeight.Bold ? "Bold" : "Medium");
+            Load(
+                weight >= SKFontStyleWeight.Black
+                    ? slant == SKFontStyleSlant.Upright
+                        ? "Black"
+                        : "BlackItalic"
+                    : weight >= SKFontStyleWeight.Bold
+                        ? "Bold"
+                        : "Medium"
+            );
 
-        public static SKTypeface? Load(string name) =>
-            s_faces.GetOrAdd(name, name =>
+        public static SKTypeface? Load(string name) => s_faces.GetOrAdd(name, name =>
             {
                 using Stream? data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name);
                 return data is null ? null : SKTypeface.FromStream(data);

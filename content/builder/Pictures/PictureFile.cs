@@ -11,9 +11,9 @@ public static class PictureFile
     public static Texture Encode(PictureDrawer.Drawn drawn, int quality)
     {
         var info = new SKImageInfo(drawn.Width, drawn.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        using SKImage image = SKImage.FromPixelCopy(info, MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()));
+        using var image = SKImage.FromPixelCopy(info, MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()));
         using SKData data = quality < 100 ? image.Encode(SKEncodedImageFormat.Webp, quality) : image.Encode(SKEncodedImageFormat.Png, 100);
-        Texture texture = Texture.FromImage(data.ToArray());
+        var texture = Texture.FromImage(data.ToArray());
         (texture.HasMips, texture.Filter) = (true, TextureFilter.Trilinear);
         return texture;
     }

@@ -16,30 +16,48 @@ internal sealed class CourseAttributesStep : Step
 
     private static void Write(PieceBuild build)
     {
-        object[] sections = [.. RaceCatalogue.Read(build).Pieces.Where(piece => piece.Kind != "start").Select(piece => new
-        {
-            SectionID = piece.Id,
-            StraightPoint = piece.Kind == "straight" ? piece.Length : 0,
-            LandingPoint = piece.Kind == "jump" ? Flight : 0,
-            CornerAngle = (int)piece.Turn,
-            UphillPoint = piece.Kind == "slope" ? Math.Max((int)MathF.Round(piece.Profile![^1][1] * 100), 0) : 0,
-            KeepPoint = piece.Kind is "changer" or "bend" || IsWave(piece) ? 1 : 0,
-        })];
-        build.BuiltIn("CourseEdit/CourseAttributes", new TextAsset(JsonSerializer.SerializeToUtf8Bytes(new
-        {
-            Sections = sections,
-            Inspection = new { m_for_3_lane = Borders(straights: 9, angle: 720), m_for_5_lane = Borders(straights: 10, angle: 720) },
-        })));
+        object[] sections =
+        [
+            .. RaceCatalogue
+                .Read(build)
+                .Pieces.Where(piece => piece.Kind != "start")
+                .Select(piece => new
+                {
+                    SectionID = piece.Id,
+                    StraightPoint = piece.Kind == "straight" ? piece.Length : 0,
+                    LandingPoint = piece.Kind == "jump" ? Flight : 0,
+                    CornerAngle = (int)piece.Turn,
+                    UphillPoint = piece.Kind == "slope" ? Math.Max((int)MathF.Round(piece.Profile![^1][1] * 100), 0) : 0,
+                    KeepPoint = piece.Kind is "changer" or "bend" || IsWave(piece) ? 1 : 0,
+                }),
+        ];
+        build.BuiltIn(
+            "CourseEdit/CourseAttributes",
+            new TextAsset(
+                JsonSerializer.SerializeToUtf8Bytes(
+                    new
+                    {
+                        Sections = sections,
+                        Inspection = new
+                        {
+                            m_for_3_lane = Borders(straights: 9, angle: 720),
+                            m_for_5_lane = Borders(straights: 10, angle: 720),
+                        },
+                    }
+                )
+            )
+        );
     }
 
     private static bool IsWave(RaceCatalogue.Piece piece) => piece is { Kind: "straight", Profile: not null };
 
-    private static object Borders(int straights, int angle) => new
-    {
-        ForStraight = new { m_straights = straights, m_percentage = 90 },
-        ForUphill = new { m_border_point = 50 },
-        ForCorner = new { m_border_angle = angle },
-        ForKeep = new { m_border_point = 4 },
-        ForJump = new { },
-    };
+    private static object Borders(int straights, int angle) =>
+        new
+        {
+            ForStraight = new { m_straights = straights, m_percentage = 90 },
+            ForUphill = new { m_border_point = 50 },
+            ForCorner = new { m_border_angle = angle },
+            ForKeep = new { m_border_point = 4 },
+            ForJump = new { },
+        };
 }

@@ -22,7 +22,8 @@ internal sealed class SceneTableStep : Step
         {
             var kept = new JsonObject();
             foreach (string field in s_fields)
-                if (scene[field] is { } value) kept[field] = value.DeepClone();
+                if (scene[field] is { } value)
+                    kept[field] = value.DeepClone();
             scenes.Add(kept);
         }
         build.BuiltIn("Scene/SceneTable", new TextAsset(JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["scenes"] = scenes })));

@@ -17,17 +17,22 @@ internal sealed class WebPagesStep : Step
         foreach (string line in build.Text("content/web/pages.tsv").Split('\n').Skip(1).Where(line => line.Length > 0))
         {
             string[] cells = line.Split('\t');
-            pages.Add(new JsonObject
-            {
-                ["page"] = cells[0],
-                ["needs_contact_id"] = cells[1] == "contact",
-                ["needs_delete_account_id"] = cells[1] == "delete",
-                ["param_names"] = new JsonArray([.. cells[2].Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                    .Select(name => JsonValue.Create(name))]),
-            });
+            pages.Add(
+                new JsonObject
+                {
+                    ["page"] = cells[0],
+                    ["needs_contact_id"] = cells[1] == "contact",
+                    ["needs_delete_account_id"] = cells[1] == "delete",
+                    ["param_names"] = new JsonArray([
+                        .. cells[2].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => JsonValue.Create(name)),
+                    ]),
+                }
+            );
         }
         JsonNode keys = JsonNode.Parse(build.Text("content/web/links.json"))!;
-        build.BuiltIn("Menu/Common/URLList", new TextAsset(
-            JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["keys"] = keys, ["pages"] = pages })));
+        build.BuiltIn(
+            "Menu/Common/URLList",
+            new TextAsset(JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["keys"] = keys, ["pages"] = pages }))
+        );
     }
 }

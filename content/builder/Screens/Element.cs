@@ -17,14 +17,17 @@ public sealed class Element(string kind, string file, int line)
     public List<Element> States { get; } = [];
 
     public string this[string name] => Attributes.TryGetValue(name, out Written w) ? w.Value : "";
+
     public bool Has(string name) => Attributes.ContainsKey(name);
+
     public bool Is(string name) => this[name] == "yes";
 
     /// <summary>Empty, "off" and "no" are no; "a=b" and "a!=b" compare.</summary>
     public static bool Holds(string value)
     {
         int at = value.IndexOf("!=", StringComparison.Ordinal);
-        if (at >= 0) return value[..at] != value[(at + 2)..];
+        if (at >= 0)
+            return value[..at] != value[(at + 2)..];
         at = value.IndexOf('=');
         return at >= 0 ? value[..at] == value[(at + 1)..] : value is not ("" or "off" or "no");
     }

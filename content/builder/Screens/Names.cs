@@ -10,8 +10,12 @@ public sealed class SpriteNames
     public SpriteNames(Inputs inputs)
     {
         m_names = [.. AtlasStep.Sources(inputs).Keys, .. AtlasStep.Photos(inputs).Select(AtlasStep.NameOfPhoto)];
-        foreach (string sized in m_names.Where(n => n.StartsWith("slice/", StringComparison.Ordinal)
-            && n.EndsWith("-s", StringComparison.Ordinal)).ToArray()) m_names.Add(sized[..^2]);
+        foreach (
+            string sized in m_names
+                .Where(n => n.StartsWith("slice/", StringComparison.Ordinal) && n.EndsWith("-s", StringComparison.Ordinal))
+                .ToArray()
+        )
+            m_names.Add(sized[..^2]);
     }
 
     public bool Exists(string name) => m_names.Contains(name);
@@ -27,11 +31,13 @@ public sealed class TextBook
     {
         m_is_sheet = isSheet;
         foreach (string file in inputs.Find("content/texts", "*.tsv"))
-            foreach (string line in inputs.Text(file).Split('\n'))
-                if (line.Split('\t') is [var id, var text, ..]) m_texts[id] = text.TrimEnd('\r').Replace("\\n", "\n");
+        foreach (string line in inputs.Text(file).Split('\n'))
+            if (line.Split('\t') is [var id, var text, ..])
+                m_texts[id] = text.TrimEnd('\r').Replace("\\n", "\n");
     }
 
     public string Find(string id) => m_texts.GetValueOrDefault(id, id);
+
     /// <summary>Signs and figures may stand as they are; words come from the table.</summary>
     public bool IsAllowed(string text) => m_is_sheet || m_texts.ContainsKey(text) || !text.Any(char.IsLetter);
 }

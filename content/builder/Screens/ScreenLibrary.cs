@@ -11,6 +11,7 @@ public sealed class ScreenFile(string path, XElement root, IReadOnlyDictionary<s
     public string Path { get; } = path;
     public string Name { get; } = System.IO.Path.GetFileNameWithoutExtension(path);
     public XElement Root { get; } = root;
+
     /// <summary>With the value that each has when a use gives none; it needs to be said once a file.</summary>
     public IReadOnlyDictionary<string, string?> Parameters { get; } = parameters;
 }
@@ -25,7 +26,8 @@ public sealed partial class ScreenLibrary(PieceBuild build)
     private static Dictionary<string, string> Index(Inputs inputs)
     {
         var paths = new Dictionary<string, string>();
-        foreach (string path in inputs.Find(Folder, "*.xml")) paths.TryAdd(System.IO.Path.GetFileNameWithoutExtension(path), path);
+        foreach (string path in inputs.Find(Folder, "*.xml"))
+            paths.TryAdd(System.IO.Path.GetFileNameWithoutExtension(path), path);
         return paths;
     }
 
@@ -42,10 +44,13 @@ public sealed partial class ScreenLibrary(PieceBuild build)
                 var parameters = new Dictionary<string, string?>();
                 foreach (Match m in ParameterPattern().Matches(CommentPattern().Replace(key.text, "")))
                     if (!parameters.TryGetValue(m.Groups[1].Value, out string? value) || value is null)
-                    parameters[m.Groups[1].Value] = m.Groups[2].Success ? m.Groups[2].Value : null;
+                        parameters[m.Groups[1].Value] = m.Groups[2].Success ? m.Groups[2].Value : null;
                 return new ScreenFile(key.path, root, parameters);
             }
-            catch (XmlException e) { throw new ContentException(key.path, e.LineNumber, e.Message); }
+            catch (XmlException e)
+            {
+                throw new ContentException(key.path, e.LineNumber, e.Message);
+            }
         });
     }
 

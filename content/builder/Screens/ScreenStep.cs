@@ -19,24 +19,30 @@ public sealed class ScreenStep : Step
         var seen = new Dictionary<string, string>();
         foreach (string file in inputs.Find(ScreenLibrary.Folder, "*.xml"))
         {
-            string below = file[(ScreenLibrary.Folder.Length + 1)..^4], name = Path.GetFileName(below);
+            string below = file[(ScreenLibrary.Folder.Length + 1)..^4],
+                name = Path.GetFileName(below);
             string? twin = seen.GetValueOrDefault(name);
             seen.TryAdd(name, file);
-            if (!below.Contains('/') || below.StartsWith("kit/", StringComparison.Ordinal) && twin is null) continue;
-            yield return new Piece(below, build =>
-            {
-                // The piece "Title" and the scene of that name never meet: no file uses the scene.
-                if (twin is not null && !(below.StartsWith("scenes/", StringComparison.Ordinal) && twin.Contains("/kit/")))
-                    build.Problem(file, 0, $"{twin} has the same name");
-                Compile(build, file, below, name);
-            }, twin ?? "");
+            if (!below.Contains('/') || below.StartsWith("kit/", StringComparison.Ordinal) && twin is null)
+                continue;
+            yield return new Piece(
+                below,
+                build =>
+                {
+                    // The piece "Title" and the scene of that name never meet: no file uses the scene.
+                    if (twin is not null && !(below.StartsWith("scenes/", StringComparison.Ordinal) && twin.Contains("/kit/")))
+                        build.Problem(file, 0, $"{twin} has the same name");
+                    Compile(build, file, below, name);
+                },
+                twin ?? ""
+            );
         }
     }
 
     private static void Compile(PieceBuild build, string file, string below, string name)
     {
         bool is_sheet = below.StartsWith("sheets/", StringComparison.Ordinal),
-        is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
+            is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
         var library = new ScreenLibrary(build);
         var styles = new StyleBook(build, library);
         var motions = new MotionBook(library);
@@ -46,13 +52,17 @@ public sealed class ScreenStep : Step
         string path = is_scene ? "Scenes/" + name : below;
         if (!is_sheet && new Expander(library, build, isPicture: false).Expand(source) is { } element)
         {
-            if (is_scene && element["id"] != name) build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
+            if (is_scene && element["id"] != name)
+                build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
             NodeData nodes = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: false).Compile(element);
             new NodeLinks().Resolve(nodes);
-            if (below.StartsWith(Lights, StringComparison.Ordinal)) build.Bundle(Lights[..^1], $"prefab/{name}.prefab", nodes);
-            else build.BuiltIn(path, nodes);
+            if (below.StartsWith(Lights, StringComparison.Ordinal))
+                build.Bundle(Lights[..^1], $"prefab/{name}.prefab", nodes);
+            else
+                build.BuiltIn(path, nodes);
         }
-        if (new Expander(library, build, isPicture: true).Expand(source) is not { } sample) return;
+        if (new Expander(library, build, isPicture: true).Expand(source) is not { } sample)
+            return;
         NodeData view = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: true).Compile(sample);
         view = AsView(view);
         new NodeLinks().Resolve(view);
@@ -63,7 +73,12 @@ public sealed class ScreenStep : Step
     private static NodeData AsView(NodeData view)
     {
         DropCanvases(view);
-        var root = new NodeData { Name = "view", Rect = new RectData { Size = new Vector2(1080, 1920) }, Children = [view] };
+        var root = new NodeData
+        {
+            Name = "view",
+            Rect = new RectData { Size = new Vector2(1080, 1920) },
+            Children = [view],
+        };
         root.Add("Canvas");
         if (view.Tag.Length > 0 || view.Rect is null)
             (view.Tag, view.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
@@ -74,6 +89,7 @@ public sealed class ScreenStep : Step
     {
         if (node.Components.RemoveAll(c => c.Type == "Canvas") > 0)
             (node.Tag, node.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
-        foreach (NodeData child in node.Children) DropCanvases(child);
+        foreach (NodeData child in node.Children)
+            DropCanvases(child);
     }
 }

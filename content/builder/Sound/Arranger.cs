@@ -27,8 +27,9 @@ internal sealed class Arranger(Song song)
             Chord next = sections[(i + 1) % sections.Length].Chords[0];
             var timeline = new Timeline(sections[i].Chords, next);
             var melodies = new Dictionary<string, List<Note>>();
-            foreach (Song.Part part in song.Parts.OrderBy(part => sections[i].Voices.TryGetValue(part.Name, out Song.Voice? v)
-                && v.Kind == 'h'))
+            foreach (
+                Song.Part part in song.Parts.OrderBy(part => sections[i].Voices.TryGetValue(part.Name, out Song.Voice? v) && v.Kind == 'h')
+            )
             {
                 double[][] positions = Positions(part, timeline);
                 if (!sections[i].Voices.TryGetValue(part.Name, out Song.Voice? voice))
@@ -39,14 +40,31 @@ internal sealed class Arranger(Song song)
                 List<Note> played = voice.Kind switch
                 {
                     'm' => Melody(part, voice, steps),
-                    'h' => Harmony(melodies.GetValueOrDefault(voice.Words[0])
-                        ?? throw voice.Line.Wrong($"{voice.Words[0]} plays no melody here"), timeline),
-                    'c' => [.. Strokes(voice, steps).SelectMany(s =>
-                        positions[timeline.IndexAt(s.At)].Select(pitch => new Note(pitch, Loudness(s.Sign), s.At, s.Steps)))],
-                    'a' => [.. Strokes(voice, steps).Select(s =>
-                        new Note(Counted(positions[timeline.IndexAt(s.At)], s.Sign - '0'), s.At % 4 == 0 ? 0.85 : 0.7, s.At, s.Steps))],
-                    'b' => [.. Strokes(voice, steps).Select(s =>
-                        new Note(Bass(part, timeline, s), s.At % 8 == 0 ? 0.88 : 0.78, s.At, s.Steps))],
+                    'h' => Harmony(
+                        melodies.GetValueOrDefault(voice.Words[0]) ?? throw voice.Line.Wrong($"{voice.Words[0]} plays no melody here"),
+                        timeline
+                    ),
+                    'c' =>
+                    [
+                        .. Strokes(voice, steps)
+                            .SelectMany(s =>
+                                positions[timeline.IndexAt(s.At)].Select(pitch => new Note(pitch, Loudness(s.Sign), s.At, s.Steps))
+                            ),
+                    ],
+                    'a' =>
+                    [
+                        .. Strokes(voice, steps)
+                            .Select(s => new Note(
+                                Counted(positions[timeline.IndexAt(s.At)], s.Sign - '0'),
+                                s.At % 4 == 0 ? 0.85 : 0.7,
+                                s.At,
+                                s.Steps
+                            )),
+                    ],
+                    'b' =>
+                    [
+                        .. Strokes(voice, steps).Select(s => new Note(Bass(part, timeline, s), s.At % 8 == 0 ? 0.88 : 0.78, s.At, s.Steps)),
+                    ],
                     'd' => [.. Strokes(voice, steps).Select(s => new Note(double.NaN, Loudness(s.Sign), s.At, s.Steps))],
                     _ => throw voice.Line.Wrong($"no line is of the kind \"{voice.Kind}\""),
                 };
@@ -75,7 +93,7 @@ internal sealed class Arranger(Song song)
     /// <summary>One position for each chord; a part moves as little as it can, also from section to section.</summary>
     private double[][] Positions(Song.Part part, Timeline timeline)
     {
-        var positions = new double[timeline.Chords.Count][];
+        double[][] positions = new double[timeline.Chords.Count][];
         double[]? before = m_positions.GetValueOrDefault(part.Name);
         for (int i = 0; i < positions.Length; i++)
         {
@@ -85,7 +103,13 @@ internal sealed class Arranger(Song song)
         return positions;
     }
 
-    private static double Loudness(char sign) => sign switch { 'X' => 0.97, 'o' => 0.55, _ => 0.8 };
+    private static double Loudness(char sign) =>
+        sign switch
+        {
+            'X' => 0.97,
+            'o' => 0.55,
+            _ => 0.8,
+        };
 
     /// <summary>Counted from below, going on an octave higher.</summary>
     private static double Counted(double[] notes, int number) => notes[number % notes.Length] + 12 * (number / notes.Length);
@@ -96,12 +120,18 @@ internal sealed class Arranger(Song song)
         double root = Chord.Nearest((chord.Bass + song.Key) % 12, part.At);
         switch (stroke.Sign)
         {
-            case '1': return root;
-            case '8': return root + 12;
-            case '5': return root + Fifth(chord);
-            case '4': return root - 5;
-            case '3': return root + (chord.Tones.Any(tone => (tone - chord.Bass + 24) % 12 == 4) ? 4 : 3);
-            case '7': return root + 10;
+            case '1':
+                return root;
+            case '8':
+                return root + 12;
+            case '5':
+                return root + Fifth(chord);
+            case '4':
+                return root - 5;
+            case '3':
+                return root + (chord.Tones.Any(tone => (tone - chord.Bass + 24) % 12 == 4) ? 4 : 3);
+            case '7':
+                return root + 10;
             case 'n':
                 Chord next = timeline.After(stroke.At);
                 double below = Chord.Nearest((next.Bass + song.Key) % 12, part.At) - 1;
@@ -110,7 +140,8 @@ internal sealed class Arranger(Song song)
                     below--;
                 }
                 return below;
-            default: throw stroke.Line.Wrong($"no bass note is called \"{stroke.Sign}\"");
+            default:
+                throw stroke.Line.Wrong($"no bass note is called \"{stroke.Sign}\"");
         }
     }
 
@@ -128,16 +159,19 @@ internal sealed class Arranger(Song song)
     }
 
     /// <summary>The highest chord tone that lies at least three semitones below each note.</summary>
-    private List<Note> Harmony(List<Note> melody, Timeline timeline) => [.. melody.Select(note =>
-    {
-        Chord chord = timeline.Chords[timeline.IndexAt(note.Start)];
-        double pitch = note.Pitch - 3;
-        while (!chord.Tones.Any(tone => (tone + song.Key) % 12 == (int)(pitch + 120) % 12))
-        {
-            pitch--;
-        }
-        return note with { Pitch = pitch, Velocity = note.Velocity * 0.9 };
-    })];
+    private List<Note> Harmony(List<Note> melody, Timeline timeline) =>
+        [
+            .. melody.Select(note =>
+            {
+                Chord chord = timeline.Chords[timeline.IndexAt(note.Start)];
+                double pitch = note.Pitch - 3;
+                while (!chord.Tones.Any(tone => (tone + song.Key) % 12 == (int)(pitch + 120) % 12))
+                {
+                    pitch--;
+                }
+                return note with { Pitch = pitch, Velocity = note.Velocity * 0.9 };
+            }),
+        ];
 
     private readonly record struct Stroke(char Sign, int At, int Steps, Statement Line);
 
@@ -169,7 +203,8 @@ internal sealed class Arranger(Song song)
     {
         double tonic = Chord.Nearest(song.Key, part.At);
         var once = new List<Note>();
-        int at = 0, length = 1;
+        int at = 0,
+            length = 1;
         foreach (string word in voice.Words)
         {
             if (word == "|")
@@ -210,14 +245,30 @@ internal sealed class Arranger(Song song)
         {
             switch (c)
             {
-                case 'b': pitch--; break;
-                case '#': pitch++; break;
-                case '+': pitch += 12; break;
-                case '-': pitch -= 12; break;
-                case '!': velocity = 0.97; break;
-                case '?': velocity = 0.62; break;
-                case >= '1' and <= '7': pitch += song.Scale[c - '1']; has_degree = true; break;
-                default: throw line.Wrong($"\"{text}\" is no note");
+                case 'b':
+                    pitch--;
+                    break;
+                case '#':
+                    pitch++;
+                    break;
+                case '+':
+                    pitch += 12;
+                    break;
+                case '-':
+                    pitch -= 12;
+                    break;
+                case '!':
+                    velocity = 0.97;
+                    break;
+                case '?':
+                    velocity = 0.62;
+                    break;
+                case >= '1' and <= '7':
+                    pitch += song.Scale[c - '1'];
+                    has_degree = true;
+                    break;
+                default:
+                    throw line.Wrong($"\"{text}\" is no note");
             }
         }
         return has_degree ? pitch : throw line.Wrong($"\"{text}\" is no note");

@@ -19,16 +19,23 @@ internal sealed class BankWriter
                 m_bank.Controls.Add(new SoundControl(line.Words[2], (int)line.NumberAt(1), (float)line.Number("start")));
                 continue;
             }
-            m_bank.Categories.Add(new SoundCategory
-            {
-                Name = line.Words[1],
-                Volume = line.Get("volume"),
-                Level = (float)line.Number("level"),
-                Voices = (int)line.Number("voices"),
-                Rank = (int)line.Number("rank"),
-                Ducked = [.. line.Get("down").Split(',', StringSplitOptions.RemoveEmptyEntries)
-                    .Select(word => word.Split(':')).Select(word => (word[0], (float)line.Parse(word[1])))],
-            });
+            m_bank.Categories.Add(
+                new SoundCategory
+                {
+                    Name = line.Words[1],
+                    Volume = line.Get("volume"),
+                    Level = (float)line.Number("level"),
+                    Voices = (int)line.Number("voices"),
+                    Rank = (int)line.Number("rank"),
+                    Ducked =
+                    [
+                        .. line.Get("down")
+                            .Split(',', StringSplitOptions.RemoveEmptyEntries)
+                            .Select(word => word.Split(':'))
+                            .Select(word => (word[0], (float)line.Parse(word[1]))),
+                    ],
+                }
+            );
         }
     }
 
@@ -36,19 +43,20 @@ internal sealed class BankWriter
 
     public TextAsset ToAsset() => new(m_bank.ToArray());
 
-    public static SoundCurve Curve(CueSheet.CurveLine line) => new()
-    {
-        Layer = line.Layer,
-        Target = line.Target switch
+    public static SoundCurve Curve(CueSheet.CurveLine line) =>
+        new()
         {
-            "vol" => SoundCurveTarget.Volume,
-            "pitch" => SoundCurveTarget.Pitch,
-            "lp" => SoundCurveTarget.LowPass,
-            _ => SoundCurveTarget.Pan,
-        },
-        Control = line.Control,
-        Points = [.. line.Points.Select(point => ((float)point.At, (float)point.Value))],
-    };
+            Layer = line.Layer,
+            Target = line.Target switch
+            {
+                "vol" => SoundCurveTarget.Volume,
+                "pitch" => SoundCurveTarget.Pitch,
+                "lp" => SoundCurveTarget.LowPass,
+                _ => SoundCurveTarget.Pan,
+            },
+            Control = line.Control,
+            Points = [.. line.Points.Select(point => ((float)point.At, (float)point.Value))],
+        };
 
     public int Add(SoundWave wave)
     {

@@ -13,7 +13,12 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
         string[] length = word.Split('*');
         string[] parts = length[0].Split('/');
         string text = parts[0];
-        int shift = text[0] switch { 'b' => -1, '#' => 1, _ => 0 };
+        int shift = text[0] switch
+        {
+            'b' => -1,
+            '#' => 1,
+            _ => 0,
+        };
         if (shift != 0)
         {
             text = text[1..];
@@ -24,10 +29,24 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
             throw line.Wrong($"\"{word}\" is no chord");
         }
         string kind = text[1..];
-        char quality = kind.Contains('M') || shift != 0 ? 'M' : kind.Contains('m') ? 'm' : kind.Contains('o') ? 'o' : ' ';
+        char quality =
+            kind.Contains('M') || shift != 0 ? 'M'
+            : kind.Contains('m') ? 'm'
+            : kind.Contains('o') ? 'o'
+            : ' ';
         int root = Step(0) + shift;
-        int third = quality switch { 'M' => 4, 'm' or 'o' => 3, _ => Above(2) };
-        int fifth = quality switch { 'M' or 'm' => 7, 'o' => 6, _ => Above(4) };
+        int third = quality switch
+        {
+            'M' => 4,
+            'm' or 'o' => 3,
+            _ => Above(2),
+        };
+        int fifth = quality switch
+        {
+            'M' or 'm' => 7,
+            'o' => 6,
+            _ => Above(4),
+        };
         if (kind.Contains("s4") || kind.Contains("s2"))
         {
             third = kind.Contains("s4") ? 5 : 2;
@@ -38,11 +57,26 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
         {
             switch (extension)
             {
-                case '7': tones.Add(root + (quality == ' ' ? Above(6) : quality == 'o' ? 9 : 10)); break;
-                case '9': tones.Add(root + (quality == ' ' ? Above(8) : 14)); break;
-                case '6': tones.Add(root + (quality == ' ' ? Above(5) : 9)); break;
-                case 'M' or 'm' or 'o': break;
-                default: throw line.Wrong($"\"{word}\" is no chord");
+                case '7':
+                    tones.Add(
+                        root
+                            + (
+                                quality == ' ' ? Above(6)
+                                : quality == 'o' ? 9
+                                : 10
+                            )
+                    );
+                    break;
+                case '9':
+                    tones.Add(root + (quality == ' ' ? Above(8) : 14));
+                    break;
+                case '6':
+                    tones.Add(root + (quality == ' ' ? Above(5) : 9));
+                    break;
+                case 'M' or 'm' or 'o':
+                    break;
+                default:
+                    throw line.Wrong($"\"{word}\" is no chord");
             }
         }
         int bass = parts.Length > 1 ? scale[parts[1][0] - '1'] : root;
@@ -65,7 +99,7 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
             double lowest = Nearest(classes[inversion], at - 4);
             foreach (int octave in new[] { 0, -12, 12 })
             {
-                var notes = new double[classes.Length];
+                double[] notes = new double[classes.Length];
                 notes[0] = lowest + octave;
                 int[] others = [.. classes.Where((_, i) => i != inversion).Select(c => (c - classes[inversion] + 12) % 12).Order()];
                 for (int i = 0; i < others.Length; i++)
@@ -76,7 +110,8 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 double cost = off * (before is null ? 1 : 0.35) + (off > 7 ? 50 : 0);
                 if (before is not null)
                 {
-                    cost += notes.Sum(note => before.Min(old => Math.Abs(note - old)))
+                    cost +=
+                        notes.Sum(note => before.Min(old => Math.Abs(note - old)))
                         + before.Sum(old => notes.Min(note => Math.Abs(note - old))) / 2;
                 }
                 cost += Rubbing * notes.Count(note => notes.Contains(note + 1));

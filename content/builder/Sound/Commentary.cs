@@ -12,16 +12,13 @@ internal static class Commentary
     internal sealed record Announcer(string Voice, string Column, string Sheet, string Suffix, string Pictures);
 
     public static IReadOnlyList<Announcer> Announcers { get; } =
-    [
-        new("mc_orvek", "orvek", "VOICE", "", "Orvek"),
-        new("kv_herald", "herald", "VOICE_HERALD", "_H", "Herald"),
-    ];
+    [new("mc_orvek", "orvek", "VOICE", "", "Orvek"), new("kv_herald", "herald", "VOICE_HERALD", "_H", "Herald")];
 
     public static Tsv Read(Inputs inputs) => Tsv.Read(inputs, FilePath);
 
     /// <summary>The texts under a number are shown while the voice of that number speaks.</summary>
-    public static IEnumerable<(string Id, string Text, Tsv.Row Row)> Texts(Inputs inputs) => Read(inputs).Rows
-        .SelectMany(row => Announcers.Select(one => ($"TEXT_ID_RACE_{row["id"]}{one.Suffix}", row[one.Column], row)));
+    public static IEnumerable<(string Id, string Text, Tsv.Row Row)> Texts(Inputs inputs) =>
+        Read(inputs).Rows.SelectMany(row => Announcers.Select(one => ($"TEXT_ID_RACE_{row["id"]}{one.Suffix}", row[one.Column], row)));
 
     /// <summary>Names by number: the texts below 100 are bodies.</summary>
     public static Dictionary<int, string> Names(Inputs inputs)

@@ -7,7 +7,9 @@ namespace Tavrin.Content.Sound;
 internal sealed class CommentaryStep : Step
 {
     // Kinds of races; other kinds take over what the first two say.
-    private const int Lane3 = 1, Lane5 = 2, EventFinal = 3;
+    private const int Lane3 = 1,
+        Lane5 = 2,
+        EventFinal = 3;
 
     public override string Name => "commentary";
 
@@ -17,41 +19,88 @@ internal sealed class CommentaryStep : Step
     private static void WriteTable(PieceBuild build)
     {
         List<Tsv.Row> rows = Commentary.Read(build).Rows;
-        object[] lines = [.. rows.Select(row => (object)new StructData(
+        object[] lines =
         [
-            ("m_trigger", row["trigger"]),
-            ("m_require_condition", Condition(row, row["require"])),
-            ("m_sub_conditions", row["conditions"].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(text => Condition(row, text))
-                .ToArray()),
-            ("m_voice_id_list", new object[] { row.Int("id") }),
-        ]))];
-        object[] voices = [.. rows.OrderBy(row => row.Int("id")).Select(row => (object)new StructData(
+            .. rows.Select(row =>
+                (object)
+                    new StructData([
+                        ("m_trigger", row["trigger"]),
+                        ("m_require_condition", Condition(row, row["require"])),
+                        (
+                            "m_sub_conditions",
+                            row["conditions"]
+                                .Split(',', StringSplitOptions.RemoveEmptyEntries)
+                                .Select(text => Condition(row, text))
+                                .ToArray()
+                        ),
+                        ("m_voice_id_list", new object[] { row.Int("id") }),
+                    ])
+            ),
+        ];
+        object[] voices =
         [
-            ("VoiceID", row.Int("id")), ("TextID", row.Int("id")),
-            ("SelectorType", row["names"] == "" ? "None" : row["names"]), ("ImageID", row["picture"]),
-        ]))];
+            .. rows.OrderBy(row => row.Int("id"))
+                .Select(row =>
+                    (object)
+                        new StructData([
+                            ("VoiceID", row.Int("id")),
+                            ("TextID", row.Int("id")),
+                            ("SelectorType", row["names"] == "" ? "None" : row["names"]),
+                            ("ImageID", row["picture"]),
+                        ])
+                ),
+        ];
         int known = Commentary.Names(build).Keys.Max();
-        object[] announcers = [.. Commentary.Announcers.Select(one => (object)new StructData(
+        object[] announcers =
         [
-            ("Type", one.Voice.ToUpperInvariant()), ("MaxSupport", known), ("CueSheetName", one.Sheet), ("TextSuffix", one.Suffix),
-                ("IllustPackName", one.Pictures),
-        ]))];
-        build.BuiltIn("Race/Common/SerializeData/LiveVoiceDataTable", new ObjectData { Type = "LiveVoiceDataScriptableObject" }
-            .With("LiveDatas", new[] { Lane3, Lane5, EventFinal }
-                .Select(type => (object)new StructData([("Type", type), ("MinSectionCount", 0), ("m_live_data_list", lines)])).ToArray())
-            .With("VoiceDataList", new StructData([("m_voice_data_list", voices)]))
-            .With("VariationData", new StructData([("m_variation_datas", announcers)])));
+            .. Commentary.Announcers.Select(one =>
+                (object)
+                    new StructData([
+                        ("Type", one.Voice.ToUpperInvariant()),
+                        ("MaxSupport", known),
+                        ("CueSheetName", one.Sheet),
+                        ("TextSuffix", one.Suffix),
+                        ("IllustPackName", one.Pictures),
+                    ])
+            ),
+        ];
+        build.BuiltIn(
+            "Race/Common/SerializeData/LiveVoiceDataTable",
+            new ObjectData { Type = "LiveVoiceDataScriptableObject" }
+                .With(
+                    "LiveDatas",
+                    new[] { Lane3, Lane5, EventFinal }
+                        .Select(type => (object)new StructData([("Type", type), ("MinSectionCount", 0), ("m_live_data_list", lines)]))
+                        .ToArray()
+                )
+                .With("VoiceDataList", new StructData([("m_voice_data_list", voices)]))
+                .With("VariationData", new StructData([("m_variation_datas", announcers)]))
+        );
     }
 
     /// <summary>A body is called by the text that has its name.</summary>
     private static void WriteBodies(PieceBuild build)
     {
-        Dictionary<string, int> numbers = Commentary.Names(build).ToDictionary(name => name.Value, name => name.Key);
-        object[] bodies = [.. RaceCatalogue.Read(build).Parts.Where(part => part.Id / 100000 == 102 && numbers.ContainsKey(part.Name))
-            .Select(part => (object)new StructData([("ModelID", part.Id / 100 % 1000), ("Variation", part.Id % 100),
-            ("CharacterID", numbers[part.Name])]))];
-        build.Bundle("Parts", "Data/LiveVoiceBodyData.asset",
-            new ObjectData { Type = "LiveVoiceBodyDataScriptableObject" }.With("m_body_datas", bodies));
+        var numbers = Commentary.Names(build).ToDictionary(name => name.Value, name => name.Key);
+        object[] bodies =
+        [
+            .. RaceCatalogue
+                .Read(build)
+                .Parts.Where(part => part.Id / 100000 == 102 && numbers.ContainsKey(part.Name))
+                .Select(part =>
+                    (object)
+                        new StructData([
+                            ("ModelID", part.Id / 100 % 1000),
+                            ("Variation", part.Id % 100),
+                            ("CharacterID", numbers[part.Name]),
+                        ])
+                ),
+        ];
+        build.Bundle(
+            "Parts",
+            "Data/LiveVoiceBodyData.asset",
+            new ObjectData { Type = "LiveVoiceBodyDataScriptableObject" }.With("m_body_datas", bodies)
+        );
     }
 
     private static StructData Condition(Tsv.Row row, string text)

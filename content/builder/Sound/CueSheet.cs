@@ -7,8 +7,16 @@ internal sealed class CueSheet
     public List<Cue> Cues { get; } = [];
     public List<CurveLine> Curves { get; } = [];
 
-    internal sealed record Event(double Time, string Patch, double Note, double Velocity, double Length, double Slide, double Pan,
-        double Level);
+    internal sealed record Event(
+        double Time,
+        string Patch,
+        double Note,
+        double Velocity,
+        double Length,
+        double Slide,
+        double Pan,
+        double Level
+    );
 
     internal sealed record CurveLine(string Layer, string Target, int Control, List<(double At, double Value)> Points);
 
@@ -47,8 +55,8 @@ internal sealed class CueSheet
                     break;
                 case "layer":
                     string[] selector = line.Get("sel").Split(':');
-                    Need(cue, line).Layers.Add(new Layer(line.Words[1], line.Number("gain"), selector[0],
-                        selector.ElementAtOrDefault(1) ?? "", []));
+                    Need(cue, line)
+                        .Layers.Add(new Layer(line.Words[1], line.Number("gain"), selector[0], selector.ElementAtOrDefault(1) ?? "", []));
                     break;
                 default:
                     if (Need(cue, line).Layers.Count == 0)
@@ -64,14 +72,27 @@ internal sealed class CueSheet
 
     private static Cue Need(Cue? cue, Statement line) => cue ?? throw line.Wrong("a line without a cue");
 
-    private static CurveLine ReadCurve(Statement line) => new(
-        line.Words[1] == "*" ? "" : line.Words[1], line.Words[2], (int)line.NumberAt(3),
-        [.. line.Words.Skip(4).Select(point => point.Split(':')).Select(point => (line.Parse(point[0]), line.Parse(point[1])))]);
+    private static CurveLine ReadCurve(Statement line) =>
+        new(
+            line.Words[1] == "*" ? "" : line.Words[1],
+            line.Words[2],
+            (int)line.NumberAt(3),
+            [.. line.Words.Skip(4).Select(point => point.Split(':')).Select(point => (line.Parse(point[0]), line.Parse(point[1])))]
+        );
 
-    private static Event ReadEvent(Statement line) => line.Words.Count >= 4
-        ? new Event(line.NumberAt(0), line.Words[1], Notes.Parse(line, line.Words[2]), line.NumberAt(3),
-            line.Words.Count > 4 ? line.NumberAt(4) : 0.1, line.Number("to"), line.Number("pan"), line.Number("db"))
-        : throw line.Wrong("time, patch, note and velocity are needed");
+    private static Event ReadEvent(Statement line) =>
+        line.Words.Count >= 4
+            ? new Event(
+                line.NumberAt(0),
+                line.Words[1],
+                Notes.Parse(line, line.Words[2]),
+                line.NumberAt(3),
+                line.Words.Count > 4 ? line.NumberAt(4) : 0.1,
+                line.Number("to"),
+                line.Number("pan"),
+                line.Number("db")
+            )
+            : throw line.Wrong("time, patch, note and velocity are needed");
 
     /// <summary>"many count from to patch lowest highest v1 v2": one short note somewhere in each of so many slots.</summary>
     private static IEnumerable<Event> Scatter(Statement line, int cue)
@@ -83,8 +104,15 @@ internal sealed class CueSheet
         for (int i = 0; i < count; i++)
         {
             yield return new Event(
-                from + (to - from) * (i + random.Unit()) / count, line.Words[4], lowest + (highest - lowest) * random.Unit(),
-                first + (last - first) * i / Math.Max(1, count - 1), 0.1, 0, 0.7 * random.Plain(), 0);
+                from + (to - from) * (i + random.Unit()) / count,
+                line.Words[4],
+                lowest + (highest - lowest) * random.Unit(),
+                first + (last - first) * i / Math.Max(1, count - 1),
+                0.1,
+                0,
+                0.7 * random.Plain(),
+                0
+            );
         }
     }
 }

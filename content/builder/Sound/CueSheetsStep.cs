@@ -9,18 +9,22 @@ internal sealed class CueSheetsStep : Step
 
     public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => new[] { "menu", "machine" }
-        .Select(file => new Piece(file, build => Write(build, $"content/sound/{file}.txt"), Given: file));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        new[] { "menu", "machine" }.Select(file => new Piece(file, build => Write(build, $"content/sound/{file}.txt"), Given: file));
 
     private static void Write(PieceBuild build, string path)
     {
-        CueSheet sheet = CueSheet.Read(build, path);
+        var sheet = CueSheet.Read(build, path);
         var renderer = new CueRenderer(Patch.ReadAll(build, "content/sound/patches.txt"));
         var writer = new BankWriter(build, sheet.Name);
         writer.Bank.Curves.AddRange(sheet.Curves.Select(BankWriter.Curve));
 
-        var waves = sheet.Cues.SelectMany(cue => cue.Layers.Select(layer => (Cue: cue, Layer: layer))).AsParallel().AsOrdered()
-            .Select(one => (one.Layer, Mix: renderer.Render(one.Cue, one.Layer), one.Cue)).ToList();
+        var waves = sheet
+            .Cues.SelectMany(cue => cue.Layers.Select(layer => (Cue: cue, Layer: layer)))
+            .AsParallel()
+            .AsOrdered()
+            .Select(one => (one.Layer, Mix: renderer.Render(one.Cue, one.Layer), one.Cue))
+            .ToList();
         var numbers = new Dictionary<CueSheet.Layer, int>();
         foreach ((CueSheet.Layer layer, StereoMix mix, CueSheet.Cue cue) in waves)
         {
@@ -31,25 +35,34 @@ internal sealed class CueSheetsStep : Step
         {
             CueSheet.Cue source = cue.Line.Has("like")
                 ? sheet.Cues.Find(other => other.Id == (int)cue.Line.Number("like"))
-                ?? throw cue.Line.Wrong($"there is no cue {cue.Line.Get("like")}")
+                    ?? throw cue.Line.Wrong($"there is no cue {cue.Line.Get("like")}")
                 : cue;
-            writer.Bank.Cues.Add(new SoundCue
-            {
-                Id = cue.Id,
-                Name = cue.Name,
-                Category = cue.Line.Get("cat"),
-                Gain = (float)cue.Line.Number("gain"),
-                Pitch = (float)cue.Line.Number("pitch"),
-                RandomCents = (float)cue.Line.Number("rand"),
-                Limit = (int)cue.Line.Number("lim"),
-                GapMilliseconds = (int)cue.Line.Number("gap"),
-                IsLoop = source.Line.Has("loop"),
-                Layers = [.. source.Layers.Select(layer => new SoundLayer
+            writer.Bank.Cues.Add(
+                new SoundCue
                 {
-                    Name = layer.Name, Gain = (float)layer.Gain, Selector = layer.Selector, Label = layer.Label, Wave = numbers[layer],
-                })],
-                Curves = [.. source.Curves.Select(BankWriter.Curve)],
-            });
+                    Id = cue.Id,
+                    Name = cue.Name,
+                    Category = cue.Line.Get("cat"),
+                    Gain = (float)cue.Line.Number("gain"),
+                    Pitch = (float)cue.Line.Number("pitch"),
+                    RandomCents = (float)cue.Line.Number("rand"),
+                    Limit = (int)cue.Line.Number("lim"),
+                    GapMilliseconds = (int)cue.Line.Number("gap"),
+                    IsLoop = source.Line.Has("loop"),
+                    Layers =
+                    [
+                        .. source.Layers.Select(layer => new SoundLayer
+                        {
+                            Name = layer.Name,
+                            Gain = (float)layer.Gain,
+                            Selector = layer.Selector,
+                            Label = layer.Label,
+                            Wave = numbers[layer],
+                        }),
+                    ],
+                    Curves = [.. source.Curves.Select(BankWriter.Curve)],
+                }
+            );
         }
         build.BuiltIn("Sound/" + sheet.Name, writer.ToAsset());
     }

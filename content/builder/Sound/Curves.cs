@@ -29,9 +29,16 @@ internal static class Curves
 /// <summary>A filter that can be moved while it runs, with three outputs.</summary>
 internal struct Filter
 {
-    private double m_s1, m_s2, m_a1, m_a2, m_a3, m_k;
+    private double m_s1,
+        m_s2,
+        m_a1,
+        m_a2,
+        m_a3,
+        m_k;
 
-    public double Low, Band, High;
+    public double Low,
+        Band,
+        High;
 
     public void Tune(double cutoff, double quality)
     {

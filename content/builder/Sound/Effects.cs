@@ -32,7 +32,8 @@ internal static class Room
             {
                 lines[k][i % s_lengths[k]] = u[k] - sum / 4 + 0.5 * (k % 2 == 0 ? left_in : right_in);
             }
-            double left = u[0] - u[2] + u[4] - u[6], right = u[1] - u[3] + u[5] - u[7];
+            double left = u[0] - u[2] + u[4] - u[6],
+                right = u[1] - u[3] + u[5] - u[7];
             slow_left += Rumble * (left - slow_left);
             slow_right += Rumble * (right - slow_right);
             mix.Add(i, left - slow_left, right - slow_right);
@@ -49,9 +50,10 @@ internal static class Echo
         {
             return;
         }
-        var first = new double[delay];
-        var second = new double[delay];
-        Band first_band = default, second_band = default;
+        double[] first = new double[delay];
+        double[] second = new double[delay];
+        Band first_band = default,
+            second_band = default;
         for (int i = 0; i < length; i++)
         {
             (double x, double y) = (first[i % delay], second[i % delay]);
@@ -64,7 +66,8 @@ internal static class Echo
 
     private struct Band
     {
-        private double m_low, m_high;
+        private double m_low,
+            m_high;
 
         public double Step(double x)
         {

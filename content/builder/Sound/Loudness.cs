@@ -29,8 +29,9 @@ internal static class Loudness
 
     private static double[] Blocks(StereoMix mix)
     {
-        double[] left = Weighted(mix.Left, mix.Length), right = Weighted(mix.Right, mix.Length);
-        var sums = new double[Math.Max(0, mix.Length) / Hop + 1];
+        double[] left = Weighted(mix.Left, mix.Length),
+            right = Weighted(mix.Right, mix.Length);
+        double[] sums = new double[Math.Max(0, mix.Length) / Hop + 1];
         for (int i = 0; i < mix.Length; i++)
         {
             sums[i / Hop] += left[i] * left[i] + right[i] * right[i];
@@ -43,7 +44,7 @@ internal static class Loudness
     {
         var shelf = new Biquad(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585);
         var high = new Biquad(1, -2, 1, -1.99004745483398, 0.99007225036621);
-        var weighted = new double[length];
+        double[] weighted = new double[length];
         for (int i = 0; i < length; i++)
         {
             weighted[i] = high.Step(shelf.Step(samples[i]));
@@ -53,7 +54,10 @@ internal static class Loudness
 
     private sealed class Biquad(double b0, double b1, double b2, double a1, double a2)
     {
-        private double m_x1, m_x2, m_y1, m_y2;
+        private double m_x1,
+            m_x2,
+            m_y1,
+            m_y2;
 
         public double Step(double x)
         {

@@ -5,10 +5,29 @@ namespace Tavrin.Content.Sound;
 /// <summary>Speaks words: a voice and noise through formants that move from sound to sound.</summary>
 internal sealed class Mouth
 {
-    private enum Kind { Vowel, Nasal, Glide, Breath, Hiss, Stop }
+    private enum Kind
+    {
+        Vowel,
+        Nasal,
+        Glide,
+        Breath,
+        Hiss,
+        Stop,
+    }
 
-    private sealed record Phone(string Sign, Kind Kind, double Length, double[] From, double[] To, double Share, double Voice, double Breath,
-        double Noise, double NoiseAt, double NoiseWidth);
+    private sealed record Phone(
+        string Sign,
+        Kind Kind,
+        double Length,
+        double[] From,
+        double[] To,
+        double Share,
+        double Voice,
+        double Breath,
+        double Noise,
+        double NoiseAt,
+        double NoiseWidth
+    );
 
     /// <summary>A stretch of sound, in seconds.</summary>
     private sealed record Part(Phone Phone, double Start, double Length, double Voice, double Breath, double Noise);
@@ -23,9 +42,22 @@ internal sealed class Mouth
         foreach (Statement line in sounds)
         {
             double[] n = [.. line.Words.Skip(line.Kind == "vowel" ? 2 : 3).Select(line.Parse)];
-            m_phones[line.Words[1]] = line.Kind == "vowel"
-                ? new Phone(line.Words[1], Kind.Vowel, n[0] / 1000, n[1..4], n[4..7], 0, 0, -99, -99, 3000, 1000)
-                : new Phone(line.Words[1], Enum.Parse<Kind>(line.Words[2], true), n[0] / 1000, n[1..4], n[1..4], n[4], n[5], n[6], n[7], n[8], n[9]);
+            m_phones[line.Words[1]] =
+                line.Kind == "vowel"
+                    ? new Phone(line.Words[1], Kind.Vowel, n[0] / 1000, n[1..4], n[4..7], 0, 0, -99, -99, 3000, 1000)
+                    : new Phone(
+                        line.Words[1],
+                        Enum.Parse<Kind>(line.Words[2], true),
+                        n[0] / 1000,
+                        n[1..4],
+                        n[1..4],
+                        n[4],
+                        n[5],
+                        n[6],
+                        n[7],
+                        n[8],
+                        n[9]
+                    );
         }
         foreach (Tsv.Row row in words)
         {
@@ -49,8 +81,8 @@ internal sealed class Mouth
         return Sound(parts, accents, [(room + 0.4, ',')], room, manner);
     }
 
-    private string Sounds(string word) => m_words.GetValueOrDefault(word)
-        ?? throw new ContentException("content/sound/words.tsv", 0, $"how is \"{word}\" said?");
+    private string Sounds(string word) =>
+        m_words.GetValueOrDefault(word) ?? throw new ContentException("content/sound/words.tsv", 0, $"how is \"{word}\" said?");
 
     public StereoMix Say(string text, Manner manner, double room, Action<string, double> leave)
     {
@@ -86,14 +118,18 @@ internal sealed class Mouth
     private List<(Phone Phone, bool IsStressed)> Read(string sounds)
     {
         var read = new List<(Phone, bool)>();
-        for (int i = 0; i < sounds.Length;)
+        for (int i = 0; i < sounds.Length; )
         {
             bool is_stressed = sounds[i] == '\'';
             if (is_stressed)
             {
                 i++;
             }
-            if (sounds[i] == '.') { i++; continue; }
+            if (sounds[i] == '.')
+            {
+                i++;
+                continue;
+            }
             int length = i + 1 < sounds.Length && m_phones.ContainsKey(sounds.Substring(i, 2)) ? 2 : 1;
             if (is_stressed && length == 2 && sounds.Substring(i, 2) == "er")
             {
@@ -107,7 +143,7 @@ internal sealed class Mouth
 
     private double Word(string sounds, double at, bool is_end, Manner manner, List<Part> parts, List<(double, double)> accents)
     {
-        var phones = Read(sounds);
+        List<(Phone Phone, bool IsStressed)> phones = Read(sounds);
         int last_vowel = phones.FindLastIndex(static one => one.Phone.Kind == Kind.Vowel);
         for (int i = 0; i < phones.Count; i++)
         {
@@ -134,7 +170,11 @@ internal sealed class Mouth
                 continue;
             }
             Add(phone, length, phone.Voice, -99, -99);
-            if (phone.Sign is "C" or "J") { Add(phone, 0.06 * manner.Pace, phone.Voice > -50 ? -14 : -99, -99, phone.Noise); continue; }
+            if (phone.Sign is "C" or "J")
+            {
+                Add(phone, 0.06 * manner.Pace, phone.Voice > -50 ? -14 : -99, -99, phone.Noise);
+                continue;
+            }
             bool after_s = i > 0 && phones[i - 1].Phone.Sign == "s";
             bool is_next_stop = i + 1 < phones.Count && phones[i + 1].Phone.Kind == Kind.Stop;
             if (is_next_stop)
@@ -158,46 +198,73 @@ internal sealed class Mouth
 
     private static double[] Edge(Part left, Part right)
     {
-        var edge = new double[3];
-        double[] a = left.Phone.To, b = right.Phone.From;
+        double[] edge = new double[3];
+        double[] a = left.Phone.To,
+            b = right.Phone.From;
         for (int f = 0; f < 3; f++)
         {
-            bool a_free = left.Phone.Kind == Kind.Breath, b_free = right.Phone.Kind == Kind.Breath;
-            if (a_free || b_free) { edge[f] = a_free ? b[f] : a[f]; continue; }
-            bool a_rules = left.Phone.Kind != Kind.Vowel, b_rules = right.Phone.Kind != Kind.Vowel;
-            double share = a_rules && b_rules ? 0.5 : a_rules ? left.Phone.Share : b_rules ? 1 - right.Phone.Share : 0.5;
+            bool a_free = left.Phone.Kind == Kind.Breath,
+                b_free = right.Phone.Kind == Kind.Breath;
+            if (a_free || b_free)
+            {
+                edge[f] = a_free ? b[f] : a[f];
+                continue;
+            }
+            bool a_rules = left.Phone.Kind != Kind.Vowel,
+                b_rules = right.Phone.Kind != Kind.Vowel;
+            double share =
+                a_rules && b_rules ? 0.5
+                : a_rules ? left.Phone.Share
+                : b_rules ? 1 - right.Phone.Share
+                : 0.5;
             edge[f] = a[f] + (b[f] - a[f]) * share;
         }
         return edge;
     }
 
-    private static StereoMix Sound(List<Part> parts, List<(double At, double Height)> accents, List<(double At, char Mark)> ends, double duration,
-        Manner manner)
+    private static StereoMix Sound(
+        List<Part> parts,
+        List<(double At, double Height)> accents,
+        List<(double At, char Mark)> ends,
+        double duration,
+        Manner manner
+    )
     {
         const int step = 48; // a millisecond
         int frames = (int)(duration * 1000) + 60;
-        var formants = new double[3, frames];
-        var levels = new double[3, frames];
+        double[,] formants = new double[3, frames];
+        double[,] levels = new double[3, frames];
         var noise = new (double At, double Width)[frames];
         for (int i = 0; i < parts.Count; i++)
         {
             Part part = parts[i];
             Part? before = i > 0 && part.Start - parts[i - 1].Start - parts[i - 1].Length < 0.01 ? parts[i - 1] : null;
             Part? after = i + 1 < parts.Count && parts[i + 1].Start - part.Start - part.Length < 0.01 ? parts[i + 1] : null;
-            bool same_before = before?.Phone == part.Phone, same_after = after?.Phone == part.Phone;
+            bool same_before = before?.Phone == part.Phone,
+                same_after = after?.Phone == part.Phone;
             double[] from = part.Phone.Kind == Kind.Breath ? after?.Phone.From ?? [500, 1500, 2500] : part.Phone.From;
             double[] to = part.Phone.Kind == Kind.Breath ? from : part.Phone.To;
-            double[] left = before is null || same_before ? from : Edge(before, part), right = after is null || same_after ? to : Edge(part, after);
-            double move = Math.Min(part.Length / 2, part.Phone.Kind == Kind.Vowel ? 0.045 : part.Phone.Kind == Kind.Glide ? 0.025 : 0.02);
-            int start = (int)(part.Start * 1000), end = Math.Min(frames, (int)((part.Start + part.Length) * 1000));
+            double[] left = before is null || same_before ? from : Edge(before, part),
+                right = after is null || same_after ? to : Edge(part, after);
+            double move = Math.Min(
+                part.Length / 2,
+                part.Phone.Kind == Kind.Vowel ? 0.045
+                    : part.Phone.Kind == Kind.Glide ? 0.025
+                    : 0.02
+            );
+            int start = (int)(part.Start * 1000),
+                end = Math.Min(frames, (int)((part.Start + part.Length) * 1000));
             for (int k = start; k < end; k++)
             {
-                double t = k / 1000.0 - part.Start, x = t / part.Length;
+                double t = k / 1000.0 - part.Start,
+                    x = t / part.Length;
                 for (int f = 0; f < 3; f++)
                 {
                     double steady = from[f] + (to[f] - from[f]) * Math.Clamp((x - 0.2) / 0.7, 0, 1);
-                    double value = t < move ? left[f] + (steady - left[f]) * t / move
-                        : part.Length - t < move ? right[f] + (steady - right[f]) * (part.Length - t) / move : steady;
+                    double value =
+                        t < move ? left[f] + (steady - left[f]) * t / move
+                        : part.Length - t < move ? right[f] + (steady - right[f]) * (part.Length - t) / move
+                        : steady;
                     formants[f, k] = value * manner.Size;
                 }
                 levels[0, k] = Curves.Decibels(part.Voice);
@@ -208,17 +275,21 @@ internal sealed class Mouth
         }
         // Gaps keep the last shape of the mouth.
         for (int k = 1; k < frames; k++)
-            for (int f = 0; f < 3; f++)
-                if (formants[f, k] == 0)
-                {
-                    formants[f, k] = formants[f, k - 1] == 0 ? 500 + 1000 * f : formants[f, k - 1];
-                }
+        for (int f = 0; f < 3; f++)
+            if (formants[f, k] == 0)
+            {
+                formants[f, k] = formants[f, k - 1] == 0 ? 500 + 1000 * f : formants[f, k - 1];
+            }
 
         var mix = new StereoMix();
         var random = new Noise(7, 1);
         var mouth = new Resonator[6];
         var hiss = new Resonator[2];
-        double phase = 0, voice = 0, breath = 0, fric = 0, tilt = 0;
+        double phase = 0,
+            voice = 0,
+            breath = 0,
+            fric = 0,
+            tilt = 0;
         for (int i = 0; i < frames * step; i++)
         {
             int k = i / step;
@@ -234,7 +305,11 @@ internal sealed class Mouth
                 {
                     mouth[f].Tune(new[] { 3500, 4500, 5600 }[f - 3] * manner.Size, width[f]);
                 }
-                if (noise[k].At > 0) { hiss[0].Tune(noise[k].At, noise[k].Width); hiss[1].Tune(noise[k].At * 0.8, noise[k].Width * 1.5); }
+                if (noise[k].At > 0)
+                {
+                    hiss[0].Tune(noise[k].At, noise[k].Width);
+                    hiss[1].Tune(noise[k].At * 0.8, noise[k].Width * 1.5);
+                }
             }
             voice += (levels[0, k] - voice) * 0.004;
             breath += (levels[1, k] - breath) * 0.004;
@@ -247,7 +322,8 @@ internal sealed class Mouth
             }
             // The derivative of the air's flow between the vocal cords.
             const double open = 0.62;
-            double x = phase / open, pulse = phase < open ? 2 * x - 3 * x * x : 0;
+            double x = phase / open,
+                pulse = phase < open ? 2 * x - 3 * x * x : 0;
             tilt += (pulse - tilt) * 0.55;
             double wind = random.Plain();
             double y = tilt * voice + wind * (breath * 0.5 + voice * (phase < open ? 0.02 : 0.005));
@@ -269,7 +345,8 @@ internal sealed class Mouth
         {
             k = ends.Count - 1;
         }
-        double begin = k > 0 ? ends[k - 1].At : 0, end_at = ends[k].At;
+        double begin = k > 0 ? ends[k - 1].At : 0,
+            end_at = ends[k].At;
         double x = Math.Clamp((t - begin) / Math.Max(0.1, end_at - begin), 0, 1);
         double semitones = 2 - 4 * x;
         foreach ((double at, double height) in accents)
@@ -281,7 +358,12 @@ internal sealed class Mouth
             }
         }
         double tail = Math.Clamp(1 - (end_at - t) / 0.18, 0, 1);
-        semitones += ends[k].Mark switch { '?' => 7 * tail, ',' => 2 * tail, _ => -4 * tail };
+        semitones += ends[k].Mark switch
+        {
+            '?' => 7 * tail,
+            ',' => 2 * tail,
+            _ => -4 * tail,
+        };
         if (ends[k].Mark == '!')
         {
             semitones += 2;
@@ -291,7 +373,12 @@ internal sealed class Mouth
 
     private struct Resonator
     {
-        private double m_a, m_b, m_c, m_y1, m_y2, m_gain;
+        private double m_a,
+            m_b,
+            m_c,
+            m_y1,
+            m_y2,
+            m_gain;
 
         public void Tune(double at, double width)
         {

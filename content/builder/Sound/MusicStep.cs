@@ -26,16 +26,22 @@ internal abstract class MusicStep(string name, bool is_late) : Step
     public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
     /// <summary>What is after the number in the list is the recipe: equal ones are made once.</summary>
-    internal static IEnumerable<(string Recipe, Statement[] Lines)> Recipes(Inputs inputs) => Statement.ReadAll(inputs, List)
-        .GroupBy(line => line.Text[line.Text.IndexOf(line.Words[2], StringComparison.Ordinal)..])
-        .Select(group => (group.Key, group.ToArray()));
+    internal static IEnumerable<(string Recipe, Statement[] Lines)> Recipes(Inputs inputs) =>
+        Statement
+            .ReadAll(inputs, List)
+            .GroupBy(line => line.Text[line.Text.IndexOf(line.Words[2], StringComparison.Ordinal)..])
+            .Select(group => (group.Key, group.ToArray()));
 
     internal static string SheetOf(Statement[] lines) => "Music_" + lines[0].Words[1];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => Recipes(inputs)
-        .Where(recipe => recipe.Lines.Any(line => s_first.Contains((int)line.NumberAt(1))) != is_late)
-        .Select(recipe => new Piece(SheetOf(recipe.Lines), build => Write(build, recipe.Lines),
-        string.Join(' ', recipe.Lines.Select(line => line.Text))));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        Recipes(inputs)
+            .Where(recipe => recipe.Lines.Any(line => s_first.Contains((int)line.NumberAt(1))) != is_late)
+            .Select(recipe => new Piece(
+                SheetOf(recipe.Lines),
+                build => Write(build, recipe.Lines),
+                string.Join(' ', recipe.Lines.Select(line => line.Text))
+            ));
 
     private static void Write(PieceBuild build, Statement[] lines)
     {
@@ -51,9 +57,13 @@ internal abstract class MusicStep(string name, bool is_late) : Step
     {
         Statement recipe = lines[0];
         Dictionary<string, Patch> patches = Patch.ReadAll(build, "content/sound/patches.txt");
-        List<Song> songs = [.. build.Find("content/sound", "*.txt")
-            .Where(path => !s_no_songs.Contains(Path.GetFileNameWithoutExtension(path)))
-            .SelectMany(path => Song.ReadAll(build, path))];
+        List<Song> songs =
+        [
+            .. build
+                .Find("content/sound", "*.txt")
+                .Where(path => !s_no_songs.Contains(Path.GetFileNameWithoutExtension(path)))
+                .SelectMany(path => Song.ReadAll(build, path)),
+        ];
         var writer = new BankWriter(build, SheetOf(lines));
         var blocks = new List<SoundBlock>();
         int exit = 0;
@@ -64,16 +74,30 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             foreach (Song.Block block in song.Blocks)
             {
                 SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), false);
-                blocks.Add(new SoundBlock { Number = block.Number, Next = block.Next, Length = length, Wave = writer.Add(wave) });
+                blocks.Add(
+                    new SoundBlock
+                    {
+                        Number = block.Number,
+                        Next = block.Next,
+                        Length = length,
+                        Wave = writer.Add(wave),
+                    }
+                );
             }
         }
         foreach (Statement line in lines)
         {
-            writer.Bank.Cues.Add(new SoundCue
-            {
-                Id = (int)line.NumberAt(1), Name = line.Words[2], Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music",
-                Limit = 1, Exit = exit, Blocks = blocks,
-            });
+            writer.Bank.Cues.Add(
+                new SoundCue
+                {
+                    Id = (int)line.NumberAt(1),
+                    Name = line.Words[2],
+                    Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music",
+                    Limit = 1,
+                    Exit = exit,
+                    Blocks = blocks,
+                }
+            );
         }
         build.BuiltIn("Sound/" + writer.Bank.Sheet, writer.ToAsset());
     }
@@ -95,21 +119,35 @@ internal abstract class MusicStep(string name, bool is_late) : Step
         Dictionary<string, string> next = Pairs(recipe, "next");
         string[] blocks = recipe.Get("blocks").Split(',', StringSplitOptions.RemoveEmptyEntries);
         changed.Replace(
-            [.. song.Parts.Select(part => part with
-            {
-                Patch = swap.GetValueOrDefault(part.Name, part.Patch),
-                At = part.At + shift,
-                IsSilent = off.Contains(part.Name),
-            })],
-            [.. song.Blocks.Where(block => blocks.Length == 0 || blocks.Contains(block.Number.ToString()))
-                .Select(block => block with { Next = next.TryGetValue(block.Number.ToString(), out string? other) ? (int)recipe.Parse(other)
-                    : block.Next })]);
+            [
+                .. song.Parts.Select(part =>
+                    part with
+                    {
+                        Patch = swap.GetValueOrDefault(part.Name, part.Patch),
+                        At = part.At + shift,
+                        IsSilent = off.Contains(part.Name),
+                    }
+                ),
+            ],
+            [
+                .. song
+                    .Blocks.Where(block => blocks.Length == 0 || blocks.Contains(block.Number.ToString()))
+                    .Select(block =>
+                        block with
+                        {
+                            Next = next.TryGetValue(block.Number.ToString(), out string? other) ? (int)recipe.Parse(other) : block.Next,
+                        }
+                    ),
+            ]
+        );
         return changed;
     }
 
     private static Dictionary<string, string> Pairs(Statement line, string key) =>
-        line.Get(key).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split(':'))
-        .ToDictionary(pair => pair[0], pair => pair[1]);
+        line.Get(key)
+            .Split(',', StringSplitOptions.RemoveEmptyEntries)
+            .Select(pair => pair.Split(':'))
+            .ToDictionary(pair => pair[0], pair => pair[1]);
 }
 
 internal sealed class FirstMusicStep() : MusicStep("music-first", false);
@@ -133,11 +171,25 @@ internal sealed class JinglesStep : Step
         foreach (Song song in Song.ReadAll(build, "content/sound/jingles.txt"))
         {
             StereoMix mix = renderer.Render(song, song.Blocks[0], patches, out int length);
-            writer.Bank.Cues.Add(new SoundCue
-            {
-                Id = song.Cue, Name = song.Name, Category = "jingle", Limit = 1,
-                Blocks = [new SoundBlock { Number = 0, Next = -1, Length = length, Wave = writer.Add(BankWriter.Encode(mix, false)) }],
-            });
+            writer.Bank.Cues.Add(
+                new SoundCue
+                {
+                    Id = song.Cue,
+                    Name = song.Name,
+                    Category = "jingle",
+                    Limit = 1,
+                    Blocks =
+                    [
+                        new SoundBlock
+                        {
+                            Number = 0,
+                            Next = -1,
+                            Length = length,
+                            Wave = writer.Add(BankWriter.Encode(mix, false)),
+                        },
+                    ],
+                }
+            );
         }
         build.BuiltIn("Sound/Jingle", writer.ToAsset());
     }

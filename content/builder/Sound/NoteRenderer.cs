@@ -5,8 +5,15 @@ namespace Tavrin.Content.Sound;
 /// <param name="Cycle">For loops: every steady rate is rounded to whole cycles in this time. 0 for none.</param>
 /// <param name="From">For speech: where the two vowel formants begin; they glide to <paramref name="To"/>.</param>
 internal readonly record struct NoteCall(
-    double Note, double Velocity, double Length, uint Seed, double Slide = 0, double Cycle = 0, (double, double) From = default,
-    (double, double) To = default);
+    double Note,
+    double Velocity,
+    double Length,
+    uint Seed,
+    double Slide = 0,
+    double Cycle = 0,
+    (double, double) From = default,
+    (double, double) To = default
+);
 
 /// <summary>Plays notes of patches, one after the other.</summary>
 internal sealed class NoteRenderer
@@ -28,7 +35,8 @@ internal sealed class NoteRenderer
         {
             (m_left, m_right) = (new double[length], new double[length]);
         }
-        Span<double> left = m_left.AsSpan(0, length), right = m_right.AsSpan(0, length);
+        Span<double> left = m_left.AsSpan(0, length),
+            right = m_right.AsSpan(0, length);
         left.Clear();
         right.Clear();
         foreach ((int index, Strand strand) in patch.Strands.Index())
@@ -39,7 +47,8 @@ internal sealed class NoteRenderer
         double gain = Curves.Decibels(patch.Gain + gain_db) * Math.Pow(call.Velocity, 1.5);
         (double to_left, double to_right) = Curves.Pan(pan);
         double drive = Math.Tanh(patch.Drive);
-        double fall = Curves.Decay(1.0 / Curves.Rate, patch.Decay), decayed = 1;
+        double fall = Curves.Decay(1.0 / Curves.Rate, patch.Decay),
+            decayed = 1;
         for (int i = 0; i < length; i++)
         {
             double t = (double)i / Curves.Rate;
@@ -72,10 +81,14 @@ internal sealed class NoteRenderer
     internal static double Bend(Patch patch, NoteCall call, double t) =>
         (patch.PitchOffset != 0 ? patch.PitchOffset * Curves.Decay(t, patch.PitchTime) : 0)
         + (call.Slide != 0 ? call.Slide * Math.Min(1, t / call.Length) : 0)
-        + (patch.Vibrato != 0
-            ? patch.Vibrato / 100 * (patch.VibratoDelay > 0 ? Math.Min(1, t / patch.VibratoDelay) : 1)
-            * Math.Sin(2 * Math.PI * patch.VibratoRate * t)
-            : 0);
+        + (
+            patch.Vibrato != 0
+                ? patch.Vibrato
+                    / 100
+                    * (patch.VibratoDelay > 0 ? Math.Min(1, t / patch.VibratoDelay) : 1)
+                    * Math.Sin(2 * Math.PI * patch.VibratoRate * t)
+                : 0
+        );
 
     internal const int ControlPeriod = Control;
 }

@@ -12,7 +12,12 @@ internal static class Notes
         {
             return from.Parse(text);
         }
-        int sharp = text[1] switch { '#' => 1, 'b' => -1, _ => 0 };
+        int sharp = text[1] switch
+        {
+            '#' => 1,
+            'b' => -1,
+            _ => 0,
+        };
         return 12 * (from.Parse(text[(sharp == 0 ? 1 : 2)..]) + 1) + letter + sharp;
     }
 

@@ -5,14 +5,24 @@ internal sealed class Patch
 {
     public required string Name { get; init; }
     public double Gain { get; init; }
+
     /// <summary>The note that drums always play.</summary>
     public double Ref { get; init; } = 60;
     public List<Strand> Strands { get; } = [];
 
     // Pitch: starts this many semitones off and returns in a time; vibrato in cents.
-    public double PitchOffset, PitchTime, Vibrato, VibratoRate, VibratoDelay;
+    public double PitchOffset,
+        PitchTime,
+        Vibrato,
+        VibratoRate,
+        VibratoDelay;
 
-    public double Attack, Decay, Sustain, Release, Drive;
+    public double Attack,
+        Decay,
+        Sustain,
+        Release,
+        Drive;
+
     /// <summary>The note's length does not matter.</summary>
     public bool IsFree;
 
@@ -24,7 +34,12 @@ internal sealed class Patch
         {
             if (line.Kind == "patch")
             {
-                patch = new Patch { Name = line.Words[1], Gain = line.Number("gain"), Ref = Notes.Parse(line, line.Get("ref", "C4")) };
+                patch = new Patch
+                {
+                    Name = line.Words[1],
+                    Gain = line.Number("gain"),
+                    Ref = Notes.Parse(line, line.Get("ref", "C4")),
+                };
                 if (!patches.TryAdd(patch.Name, patch))
                 {
                     throw line.Wrong($"patch {patch.Name} stands here twice");
@@ -39,8 +54,12 @@ internal sealed class Patch
             {
                 case "env":
                     patch.IsFree = line.Number("free") > 0;
-                    (patch.Attack, patch.Decay, patch.Sustain, patch.Release) =
-                        (line.Number("a"), line.Number("d"), line.Number("s"), line.Number("r"));
+                    (patch.Attack, patch.Decay, patch.Sustain, patch.Release) = (
+                        line.Number("a"),
+                        line.Number("d"),
+                        line.Number("s"),
+                        line.Number("r")
+                    );
                     break;
                 case "pitch":
                     (patch.PitchOffset, patch.PitchTime) = (line.Number("e"), line.Number("t"));
@@ -58,29 +77,67 @@ internal sealed class Patch
     }
 }
 
-internal enum StrandSource { Sin, Tri, Saw, Pul, Fm, Noise, Modal, Pluck, Vox }
+internal enum StrandSource
+{
+    Sin,
+    Tri,
+    Saw,
+    Pul,
+    Fm,
+    Noise,
+    Modal,
+    Pluck,
+    Vox,
+}
 
-internal enum StrandFilter { None, Low, High, Band }
+internal enum StrandFilter
+{
+    None,
+    Low,
+    High,
+    Band,
+}
 
 /// <summary>One source with its filter and level.</summary>
 internal sealed class Strand
 {
     public StrandSource Source;
-    public double Level, Pan, Wait, Attack, Decay, Semitones;
+    public double Level,
+        Pan,
+        Wait,
+        Attack,
+        Decay,
+        Semitones;
+
     /// <summary>0 follows the note.</summary>
     public double Hertz;
 
     // What single sources need.
-    public double Width, Ratio, Index, IndexDecay, IndexFloor, Brightness, Damping, Vowel1, Vowel2;
+    public double Width,
+        Ratio,
+        Index,
+        IndexDecay,
+        IndexFloor,
+        Brightness,
+        Damping,
+        Vowel1,
+        Vowel2;
     public List<(double Ratio, double Level, double Time)> Modes = [];
 
     public StrandFilter Filter;
-    public double Cutoff, Quality, Sweep, SweepTime;
+    public double Cutoff,
+        Quality,
+        Sweep,
+        SweepTime;
+
     /// <summary>The cutoff is a multiple of the note's frequency.</summary>
     public bool IsRelative;
 
     // Flutter.
-    public double FlutterRate, FlutterDepth, FlutterShape, FlutterJitter;
+    public double FlutterRate,
+        FlutterDepth,
+        FlutterShape,
+        FlutterJitter;
 
     public static Strand Read(Statement line)
     {
@@ -120,8 +177,9 @@ internal sealed class Strand
             double[] parts = [.. mode.Split(':').Select(text => line.Parse(text))];
             strand.Modes.Add((parts[0], parts[1], parts[2]));
         }
-        foreach ((string key, StrandFilter filter) in new[] { ("lp", StrandFilter.Low), ("hp", StrandFilter.High),
-            ("bp", StrandFilter.Band) })
+        foreach (
+            (string key, StrandFilter filter) in new[] { ("lp", StrandFilter.Low), ("hp", StrandFilter.High), ("bp", StrandFilter.Band) }
+        )
         {
             if (line.Has(key))
             {

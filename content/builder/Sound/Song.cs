@@ -8,13 +8,16 @@ internal sealed class Song
     public required string Name { get; init; }
     public int Cue { get; init; }
     public double Tempo { get; set; }
+
     /// <summary>Pitch class of the tonic.</summary>
     public int Key { get; set; }
     public required int[] Scale { get; init; }
     public double Swing { get; init; }
+
     /// <summary>Bars after which another block may begin.</summary>
     public int Exit { get; init; }
     public double Room { get; init; }
+
     /// <summary>In sixteenths.</summary>
     public double Echo { get; init; }
     public double Feedback { get; init; }
@@ -61,24 +64,37 @@ internal sealed class Song
                     songs.Add(song);
                     break;
                 case "use":
-                    song.Take(songs.Find(other => other.Name == line.Words[1])
-                        ?? throw line.Wrong($"there is no song {line.Words[1]} above"));
+                    song.Take(
+                        songs.Find(other => other.Name == line.Words[1]) ?? throw line.Wrong($"there is no song {line.Words[1]} above")
+                    );
                     break;
                 case "part":
                     song.Parts.RemoveAll(part => part.Name == line.Words[1]);
-                    song.Parts.Add(new Part(
-                        line.Words[1], line.Words[2], line.Number("vol"), line.Number("pan"), line.Number("room"), line.Number("echo"),
-                        line.Number("duck"),
-                        Notes.Parse(line, line.Get("at", "C4"))));
+                    song.Parts.Add(
+                        new Part(
+                            line.Words[1],
+                            line.Words[2],
+                            line.Number("vol"),
+                            line.Number("pan"),
+                            line.Number("room"),
+                            line.Number("echo"),
+                            line.Number("duck"),
+                            Notes.Parse(line, line.Get("at", "C4"))
+                        )
+                    );
                     break;
                 case "pat":
                     song.Patterns[line.Words[1]] = line.Words[2];
                     break;
                 case "sec":
                     section = line.Words[1];
-                    song.Sections[section] = line.Words[2] == "="
-                        ? song.Sections[line.Words[3]] with { Voices = new(song.Sections[line.Words[3]].Voices) }
-                        : new Section((int)line.NumberAt(2), [], []);
+                    song.Sections[section] =
+                        line.Words[2] == "="
+                            ? song.Sections[line.Words[3]] with
+                            {
+                                Voices = new(song.Sections[line.Words[3]].Voices),
+                            }
+                            : new Section((int)line.NumberAt(2), [], []);
                     break;
                 case "ch":
                     song.SetChords(section, line);
@@ -99,21 +115,23 @@ internal sealed class Song
 
     public void Replace(List<Part> parts, List<Block> blocks) => (Parts, Blocks) = (parts, blocks);
 
-    private static Song Begin(Statement line) => new()
-    {
-        Name = line.Words[1],
-        Cue = (int)line.Number("cue"),
-        Tempo = line.Number("bpm"),
-        Key = (int)Notes.Parse(line, line.Get("key", "C") + "4") % 12,
-        Scale = s_modes.TryGetValue(line.Get("mode", "ion"), out int[]? scale) ? scale
-            : throw line.Wrong($"unknown mode {line.Get("mode")}"),
-        Swing = line.Number("swing"),
-        Exit = (int)line.Number("exit", 1),
-        Room = line.Number("room", 0.8),
-        Echo = line.Number("echo"),
-        Feedback = line.Number("fb"),
-        Gain = line.Number("gain"),
-    };
+    private static Song Begin(Statement line) =>
+        new()
+        {
+            Name = line.Words[1],
+            Cue = (int)line.Number("cue"),
+            Tempo = line.Number("bpm"),
+            Key = (int)Notes.Parse(line, line.Get("key", "C") + "4") % 12,
+            Scale = s_modes.TryGetValue(line.Get("mode", "ion"), out int[]? scale)
+                ? scale
+                : throw line.Wrong($"unknown mode {line.Get("mode")}"),
+            Swing = line.Number("swing"),
+            Exit = (int)line.Number("exit", 1),
+            Room = line.Number("room", 0.8),
+            Echo = line.Number("echo"),
+            Feedback = line.Number("fb"),
+            Gain = line.Number("gain"),
+        };
 
     private void Take(Song other)
     {

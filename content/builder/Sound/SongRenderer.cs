@@ -7,7 +7,10 @@ internal sealed class SongRenderer
     private const double TailFade = 0.5;
 
     // Large, so they serve one block after the other.
-    private readonly StereoMix m_mix = new(), m_room = new(), m_echo = new(), m_alone = new();
+    private readonly StereoMix m_mix = new(),
+        m_room = new(),
+        m_echo = new(),
+        m_alone = new();
     private readonly NoteRenderer m_notes = new();
 
     /// <summary>The mix stands until the next block is rendered.</summary>
@@ -17,8 +20,14 @@ internal sealed class SongRenderer
         Dictionary<string, List<Arranger.Note>> notes = new Arranger(song).Arrange(block, out double seconds);
         length = (int)Math.Round(seconds * Curves.Rate);
         int end = length + (int)(Tail * Curves.Rate);
-        double[] kicks = [.. song.Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name])
-            .Select(note => note.Start).Order()];
+        double[] kicks =
+        [
+            .. song
+                .Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick"))
+                .SelectMany(part => notes[part.Name])
+                .Select(note => note.Start)
+                .Order(),
+        ];
         (StereoMix mix, StereoMix room, StereoMix echo, StereoMix alone) = (m_mix, m_room, m_echo, m_alone);
         mix.Begin(end);
         room.Begin(end);
@@ -73,7 +82,7 @@ internal sealed class SongRenderer
             for (int i = from; i < to; i++)
             {
                 double t = (double)(i - from) / Curves.Rate;
-                var level = (float)(1 - depth * Math.Min(1, t / 0.004) * Curves.Decay(t, 0.45));
+                float level = (float)(1 - depth * Math.Min(1, t / 0.004) * Curves.Decay(t, 0.45));
                 mix.Left[i] *= level;
                 mix.Right[i] *= level;
             }

@@ -19,7 +19,12 @@ internal sealed class Speech
         m_mouth = new Mouth(sheet.Where(static line => line.Kind != "voice"), Tsv.Read(inputs, "content/sound/words.tsv").Rows);
         foreach (Statement line in sheet.Where(static line => line.Kind == "voice"))
         {
-            m_voices[line.Words[1]] = new Mouth.Manner(line.Number("pitch"), line.Number("range"), line.Number("pace"), line.Number("size"));
+            m_voices[line.Words[1]] = new Mouth.Manner(
+                line.Number("pitch"),
+                line.Number("range"),
+                line.Number("pace"),
+                line.Number("size")
+            );
         }
     }
 
@@ -40,7 +45,12 @@ internal sealed class Speech
     {
         if (!m_gains.TryGetValue(voice, out double gain))
         {
-            StereoMix sample = m_mouth.Say("They're off! The last lap starts now, and nobody is alone.", m_voices[voice], Room, static (_, _) => { });
+            StereoMix sample = m_mouth.Say(
+                "They're off! The last lap starts now, and nobody is alone.",
+                m_voices[voice],
+                Room,
+                static (_, _) => { }
+            );
             m_gains[voice] = gain = Curves.Decibels(Level - Loudness.Peak(Filtered(sample)));
         }
         return gain;
@@ -64,7 +74,9 @@ internal sealed class Speech
 
     private static StereoMix Filtered(StereoMix mix)
     {
-        Filter high = default, low = default, clear = default;
+        Filter high = default,
+            low = default,
+            clear = default;
         high.Tune(220, 0.7);
         low.Tune(9500, 0.7);
         clear.Tune(1500, 0.7);

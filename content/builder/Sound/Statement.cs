@@ -28,6 +28,7 @@ internal sealed class Statement
 
     public string Path { get; }
     public int Line { get; }
+
     /// <summary>Without the remark.</summary>
     public string Text { get; }
     public IReadOnlyList<string> Words { get; }

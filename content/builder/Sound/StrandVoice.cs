@@ -10,12 +10,18 @@ internal sealed class StrandVoice
     private Noise m_noise;
     private Noise m_jitter;
     private Filter m_filter;
-    private Filter m_vowel1, m_vowel2;
-    private double m_phase, m_modulator, m_flutter, m_flutter_depth = 1;
+    private Filter m_vowel1,
+        m_vowel2;
+    private double m_phase,
+        m_modulator,
+        m_flutter,
+        m_flutter_depth = 1;
     private double[] m_line = [];
     private double[] m_excitation = [];
     private readonly Mode[] m_modes;
-    private double m_line_before, m_line_fall, m_index_level = 1;
+    private double m_line_before,
+        m_line_fall,
+        m_index_level = 1;
     private readonly double m_index_fall;
     private int m_written;
 
@@ -25,8 +31,15 @@ internal sealed class StrandVoice
         m_noise = new Noise(call.Seed, number);
         m_jitter = new Noise(call.Seed, number + 100);
         m_phase = strand.Source is StrandSource.Saw or StrandSource.Pul or StrandSource.Tri ? 0.31 * number % 1 : 0;
-        m_modes = [.. strand.Modes.Select(mode =>
-            new Mode { Ratio = mode.Ratio, Level = mode.Level, Fall = Curves.Decay(1.0 / Curves.Rate, mode.Time) })];
+        m_modes =
+        [
+            .. strand.Modes.Select(mode => new Mode
+            {
+                Ratio = mode.Ratio,
+                Level = mode.Level,
+                Fall = Curves.Decay(1.0 / Curves.Rate, mode.Time),
+            }),
+        ];
         m_index_fall = Curves.Decay(1.0 / Curves.Rate, strand.IndexDecay);
     }
 
@@ -34,7 +47,8 @@ internal sealed class StrandVoice
     {
         (double to_left, double to_right) = Curves.Pan(m_strand.Pan);
         int wait = (int)(m_strand.Wait * Curves.Rate);
-        double level = 0, frequency = 0;
+        double level = 0,
+            frequency = 0;
         double flutter = Whole(m_strand.FlutterRate, m_strand.FlutterJitter == 0);
         for (int i = wait; i < left.Length; i++)
         {
@@ -49,7 +63,12 @@ internal sealed class StrandVoice
             if (m_strand.Filter != StrandFilter.None)
             {
                 m_filter.Step(y);
-                y = m_strand.Filter switch { StrandFilter.Low => m_filter.Low, StrandFilter.High => m_filter.High, _ => m_filter.Band };
+                y = m_strand.Filter switch
+                {
+                    StrandFilter.Low => m_filter.Low,
+                    StrandFilter.High => m_filter.High,
+                    _ => m_filter.Band,
+                };
             }
             y *= level;
             if (flutter > 0)
@@ -83,8 +102,8 @@ internal sealed class StrandVoice
     {
         if (m_strand.Filter != StrandFilter.None)
         {
-            double octaves = m_strand.Sweep * Curves.Decay(t, m_strand.SweepTime)
-                + (m_strand.Filter == StrandFilter.Low ? m_call.Velocity - 0.8 : 0);
+            double octaves =
+                m_strand.Sweep * Curves.Decay(t, m_strand.SweepTime) + (m_strand.Filter == StrandFilter.Low ? m_call.Velocity - 0.8 : 0);
             double cutoff = m_strand.IsRelative ? m_strand.Cutoff * Notes.Frequency(m_call.Note) : m_strand.Cutoff;
             m_filter.Tune(cutoff * Math.Pow(2, octaves), m_strand.Quality);
         }
@@ -99,7 +118,8 @@ internal sealed class StrandVoice
 
     private double Source(double frequency)
     {
-        double step = frequency / Curves.Rate, y;
+        double step = frequency / Curves.Rate,
+            y;
         switch (m_strand.Source)
         {
             case StrandSource.Noise:
@@ -115,8 +135,8 @@ internal sealed class StrandVoice
                 y = 1 - 4 * Math.Abs(m_phase - 0.5);
                 break;
             case StrandSource.Fm:
-                double index = m_strand.Index * (0.4 + 0.75 * m_call.Velocity)
-                    * (m_strand.IndexFloor + (1 - m_strand.IndexFloor) * m_index_level);
+                double index =
+                    m_strand.Index * (0.4 + 0.75 * m_call.Velocity) * (m_strand.IndexFloor + (1 - m_strand.IndexFloor) * m_index_level);
                 m_index_level *= m_index_fall;
                 y = Math.Sin(2 * Math.PI * m_phase + index * Math.Sin(2 * Math.PI * m_modulator));
                 m_modulator = (m_modulator + m_strand.Ratio * step) % 1;
@@ -189,7 +209,8 @@ internal sealed class StrandVoice
         int at = (int)Math.Floor(back);
         double share = back - at;
         double z = Line(at) * (1 - share) + Line(at + 1) * share;
-        double y = m_line_fall * (m_strand.Brightness * z + (1 - m_strand.Brightness) * m_line_before)
+        double y =
+            m_line_fall * (m_strand.Brightness * z + (1 - m_strand.Brightness) * m_line_before)
             + (m_written < m_excitation.Length ? m_excitation[m_written] : 0);
         m_line_before = z;
         m_line[m_written++ % m_line.Length] = y;
@@ -200,8 +221,9 @@ internal sealed class StrandVoice
 
     private double[] Excite(int length)
     {
-        var burst = new double[length];
-        double c = Math.Min(1, m_strand.Index * (0.4 + 0.75 * m_call.Velocity)), x = 0;
+        double[] burst = new double[length];
+        double c = Math.Min(1, m_strand.Index * (0.4 + 0.75 * m_call.Velocity)),
+            x = 0;
         for (int i = 0; i < length; i++)
         {
             x += c * (m_noise.Plain() - x);
@@ -214,6 +236,9 @@ internal sealed class StrandVoice
 
     private struct Mode
     {
-        public double Ratio, Level, Fall, Phase;
+        public double Ratio,
+            Level,
+            Fall,
+            Phase;
     }
 }

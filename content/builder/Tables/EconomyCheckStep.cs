@@ -19,10 +19,15 @@ internal sealed partial class EconomyCheckStep : Step
 
     private static void Check(PieceBuild build)
     {
-        HashSet<string> words = [.. s_readers.SelectMany(folder => build.Find(folder, "*.cs"))
-            .SelectMany(path => Word().Matches(build.Text(path))).Select(word => word.Groups[1].Value)];
+        HashSet<string> words =
+        [
+            .. s_readers
+                .SelectMany(folder => build.Find(folder, "*.cs"))
+                .SelectMany(path => Word().Matches(build.Text(path)))
+                .Select(word => word.Groups[1].Value),
+        ];
         string text = build.Text(Economy);
-        using JsonDocument document = JsonDocument.Parse(text);
+        using var document = JsonDocument.Parse(text);
         foreach (string path in Unread(document.RootElement, "", words, isRead: false))
         {
             string name = path[(path.LastIndexOf('.') + 1)..];
@@ -41,7 +46,9 @@ internal sealed partial class EconomyCheckStep : Step
         foreach (JsonProperty member in value.EnumerateObject().Where(member => member.Name is not ("notes" or "what")))
         {
             string full = path + member.Name;
-            bool isNamed = words.Contains(full) || words.Contains(path)
+            bool isNamed =
+                words.Contains(full)
+                || words.Contains(path)
                 || (isRead && (words.Contains(member.Name) || int.TryParse(member.Name, out _)));
             if (!isNamed && !words.Any(word => word.StartsWith(full + ".", StringComparison.Ordinal)))
             {

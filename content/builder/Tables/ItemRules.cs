@@ -9,9 +9,12 @@ internal static class ItemRules
     private static int SubCategory(int item_id) => item_id / 100000;
 
     /// <summary>The positions that one chassis alone has, with that chassis.</summary>
-    public static Dictionary<int, int> OpenedBy(TableSources sources) => sources.Catalogue.ChassisOpens
-        .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32())))
-        .ToDictionary(row => row.Position, row => row.Chassis);
+    public static Dictionary<int, int> OpenedBy(TableSources sources) =>
+        sources
+            .Catalogue.ChassisOpens.SelectMany(row =>
+                row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32()))
+            )
+            .ToDictionary(row => row.Position, row => row.Chassis);
 
     /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
     public static int TypeOf(TableSources sources, int item_id) =>
@@ -46,7 +49,7 @@ internal static class ItemRules
             }
         }
         RaceCatalogue catalogue = sources.Catalogue;
-        Dictionary<int, string> parts = catalogue.Parts.ToDictionary(p => p.Id, p => p.Name);
+        var parts = catalogue.Parts.ToDictionary(p => p.Id, p => p.Name);
         foreach (Tsv.Row row in sources.PartList.Rows)
         {
             if (!parts.TryGetValue(row.Int("itemId"), out string? name))
@@ -72,41 +75,43 @@ internal static class ItemRules
         {
             sorted_with[row.Int("packageId")] = sorted_with[row.Int("evolutionItemId")] = row.Int("itemId");
         }
-        return Names(sources).Keys.Select(id => new ItemMaster
-        {
-            itemId = id,
-            category = id / 10000000,
-            subCategory = SubCategory(id),
-            name = "TEXT_ID_ITEM_NAME_" + id,
-            sortId = SubCategory(sorted_with.GetValueOrDefault(id, id)),
-        });
+        return Names(sources)
+            .Keys.Select(id => new ItemMaster
+            {
+                itemId = id,
+                category = id / 10000000,
+                subCategory = SubCategory(id),
+                name = "TEXT_ID_ITEM_NAME_" + id,
+                sortId = SubCategory(sorted_with.GetValueOrDefault(id, id)),
+            });
     }
 
-    public static IEnumerable<ItemPartsParamMaster> Parts(TableSources sources) => sources.PartList.Rows.Select(row =>
-    {
-        int id = row.Int("itemId");
-        return new ItemPartsParamMaster
+    public static IEnumerable<ItemPartsParamMaster> Parts(TableSources sources) =>
+        sources.PartList.Rows.Select(row =>
         {
-            itemId = id,
-            proprietyGroupId = SubCategory(id),
-            proprietyChassisType = ChassisKinds(sources, id),
-            itemTypeId = TypeOf(sources, id),
-            specialPartsFlag = Special(sources, id),
-            lotterySeriesId = Series(row),
-            transplantGroupId = row.Int("transplantGroupId"),
-            outerDiameter = Diameter(sources, row),
-            customizeDefaultSlotCount = row.Int("customizeDefaultSlotCount"),
-            attribute = row.Int("attribute"),
-            isUseAutoSetting = true,
-            recycleRewardItemId = row.Int("evolutionItemId"),
-            recycleAddCoinQuantity = row.Int("recycleAddCoinQuantity"),
-        };
-    });
+            int id = row.Int("itemId");
+            return new ItemPartsParamMaster
+            {
+                itemId = id,
+                proprietyGroupId = SubCategory(id),
+                proprietyChassisType = ChassisKinds(sources, id),
+                itemTypeId = TypeOf(sources, id),
+                specialPartsFlag = Special(sources, id),
+                lotterySeriesId = Series(row),
+                transplantGroupId = row.Int("transplantGroupId"),
+                outerDiameter = Diameter(sources, row),
+                customizeDefaultSlotCount = row.Int("customizeDefaultSlotCount"),
+                attribute = row.Int("attribute"),
+                isUseAutoSetting = true,
+                recycleRewardItemId = row.Int("evolutionItemId"),
+                recycleAddCoinQuantity = row.Int("recycleAddCoinQuantity"),
+            };
+        });
 
     /// <summary>A package shows the values of the first part in it. Kits show nothing of the kind.</summary>
     public static IEnumerable<ItemUnopenedPartsParamMaster> Packages(TableSources sources)
     {
-        Dictionary<int, Tsv.Row> parts = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"));
+        var parts = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"));
         foreach (ItemUnopenedContentsMaster package in sources.Finished<ItemUnopenedContentsMaster>().DistinctBy(c => c.itemId))
         {
             if (SubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
@@ -137,33 +142,54 @@ internal static class ItemRules
 
     /// <summary>A part evolves with its own material first, then with the common one.</summary>
     public static IEnumerable<ItemEvolutionAvailableMaster> Evolution(TableSources sources) =>
-        sources.PartList.Rows.SelectMany(row => new[] { row.Int("evolutionItemId"), 76000000 }.Select(material =>
-            new ItemEvolutionAvailableMaster { itemId = row.Int("itemId"), availableItemId = material }));
+        sources.PartList.Rows.SelectMany(row =>
+            new[] { row.Int("evolutionItemId"), 76000000 }.Select(material => new ItemEvolutionAvailableMaster
+            {
+                itemId = row.Int("itemId"),
+                availableItemId = material,
+            })
+        );
 
     public static IEnumerable<ItemEvolutionAvailableSpecialMaster> SpecialEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster { itemId = row.Int("itemId"),
-        availableItemId = 76100000 });
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster
+        {
+            itemId = row.Int("itemId"),
+            availableItemId = 76100000,
+        });
 
     public static IEnumerable<ItemEvolutionAvailableAdvancedMaster> AdvancedEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster { itemId = row.Int("itemId"),
-        availableItemId = 76200000 });
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster
+        {
+            itemId = row.Int("itemId"),
+            availableItemId = 76200000,
+        });
 
     public static IEnumerable<ItemCourseParamMaster> CoursePieces(TableSources sources) =>
-        sources.Catalogue.Pieces.Select(p => (p.Id, p.SectionType)).Concat(sources.Catalogue.GroupPieces.Select(p => (p.Id, p.SectionType)))
-            .OrderBy(p => p.Id).Select(p => new ItemCourseParamMaster { itemId = p.Id, sectionType = p.SectionType });
+        sources
+            .Catalogue.Pieces.Select(p => (p.Id, p.SectionType))
+            .Concat(sources.Catalogue.GroupPieces.Select(p => (p.Id, p.SectionType)))
+            .OrderBy(p => p.Id)
+            .Select(p => new ItemCourseParamMaster { itemId = p.Id, sectionType = p.SectionType });
 
     /// <summary>One direction only: clients count a group's rows as its pieces, and the mirrored form has the same ones.</summary>
     public static IEnumerable<ItemCourseGroupSectionMaster> GroupPieces(TableSources sources) =>
-        sources.Catalogue.GroupPieces.SelectMany(piece => piece.Members.Select(member =>
-            new ItemCourseGroupSectionMaster { itemId = piece.Id, includeItemId = member[0], includeItemDirection = member[1] }));
+        sources.Catalogue.GroupPieces.SelectMany(piece =>
+            piece.Members.Select(member => new ItemCourseGroupSectionMaster
+            {
+                itemId = piece.Id,
+                includeItemId = member[0],
+                includeItemDirection = member[1],
+            })
+        );
 
     /// <summary>Special parts belong to a series, whose logo and light they carry.</summary>
     private static int Series(Tsv.Row part) => part["series"] == "" ? 0 : part.Int("series");
 
     /// <summary>What the menus show behind a tyre's or roller's name, in millimetres.</summary>
-    private static int Diameter(TableSources sources, Tsv.Row part) => part["outerDiameter"] != ""
-        ? part.Int("outerDiameter")
-        : sources.Catalogue.Parts.First(p => p.Id == part.Int("itemId")).P.GetValueOrDefault("tireSize") / 1000;
+    private static int Diameter(TableSources sources, Tsv.Row part) =>
+        part["outerDiameter"] != ""
+            ? part.Int("outerDiameter")
+            : sources.Catalogue.Parts.First(p => p.Id == part.Int("itemId")).P.GetValueOrDefault("tireSize") / 1000;
 
     private static string Capital(string name) => char.ToUpperInvariant(name[0]) + name[1..];
 }

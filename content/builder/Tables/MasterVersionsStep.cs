@@ -22,7 +22,14 @@ internal sealed class MasterVersionsStep : Step
             string type = MasterTables.All[i].Type;
             if (build.From("tables", $"master/{type}.json") is { } rows)
             {
-                versions.Add(new { type, id = i + 1, version = Math.Max(1, Convert.ToInt32(Hashing.Of(rows)[..7], 16)) });
+                versions.Add(
+                    new
+                    {
+                        type,
+                        id = i + 1,
+                        version = Math.Max(1, Convert.ToInt32(Hashing.Of(rows)[..7], 16)),
+                    }
+                );
             }
         }
         build.Server("master/versions.json", JsonSerializer.SerializeToUtf8Bytes(versions));

@@ -44,17 +44,23 @@ internal static class ParameterRules
 
     /// <summary>Id 0 is the score: it has ranks, but no row and no parameters of its own.</summary>
     public static IEnumerable<ItemRaceParamBasicMaster> Basics(TableSources sources) =>
-        sources.Catalogue.Basics.Where(b => b.Group is not null).Select(b => new ItemRaceParamBasicMaster
-        {
-            raceBasicParamId = b.RaceBasicParamId, raceParamType = b.RaceParamType, value = b.Value,
-        });
+        sources
+            .Catalogue.Basics.Where(b => b.Group is not null)
+            .Select(b => new ItemRaceParamBasicMaster
+            {
+                raceBasicParamId = b.RaceBasicParamId,
+                raceParamType = b.RaceParamType,
+                value = b.Value,
+            });
 
     public static IEnumerable<ItemRaceParamGroupMaster> Groups(TableSources sources) => sources.Catalogue.Basics.SelectMany(Group);
 
     public static IEnumerable<ItemRaceParamPositionCorrectMaster> PositionFactors(TableSources sources) =>
         sources.Catalogue.PositionFactors.Select(f => new ItemRaceParamPositionCorrectMaster
         {
-            positionId = f[0].GetInt32(), raceParam = f[1].GetString()!, bpRate = f[2].GetInt32(),
+            positionId = f[0].GetInt32(),
+            raceParam = f[1].GetString()!,
+            bpRate = f[2].GetInt32(),
         });
 
     public static IEnumerable<ItemRaceParamBasicMachineRankMaster> MachineBasicRanks(TableSources sources)
@@ -65,7 +71,10 @@ internal static class ParameterRules
             {
                 yield return new ItemRaceParamBasicMachineRankMaster
                 {
-                    raceBasicParamId = basic.RaceBasicParamId, rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                    raceBasicParamId = basic.RaceBasicParamId,
+                    rank = band.Rank,
+                    raceParamRangeMin = band.From,
+                    raceParamRangeMax = band.To,
                 };
             }
         }
@@ -79,14 +88,23 @@ internal static class ParameterRules
             List<ItemRaceParamGroupMaster> shares = [.. Group(basic)];
             foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts.GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
             {
-                List<double> values = [.. group.Select(part => shares.Sum(s =>
-                    part.P.TryGetValue(s.raceParam, out int value) && value != 0 ? (value * s.bpRate + s.bpAddValue) / 10000.0 : 0))];
+                List<double> values =
+                [
+                    .. group.Select(part =>
+                        shares.Sum(s =>
+                            part.P.TryGetValue(s.raceParam, out int value) && value != 0 ? (value * s.bpRate + s.bpAddValue) / 10000.0 : 0
+                        )
+                    ),
+                ];
                 foreach (Band band in Steps(sources, values.Min(), values.Max(), false))
                 {
                     yield return new ItemRaceParamBasicPartsRankMaster
                     {
-                        raceBasicParamId = basic.RaceBasicParamId, categoryGroupId = group.Key,
-                        rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                        raceBasicParamId = basic.RaceBasicParamId,
+                        categoryGroupId = group.Key,
+                        rank = band.Rank,
+                        raceParamRangeMin = band.From,
+                        raceParamRangeMax = band.To,
                     };
                 }
             }
@@ -102,8 +120,11 @@ internal static class ParameterRules
             {
                 yield return new ItemRaceParamMachineRankMaster
                 {
-                    raceParam = param.RaceParam, rank = band.Rank, evaluationAxisId = NoAxis,
-                    raceParamRangeMin = Math.Max(0, band.From), raceParamRangeMax = band.To == Highest ? -1 : band.To,
+                    raceParam = param.RaceParam,
+                    rank = band.Rank,
+                    evaluationAxisId = NoAxis,
+                    raceParamRangeMin = Math.Max(0, band.From),
+                    raceParamRangeMax = band.To == Highest ? -1 : band.To,
                 };
             }
         }
@@ -114,16 +135,24 @@ internal static class ParameterRules
         Dictionary<int, int> groups = PartGroups(sources);
         foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
         {
-            foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts
-                .Where(p => p.P.ContainsKey(param.RaceParam)).GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
+            foreach (
+                IGrouping<int, RaceCatalogue.Part> group in sources
+                    .Catalogue.Parts.Where(p => p.P.ContainsKey(param.RaceParam))
+                    .GroupBy(p => groups[p.Id])
+                    .OrderBy(g => g.Key)
+            )
             {
                 List<int> values = [.. group.Select(p => p.P[param.RaceParam])];
                 foreach (Band band in Steps(sources, values.Min(), values.Max(), param.AssessmentType == 2))
                 {
                     yield return new ItemRaceParamPartsRankMaster
                     {
-                        raceParam = param.RaceParam, categoryGroupId = group.Key, evaluationAxisId = NoAxis,
-                        rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                        raceParam = param.RaceParam,
+                        categoryGroupId = group.Key,
+                        evaluationAxisId = NoAxis,
+                        rank = band.Rank,
+                        raceParamRangeMin = band.From,
+                        raceParamRangeMax = band.To,
                     };
                 }
             }
@@ -147,8 +176,11 @@ internal static class ParameterRules
     private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool less_is_better)
     {
         int count = sources.Catalogue.RankValues.Count;
-        return Bands(sources, [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))],
-            less_is_better);
+        return Bands(
+            sources,
+            [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))],
+            less_is_better
+        );
     }
 
     /// <summary>Bands between ascending limits; empty ones are left out and the outer ones are open.</summary>

@@ -12,20 +12,31 @@ internal static class PositionRules
     private static readonly (int Group, int Position)[] s_looks = [(102, PositionId.VISUAL_BODY), (120, PositionId.VISUAL_CHASSIS)];
 
     private static readonly int[] s_on_the_body =
-        [PositionId.BODY_OPTION_WING, PositionId.BODY_OPTION_COWL, PositionId.BODY_OPTION_DRIVER, PositionId.BODY_OPTION_LED];
+    [
+        PositionId.BODY_OPTION_WING,
+        PositionId.BODY_OPTION_COWL,
+        PositionId.BODY_OPTION_DRIVER,
+        PositionId.BODY_OPTION_LED,
+    ];
 
     public static IEnumerable<MachinePositionDependencyMaster> Dependencies(TableSources sources) =>
-        Carriers(sources).Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key })
-            .Concat(ItemRules.OpenedBy(sources).Keys.Select(position =>
-            new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position }));
+        Carriers(sources)
+            .Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key })
+            .Concat(
+                ItemRules
+                    .OpenedBy(sources)
+                    .Keys.Select(position => new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position })
+            );
 
     public static IEnumerable<MachinePositionProprietyMaster> Proprieties(TableSources sources)
     {
-        Dictionary<int, int> carriers = Carriers(sources), opened_by = ItemRules.OpenedBy(sources);
-        return sources.Catalogue.Parts
-            .SelectMany(part => part.Positions!.Select(position => (Group: part.Id / 100000, Position: position)))
+        Dictionary<int, int> carriers = Carriers(sources),
+            opened_by = ItemRules.OpenedBy(sources);
+        return sources
+            .Catalogue.Parts.SelectMany(part => part.Positions!.Select(position => (Group: part.Id / 100000, Position: position)))
             .Concat(s_looks)
-            .Distinct().Order()
+            .Distinct()
+            .Order()
             .SelectMany(fit => Rows(fit.Group, fit.Position));
 
         IEnumerable<MachinePositionProprietyMaster> Rows(int group, int position)
@@ -51,8 +62,11 @@ internal static class PositionRules
         }
     }
 
-    private static Dictionary<int, int> Carriers(TableSources sources) => sources.Catalogue.PlateCarries
-        .SelectMany(row => row[1].EnumerateArray().Select(child => (Plate: row[0].GetInt32(), Child: child.GetInt32())))
-        .Concat(s_on_the_body.Select(child => (Plate: PositionId.BODY, Child: child)))
-        .ToDictionary(c => c.Child, c => c.Plate);
+    private static Dictionary<int, int> Carriers(TableSources sources) =>
+        sources
+            .Catalogue.PlateCarries.SelectMany(row =>
+                row[1].EnumerateArray().Select(child => (Plate: row[0].GetInt32(), Child: child.GetInt32()))
+            )
+            .Concat(s_on_the_body.Select(child => (Plate: PositionId.BODY, Child: child)))
+            .ToDictionary(c => c.Child, c => c.Plate);
 }

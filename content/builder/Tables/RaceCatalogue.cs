@@ -14,6 +14,7 @@ internal sealed class RaceCatalogue
     public List<Basic> Basics { get; set; } = [];
     public List<int> RankValues { get; set; } = [];
     public List<JsonElement[]> PlateCarries { get; set; } = [];
+
     /// <summary>A chassis and the positions that only it has.</summary>
     public List<JsonElement[]> ChassisOpens { get; set; } = [];
     public List<Part> Parts { get; set; } = [];
@@ -35,11 +36,25 @@ internal sealed class RaceCatalogue
         }
     }
 
-    public sealed record Param(int ParamUnitsId, string RaceParam, int Div, int DecimalPoint, string UnitsName, int AssessmentType,
-        int SeenMin, int SeenMax);
+    public sealed record Param(
+        int ParamUnitsId,
+        string RaceParam,
+        int Div,
+        int DecimalPoint,
+        string UnitsName,
+        int AssessmentType,
+        int SeenMin,
+        int SeenMax
+    );
 
-    public sealed record Basic(int RaceBasicParamId, string Name, int RaceParamType, int Value, List<JsonElement[]>? Group,
-        List<int>? MachineRankFrom);
+    public sealed record Basic(
+        int RaceBasicParamId,
+        string Name,
+        int RaceParamType,
+        int Value,
+        List<JsonElement[]>? Group,
+        List<int>? MachineRankFrom
+    );
 
     /// <summary>A part or battery; <c>P</c> holds its race parameters by name.</summary>
     /// <param name="Laser">It glows, and a machine takes four such parts at most.</param>
@@ -50,8 +65,15 @@ internal sealed class RaceCatalogue
     /// <param name="Length">Along its middle, in metres.</param>
     /// <param name="Turn">In degrees.</param>
     /// <param name="Profile">Places along the piece and their heights.</param>
-    public sealed record Piece(int Id, string Name, int SectionType, string Kind = "", float Length = 0, float Turn = 0,
-        List<float[]>? Profile = null);
+    public sealed record Piece(
+        int Id,
+        string Name,
+        int SectionType,
+        string Kind = "",
+        float Length = 0,
+        float Turn = 0,
+        List<float[]>? Profile = null
+    );
 
     public sealed record GroupPiece(int Id, string Name, int SectionType, List<int[]> Members, List<int[]> Mirrored);
 }

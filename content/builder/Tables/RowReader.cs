@@ -49,8 +49,11 @@ internal static class RowReader
             var list = (IList)Activator.CreateInstance(type)!;
             foreach (string word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                list.Add(s_entries.TryGetValue(entry, out string[]? names) ? Entry(line, field, word, entry, names)
-                    : Value(line, field, word, entry));
+                list.Add(
+                    s_entries.TryGetValue(entry, out string[]? names)
+                        ? Entry(line, field, word, entry, names)
+                        : Value(line, field, word, entry)
+                );
             }
             return list;
         }

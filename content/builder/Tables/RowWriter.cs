@@ -22,12 +22,13 @@ internal static class RowWriter
     {
         foreach (JsonPropertyInfo field in type.Properties)
         {
-            field.ShouldSerialize = (_, value) => value switch
-            {
-                null or 0 or 0L or 0f or false or "" => false,
-                ICollection list => list.Count > 0,
-                _ => true,
-            };
+            field.ShouldSerialize = (_, value) =>
+                value switch
+                {
+                    null or 0 or 0L or 0f or false or "" => false,
+                    ICollection list => list.Count > 0,
+                    _ => true,
+                };
         }
     }
 }

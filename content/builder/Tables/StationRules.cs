@@ -22,27 +22,46 @@ internal static class StationRules
     {
         List<RaceRewardItem> rewards =
         [
-            .. JsonDocument.Parse(sources.Build.Bytes(TableSources.Economy)).RootElement.GetProperty("stations").GetProperty("battleReward")
-                .GetProperty("rows").EnumerateArray()
-                .Select(row => new RaceRewardItem { raceRewardType = row[0].GetInt32(), itemId = row[1].GetInt32(),
-                quantity = row[2].GetInt32(), rarity = row[3].GetInt32() }),
+            .. JsonDocument
+                .Parse(sources.Build.Bytes(TableSources.Economy))
+                .RootElement.GetProperty("stations")
+                .GetProperty("battleReward")
+                .GetProperty("rows")
+                .EnumerateArray()
+                .Select(row => new RaceRewardItem
+                {
+                    raceRewardType = row[0].GetInt32(),
+                    itemId = row[1].GetInt32(),
+                    quantity = row[2].GetInt32(),
+                    rarity = row[3].GetInt32(),
+                }),
         ];
-        return Rows(sources).Select(row => new UgcPrefectureMaster { prefectureCode = row.Int("prefectureCode"),
-            prefectureName = row["prefectureName"], rewardList = rewards });
+        return Rows(sources)
+            .Select(row => new UgcPrefectureMaster
+            {
+                prefectureCode = row.Int("prefectureCode"),
+                prefectureName = row["prefectureName"],
+                rewardList = rewards,
+            });
     }
 
-    public static IEnumerable<UgcAreaMaster> Areas(TableSources sources) => Rows(sources).Select(row => new UgcAreaMaster
-    {
-        ugcAreaId = row.Int("prefectureCode"),
-        ugcTournamentAreaGroupId = 1,
-        ugcAreaGroupId = row.Int("ugcRegionId"),
-        ugcRegionId = row.Int("ugcRegionId"),
-        prefectureCode = row.Int("prefectureCode"),
-    });
+    public static IEnumerable<UgcAreaMaster> Areas(TableSources sources) =>
+        Rows(sources)
+            .Select(row => new UgcAreaMaster
+            {
+                ugcAreaId = row.Int("prefectureCode"),
+                ugcTournamentAreaGroupId = 1,
+                ugcAreaGroupId = row.Int("ugcRegionId"),
+                ugcRegionId = row.Int("ugcRegionId"),
+                prefectureCode = row.Int("prefectureCode"),
+            });
 
     /// <summary>An address is the prefecture's name with the city's right behind it, so the city brings the comma.</summary>
-    public static IEnumerable<UgcCityMaster> Cities(TableSources sources) => Rows(sources).SelectMany(row =>
-        row["cities"].Split(" / ").Select((name, i) => new UgcCityMaster { cityCode = City(row, i), cityName = ", " + name }));
+    public static IEnumerable<UgcCityMaster> Cities(TableSources sources) =>
+        Rows(sources)
+            .SelectMany(row =>
+                row["cities"].Split(" / ").Select((name, i) => new UgcCityMaster { cityCode = City(row, i), cityName = ", " + name })
+            );
 
     public static IEnumerable<UgcSymbolMaster> Symbols(TableSources sources)
     {

@@ -17,15 +17,23 @@ internal sealed partial class TableCheckStep : Step
 
     private static void Check(PieceBuild build)
     {
-        Dictionary<string, JsonElement> tables = build.AllFrom("tables").ToDictionary(
-            path => Path.GetFileNameWithoutExtension(path), path => JsonDocument.Parse(build.From("tables", path)!).RootElement);
+        var tables = build
+            .AllFrom("tables")
+            .ToDictionary(
+                path => Path.GetFileNameWithoutExtension(path),
+                path => JsonDocument.Parse(build.From("tables", path)!).RootElement
+            );
         HashSet<string> texts = [.. Column(tables["TextMaster"], "id").Select(value => value.Text)];
         foreach (Tsv.Row link in Tsv.Read(build, Links).Rows)
         {
             if (link["to"].StartsWith("TEXT_ID_"))
             {
-                Report(build, link["from"], Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)),
-                    $"the texts as {link["to"]}...");
+                Report(
+                    build,
+                    link["from"],
+                    Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)),
+                    $"the texts as {link["to"]}..."
+                );
                 continue;
             }
             HashSet<string> known = [.. Values(link, "to").Select(value => value.Text)];
@@ -35,10 +43,18 @@ internal sealed partial class TableCheckStep : Step
         HashSet<string> items = [.. Column(tables["ItemMaster"], "itemId").Select(value => value.Text)];
         foreach ((string name, JsonElement rows) in tables.Where(table => table.Key is not ("ItemMaster" or "TextMaster")))
         {
-            Report(build, name, Everywhere(rows).Where(value => value.Field.EndsWith("temId") && !items.Contains(value.Text)),
-                "ItemMaster");
-            Report(build, name, Everywhere(rows).Where(value => value.Text.StartsWith("TEXT_ID_") && !texts.Contains(value.Text)),
-                "the texts");
+            Report(
+                build,
+                name,
+                Everywhere(rows).Where(value => value.Field.EndsWith("temId") && !items.Contains(value.Text)),
+                "ItemMaster"
+            );
+            Report(
+                build,
+                name,
+                Everywhere(rows).Where(value => value.Text.StartsWith("TEXT_ID_") && !texts.Contains(value.Text)),
+                "the texts"
+            );
         }
         Report(build, "ItemMaster", Column(tables["ItemMaster"], "name").Where(value => !texts.Contains(value.Text)), "the texts");
 
@@ -54,7 +70,8 @@ internal sealed partial class TableCheckStep : Step
         IEnumerable<Value> Values(Tsv.Row link, string side)
         {
             string[] names = link[side].Split('.');
-            return tables.TryGetValue(names[0], out JsonElement rows) ? Column(rows, names[1])
+            return tables.TryGetValue(names[0], out JsonElement rows)
+                ? Column(rows, names[1])
                 : throw link.Wrong($"there is no table {names[0]}");
         }
     }
@@ -74,15 +91,17 @@ internal sealed partial class TableCheckStep : Step
 
     /// <summary>All values of all rows, also those in lists; what stands for "none" is left out of the rows already.</summary>
     private static IEnumerable<Value> Everywhere(JsonElement rows) =>
-        rows.EnumerateArray().Index().SelectMany(row =>
-        row.Item.EnumerateObject().SelectMany(field => Below(row.Index, field.Name, field.Value)));
+        rows.EnumerateArray()
+            .Index()
+            .SelectMany(row => row.Item.EnumerateObject().SelectMany(field => Below(row.Index, field.Name, field.Value)));
 
-    private static IEnumerable<Value> Below(int row, string field, JsonElement value) => value.ValueKind switch
-    {
-        JsonValueKind.Array => value.EnumerateArray().SelectMany(entry => Below(row, field, entry)),
-        JsonValueKind.Object => value.EnumerateObject().SelectMany(inner => Below(row, inner.Name, inner.Value)),
-        _ => [new Value(row, field, value.ToString())],
-    };
+    private static IEnumerable<Value> Below(int row, string field, JsonElement value) =>
+        value.ValueKind switch
+        {
+            JsonValueKind.Array => value.EnumerateArray().SelectMany(entry => Below(row, field, entry)),
+            JsonValueKind.Object => value.EnumerateObject().SelectMany(inner => Below(row, inner.Name, inner.Value)),
+            _ => [new Value(row, field, value.ToString())],
+        };
 
     /// <summary>Items in the economy stand as [id, quantity, rarity].</summary>
     [GeneratedRegex(@"\[(\d{8}), -?\d+, \d\]")]

@@ -26,8 +26,12 @@ internal sealed class TableSources(PieceBuild build)
     public Tsv PartList => m_parts ??= Tsv.Read(build, Parts);
 
     /// <summary>The awakening skills that parts of some packages already have.</summary>
-    public Dictionary<int, List<int>> PackageSkills => m_package_skills ??=
-        JsonDocument.Parse(build.Bytes(Economy)).RootElement.GetProperty("unopenedSkills").GetProperty("rows").EnumerateArray()
+    public Dictionary<int, List<int>> PackageSkills =>
+        m_package_skills ??= JsonDocument
+            .Parse(build.Bytes(Economy))
+            .RootElement.GetProperty("unopenedSkills")
+            .GetProperty("rows")
+            .EnumerateArray()
             .ToDictionary(row => row[0].GetInt32(), row => row[1].EnumerateArray().Select(skill => skill.GetInt32()).ToList());
 
     public IEnumerable<TRow> Finished<TRow>() =>

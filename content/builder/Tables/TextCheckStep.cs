@@ -10,15 +10,22 @@ internal sealed partial class TextCheckStep : Step
     private const string Optional = "// an optional text";
 
     private static readonly (string Folder, string Pattern)[] s_askers =
-        [("client", "*.cs"), ("server", "*.cs"), ("content", "*.xml"), ("content/tables", "*.tsv"), ("content/economy", "*.json")];
+    [
+        ("client", "*.cs"),
+        ("server", "*.cs"),
+        ("content", "*.xml"),
+        ("content/tables", "*.tsv"),
+        ("content/economy", "*.json"),
+    ];
 
     public override string Name => "text-check";
 
     public override IReadOnlyList<string> After => ["texts"];
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => s_askers
-        .SelectMany(asker => inputs.Find(asker.Folder, asker.Pattern))
-        .Select(path => new Piece(path, build => Check(build, path), Given: path));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        s_askers
+            .SelectMany(asker => inputs.Find(asker.Folder, asker.Pattern))
+            .Select(path => new Piece(path, build => Check(build, path), Given: path));
 
     private static void Check(PieceBuild build, string path)
     {
@@ -39,8 +46,8 @@ internal sealed partial class TextCheckStep : Step
                 // What code or a table completes ("TEXT_ID_BGM_" + id, "TEXT_ID_BGM_{0}") needs at least one member.
                 bool family = asked.Value.EndsWith('_') || asked.Groups["open"].Success;
                 int at = Array.BinarySearch(ids, asked.Groups["id"].Value, StringComparer.Ordinal);
-                bool found = at >= 0 || (family && ~at < ids.Length
-                    && ids[~at].StartsWith(asked.Groups["id"].Value, StringComparison.Ordinal));
+                bool found =
+                    at >= 0 || (family && ~at < ids.Length && ids[~at].StartsWith(asked.Groups["id"].Value, StringComparison.Ordinal));
                 if (!found)
                 {
                     build.Problem(path, i + 1, $"there is no text {asked.Groups["id"].Value}{(family ? "..." : "")}");

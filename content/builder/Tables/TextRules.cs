@@ -64,8 +64,11 @@ internal static class TextRules
             {
                 if (!texts.ContainsKey($"TEXT_ID_SUB_CATEGORY_{tab}{kind}"))
                 {
-                    sources.Build.Problem(sources.ItemList.Path, row.Line,
-                        $"lists have no name for this kind of item: TEXT_ID_SUB_CATEGORY_{tab}{kind}");
+                    sources.Build.Problem(
+                        sources.ItemList.Path,
+                        row.Line,
+                        $"lists have no name for this kind of item: TEXT_ID_SUB_CATEGORY_{tab}{kind}"
+                    );
                 }
             }
         }
@@ -73,8 +76,10 @@ internal static class TextRules
         {
             string name = texts["TEXT_ID_ITEM_NAME_" + row["itemId"]];
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
-            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
-                $"Left over from a {name}. Raises the rarity of another one.");
+            texts.TryAdd(
+                "TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
+                $"Left over from a {name}. Raises the rarity of another one."
+            );
         }
     }
 }

@@ -17,10 +17,13 @@ internal sealed class TextTableStep : Step
     {
         List<TextMaster> texts = [.. TextRules.Texts(new TableSources(build))];
         build.Between("ids", Encoding.UTF8.GetBytes(string.Join('\n', texts.Select(text => text.id))));
-        build.BuiltIn("TextTable/Texts", "text-table", JsonSerializer.SerializeToUtf8Bytes(new
-        {
-            m_texts = texts.Select(text => text.text),
-            m_dart = TrieBuilder.Build([.. texts.Select(text => text.id)]),
-        }, new JsonSerializerOptions { IncludeFields = true }));
+        build.BuiltIn(
+            "TextTable/Texts",
+            "text-table",
+            JsonSerializer.SerializeToUtf8Bytes(
+                new { m_texts = texts.Select(text => text.text), m_dart = TrieBuilder.Build([.. texts.Select(text => text.id)]) },
+                new JsonSerializerOptions { IncludeFields = true }
+            )
+        );
     }
 }

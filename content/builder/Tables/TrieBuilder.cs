@@ -16,14 +16,16 @@ public static class TrieBuilder
         }
 
         int terminator = trie.codes[DoubleArrayTrie.TERMINATE_CHAR];
-        List<(int[] Path, int Value)> paths = [.. keys
-            .Select((key, i) => ((int[])[.. key.Select(c => trie.codes[c]), terminator, terminator], i))];
+        List<(int[] Path, int Value)> paths =
+        [
+            .. keys.Select((key, i) => ((int[])[.. key.Select(c => trie.codes[c]), terminator, terminator], i)),
+        ];
         paths.Sort((a, b) => a.Path.AsSpan().SequenceCompareTo(b.Path));
 
         var nodes = new Nodes();
         // A node with the range of paths that run through it, and how deep it lies.
         var open = new Queue<(int Node, int From, int To, int Depth)>([(1, 0, paths.Count, 0)]);
-        while (open.TryDequeue(out var at))
+        while (open.TryDequeue(out (int Node, int From, int To, int Depth) at))
         {
             if (at.From == at.To)
             {

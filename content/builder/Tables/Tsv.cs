@@ -60,7 +60,9 @@ public sealed class Tsv
         /// <summary>The text of a cell; empty where the line ends early.</summary>
         public string this[string field] =>
             table.m_columns.TryGetValue(field, out int column)
-                ? column < cells.Length ? cells[column] : ""
+                ? column < cells.Length
+                    ? cells[column]
+                    : ""
                 : throw Wrong($"there is no field {field}");
 
         public int Int(string field) =>

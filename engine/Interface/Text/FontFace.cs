@@ -26,6 +26,7 @@ internal sealed class FontFace
     }
 
     public string Name { get; }
+
     /// <summary>Fallback faces are drawn a little smaller than the text around them.</summary>
     public float Scale { get; }
     public float Ascent { get; }
@@ -45,12 +46,24 @@ internal sealed class FontFace
         ReadOnlySpan<GlyphPosition> places = buffer.GetGlyphPositionSpan();
         float unit = m_unit * Scale;
         for (int i = 0; i < infos.Length; i++)
-            glyphs.Add(new ShapedGlyph((int)infos[i].Cluster, (ushort)infos[i].Codepoint, places[i].XAdvance * unit,
-            places[i].XOffset * unit, places[i].YOffset * unit));
+            glyphs.Add(
+                new ShapedGlyph(
+                    (int)infos[i].Cluster,
+                    (ushort)infos[i].Codepoint,
+                    places[i].XAdvance * unit,
+                    places[i].XOffset * unit,
+                    places[i].YOffset * unit
+                )
+            );
     }
 
-    public SKFont MakeFont(float size) => new(m_typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias,
-        Hinting = SKFontHinting.None };
+    public SKFont MakeFont(float size) =>
+        new(m_typeface, size)
+        {
+            Subpixel = true,
+            Edging = SKFontEdging.Antialias,
+            Hinting = SKFontHinting.None,
+        };
 
     // One glyph a character keeps effects on single characters exact.
     private static readonly Feature[] s_features = [new Feature(new Tag('l', 'i', 'g', 'a'), 0)];

@@ -5,9 +5,12 @@ internal struct TextChar
 {
     public FontFace? Face;
     public ushort Glyph;
+
     /// <summary>Type size of this character; 0 = it takes no part (a tag, the rest of a pair).</summary>
     public float Size;
-    public float Advance, X, Y;
+    public float Advance,
+        X,
+        Y;
     public Color Color;
     public bool HasColor;
     public char Letter;
@@ -32,13 +35,15 @@ internal sealed class TextBlock
     public void Set(ReadOnlySpan<char> text, string font, float size, bool hasTags, bool isCaps)
     {
         Length = text.Length;
-        if (m_chars.Length < Length) m_chars = new TextChar[Math.Max(Length, 16)];
+        if (m_chars.Length < Length)
+            m_chars = new TextChar[Math.Max(Length, 16)];
         Array.Clear(m_chars, 0, Length);
         TextTags.Read(text, m_chars, font, size, hasTags);
         for (int i = 0; i < Length; i++)
         {
             ref TextChar c = ref m_chars[i];
-            if (c.Size == 0) continue;
+            if (c.Size == 0)
+                continue;
             c.Letter = isCaps ? char.ToUpperInvariant(text[i]) : text[i];
             if (char.IsHighSurrogate(c.Letter) && i + 1 < Length && char.IsLowSurrogate(text[i + 1]))
             {
@@ -46,7 +51,8 @@ internal sealed class TextBlock
                 m_chars[i + 1] = c with { Letter = text[i + 1] };
                 i++;
             }
-            else if (c.Letter >= ' ') c.Face = Fonts.For(c.Letter, c.Face!);
+            else if (c.Letter >= ' ')
+                c.Face = Fonts.For(c.Letter, c.Face!);
         }
         Shape();
     }
@@ -55,16 +61,22 @@ internal sealed class TextBlock
     {
         Span<char> run = stackalloc char[256];
         Span<int> from = stackalloc int[256];
-        for (int i = 0; i < Length;)
+        for (int i = 0; i < Length; )
         {
             ref TextChar first = ref m_chars[i];
-            if (first.Size == 0 || first.Letter < ' ') { i++; continue; }
+            if (first.Size == 0 || first.Letter < ' ')
+            {
+                i++;
+                continue;
+            }
             int count = 0;
             for (; i < Length && count < 256; i++)
             {
                 ref TextChar c = ref m_chars[i];
-                if (c.Size == 0) continue;
-                if (c.Letter < ' ' || !ReferenceEquals(c.Face, first.Face) || c.Size != first.Size) break;
+                if (c.Size == 0)
+                    continue;
+                if (c.Letter < ' ' || !ReferenceEquals(c.Face, first.Face) || c.Size != first.Size)
+                    break;
                 from[count] = i;
                 run[count++] = c.Letter;
             }
@@ -76,20 +88,25 @@ internal sealed class TextBlock
                 ref TextChar c = ref m_chars[from[glyph.Cluster]];
                 if (c.Glyph != 0) // a second glyph of one character, such as a mark: it takes the place of a character without its own
                 {
-                    if (glyph.Cluster + 1 >= count || HasGlyph(glyph.Cluster + 1)) continue;
+                    if (glyph.Cluster + 1 >= count || HasGlyph(glyph.Cluster + 1))
+                        continue;
                     c = ref m_chars[from[glyph.Cluster + 1]];
-                    if (c.Glyph != 0) continue;
+                    if (c.Glyph != 0)
+                        continue;
                 }
                 (c.Glyph, c.Advance, c.X, c.Y) = (glyph.Glyph, glyph.Advance * c.Size, glyph.X * c.Size, glyph.Y * c.Size);
             }
             for (int k = 0; k < count; k++) // what went into the glyph before draws nothing, not even the sign for an unknown letter
-                if (m_chars[from[k]].Glyph == 0 && !HasGlyph(k)) m_chars[from[k]].Face = null;
+                if (m_chars[from[k]].Glyph == 0 && !HasGlyph(k))
+                    m_chars[from[k]].Face = null;
         }
     }
 
     private static bool HasGlyph(int cluster)
     {
-        foreach (ShapedGlyph glyph in s_glyphs) if (glyph.Cluster == cluster) return true;
+        foreach (ShapedGlyph glyph in s_glyphs)
+            if (glyph.Cluster == cluster)
+                return true;
         return false;
     }
 
@@ -98,21 +115,39 @@ internal sealed class TextBlock
     {
         Lines.Clear();
         Width = 0;
-        int start = 0, chance = -1;
-        float at = 0, ink = 0, chance_ink = 0, chance_at = 0;
+        int start = 0,
+            chance = -1;
+        float at = 0,
+            ink = 0,
+            chance_ink = 0,
+            chance_at = 0;
         for (int i = 0; i < Length; i++)
         {
             ref TextChar c = ref m_chars[i];
-            if (c.Size == 0) continue;
-            if (c.Letter == '\n') { End(i, ink); start = i + 1; chance = -1; at = ink = 0; continue; }
-            if (i > start && LineBreaks.Allowed(Previous(i), c.Letter)) (chance, chance_ink, chance_at) = (i, ink, at);
+            if (c.Size == 0)
+                continue;
+            if (c.Letter == '\n')
+            {
+                End(i, ink);
+                start = i + 1;
+                chance = -1;
+                at = ink = 0;
+                continue;
+            }
+            if (i > start && LineBreaks.Allowed(Previous(i), c.Letter))
+                (chance, chance_ink, chance_at) = (i, ink, at);
             at += c.Advance;
-            if (c.Letter is ' ' or '\u3000') continue;
+            if (c.Letter is ' ' or '\u3000')
+                continue;
             if (width > 0 && at > width + 0.01f && i > start)
             {
                 if (chance <= start)
                 {
-                    if (ink == 0) { ink = at; continue; }
+                    if (ink == 0)
+                    {
+                        ink = at;
+                        continue;
+                    }
                     (chance, chance_ink, chance_at) = (i, ink, at - c.Advance); // one word wider than the line
                 }
                 End(chance, chance_ink);
@@ -133,7 +168,9 @@ internal sealed class TextBlock
 
     private char Previous(int i)
     {
-        while (--i >= 0) if (m_chars[i].Size != 0) return m_chars[i].Letter;
+        while (--i >= 0)
+            if (m_chars[i].Size != 0)
+                return m_chars[i].Letter;
         return '\0';
     }
 
@@ -144,7 +181,8 @@ internal sealed class TextBlock
         for (int i = line.Start; i < line.End; i++)
         {
             at += m_chars[i].Advance;
-            if (at > width + 0.01f) return i - line.Start;
+            if (at > width + 0.01f)
+                return i - line.Start;
         }
         return line.End - line.Start;
     }
@@ -158,14 +196,19 @@ internal static class LineBreaks
 
     public static bool Allowed(char before, char next)
     {
-        if (before is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF' || next is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF') return false;
-        if (next is ' ' or '\u3000') return false;
-        if (before is ' ' or '\u3000' or '\u200B') return true;
-        if (before == '-') return char.IsLetter(next);
-        if (!IsWide(before) && !IsWide(next)) return false;
+        if (before is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF' || next is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF')
+            return false;
+        if (next is ' ' or '\u3000')
+            return false;
+        if (before is ' ' or '\u3000' or '\u200B')
+            return true;
+        if (before == '-')
+            return char.IsLetter(next);
+        if (!IsWide(before) && !IsWide(next))
+            return false;
         return !NotFirst.Contains(next) && !NotLast.Contains(before) && !char.IsLowSurrogate(next);
     }
 
-    private static bool IsWide(char c) => c is >= '\u2E80' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF'
-        or >= '\uD840' and <= '\uDFFF';
+    private static bool IsWide(char c) =>
+        c is >= '\u2E80' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\uD840' and <= '\uDFFF';
 }

@@ -7,17 +7,26 @@ internal static class TextTags
 {
     private static readonly Dictionary<string, Color> s_colors = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["red"] = Color.Red, ["green"] = Color.FromBytes(0, 128, 0), ["blue"] = Color.Blue, ["cyan"] = new(0, 1, 1), ["gray"] = Color.Gray,
+        ["red"] = Color.Red,
+        ["green"] = Color.FromBytes(0, 128, 0),
+        ["blue"] = Color.Blue,
+        ["cyan"] = new(0, 1, 1),
+        ["gray"] = Color.Gray,
         ["grey"] = Color.Gray,
-        ["magenta"] = new(1, 0, 1), ["yellow"] = new(1, 1, 0), ["black"] = Color.Black, ["white"] = Color.White,
-            ["orange"] = Color.FromBytes(255, 165, 0), ["lime"] = new(0, 1, 0),
+        ["magenta"] = new(1, 0, 1),
+        ["yellow"] = new(1, 1, 0),
+        ["black"] = Color.Black,
+        ["white"] = Color.White,
+        ["orange"] = Color.FromBytes(255, 165, 0),
+        ["lime"] = new(0, 1, 0),
     };
 
     /// <summary>A name that tags know, or # with six or eight digits.</summary>
     public static bool TryColor(ReadOnlySpan<char> text, out Color color)
     {
         text = text.Trim('"');
-        if (text.StartsWith("#")) return Color.TryParse(text, out color);
+        if (text.StartsWith("#"))
+            return Color.TryParse(text, out color);
         return s_colors.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out color);
     }
 
@@ -25,8 +34,11 @@ internal static class TextTags
     public static void Read(ReadOnlySpan<char> text, TextChar[] chars, string font, float size, bool hasTags)
     {
         FontFace face = Fonts.Named(font);
-        if (hasTags && text.Contains('<')) ReadTags(text.ToString(), chars, font, size, face);
-        else for (int i = 0; i < text.Length; i++) (chars[i].Face, chars[i].Size) = (face, size);
+        if (hasTags && text.Contains('<'))
+            ReadTags(text.ToString(), chars, font, size, face);
+        else
+            for (int i = 0; i < text.Length; i++)
+                (chars[i].Face, chars[i].Size) = (face, size);
     }
 
     private static void ReadTags(string text, TextChar[] chars, string font, float size, FontFace face)
@@ -42,14 +54,16 @@ internal static class TextTags
                 continue;
             }
             (chars[i].Face, chars[i].Size) = (face, now.size);
-            if (now.color is { } color) (chars[i].Color, chars[i].HasColor) = (color, true);
+            if (now.color is { } color)
+                (chars[i].Color, chars[i].HasColor) = (color, true);
         }
 
         bool Apply(ReadOnlySpan<char> tag, string whole, int end)
         {
             if (tag.Length > 1 && tag[0] == '/')
             {
-                if (open.Count == 0 || !tag[1..].Equals(now.tag, StringComparison.OrdinalIgnoreCase)) return false;
+                if (open.Count == 0 || !tag[1..].Equals(now.tag, StringComparison.OrdinalIgnoreCase))
+                    return false;
                 now = open.Pop();
                 return true;
             }
@@ -59,15 +73,26 @@ internal static class TextTags
             (string, string font, float size, Color? color) next = (name, now.font, now.size, now.color);
             switch (name)
             {
-                case "b" when equals < 0: next.font = now.font is "Medium" ? "Bold" : now.font is "MediumItalic" ? "BlackItalic" : "Black";
+                case "b" when equals < 0:
+                    next.font =
+                        now.font is "Medium" ? "Bold"
+                        : now.font is "MediumItalic" ? "BlackItalic"
+                        : "Black";
                     break;
-                case "i" when equals < 0: next.font = now.font is "Medium" or "MediumItalic" ? "MediumItalic" : "BlackItalic"; break;
-                case "size" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float wished)
-                    && wished > 0: next.size = wished; break;
-                case "color" when TryColor(value, out Color color): next.color = color; break;
-                default: return false;
+                case "i" when equals < 0:
+                    next.font = now.font is "Medium" or "MediumItalic" ? "MediumItalic" : "BlackItalic";
+                    break;
+                case "size" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float wished) && wished > 0:
+                    next.size = wished;
+                    break;
+                case "color" when TryColor(value, out Color color):
+                    next.color = color;
+                    break;
+                default:
+                    return false;
             }
-            if (whole.IndexOf("</" + name + ">", end, StringComparison.OrdinalIgnoreCase) < 0) return false;
+            if (whole.IndexOf("</" + name + ">", end, StringComparison.OrdinalIgnoreCase) < 0)
+                return false;
             open.Push(now);
             now = next;
             return true;
@@ -78,7 +103,9 @@ internal static class TextTags
     public static string Strip(ReadOnlySpan<TextChar> chars)
     {
         var left = new System.Text.StringBuilder(chars.Length);
-        foreach (ref readonly TextChar c in chars) if (c.Size != 0) left.Append(c.Letter);
+        foreach (ref readonly TextChar c in chars)
+            if (c.Size != 0)
+                left.Append(c.Letter);
         return left.ToString();
     }
 }

@@ -11,6 +11,7 @@ public sealed class SoundBank
     public string Sheet = "";
     public List<SoundCategory> Categories = [];
     public List<SoundControl> Controls = [];
+
     /// <summary>Curves that hold for every cue.</summary>
     public List<SoundCurve> Curves = [];
     public List<SoundCue> Cues = [];
@@ -24,7 +25,12 @@ public sealed class SoundBank
         w.Write(Version);
         w.Write(Sheet);
         WriteAll(w, Categories, c => c.Write(w));
-        WriteAll(w, Controls, c => { w.Write(c.Name); w.Write(c.Id); w.Write(c.Start); });
+        WriteAll(w, Controls, c =>
+        {
+            w.Write(c.Name);
+            w.Write(c.Id);
+            w.Write(c.Start);
+        });
         WriteAll(w, Curves, c => c.Write(w));
         WriteAll(w, Cues, c => c.Write(w));
         WriteAll(w, Waves, c => c.Write(w));
@@ -58,7 +64,8 @@ public sealed class SoundBank
     internal static List<T> ReadAll<T>(BinaryReader r, Func<BinaryReader, T> read)
     {
         var items = new List<T>();
-        for (int count = r.ReadInt32(); count > 0; count--) items.Add(read(r));
+        for (int count = r.ReadInt32(); count > 0; count--)
+            items.Add(read(r));
         return items;
     }
 }
@@ -70,13 +77,17 @@ public readonly record struct SoundControl(string Name, int Id, float Start);
 public sealed class SoundCategory
 {
     public string Name = "";
+
     /// <summary>Which of the player's volumes applies: "SE", "BGM" or "VOICE".</summary>
     public string Volume = "";
+
     /// <summary>Decibels.</summary>
     public float Level;
     public int Voices;
+
     /// <summary>Lower ones are dropped first when there are too many voices.</summary>
     public int Rank;
+
     /// <summary>How far it goes down while another category sounds, in decibels.</summary>
     public List<(string by, float level)> Ducked = [];
 
@@ -87,21 +98,32 @@ public sealed class SoundCategory
         w.Write(Level);
         w.Write(Voices);
         w.Write(Rank);
-        SoundBank.WriteAll(w, Ducked, d => { w.Write(d.by); w.Write(d.level); });
+        SoundBank.WriteAll(w, Ducked, d =>
+        {
+            w.Write(d.by);
+            w.Write(d.level);
+        });
     }
 
-    internal static SoundCategory Read(BinaryReader r) => new()
-    {
-        Name = r.ReadString(),
-        Volume = r.ReadString(),
-        Level = r.ReadSingle(),
-        Voices = r.ReadInt32(),
-        Rank = r.ReadInt32(),
-        Ducked = SoundBank.ReadAll(r, static r => (r.ReadString(), r.ReadSingle())),
-    };
+    internal static SoundCategory Read(BinaryReader r) =>
+        new()
+        {
+            Name = r.ReadString(),
+            Volume = r.ReadString(),
+            Level = r.ReadSingle(),
+            Voices = r.ReadInt32(),
+            Rank = r.ReadInt32(),
+            Ducked = SoundBank.ReadAll(r, static r => (r.ReadString(), r.ReadSingle())),
+        };
 }
 
-public enum SoundCurveTarget : byte { Volume, Pitch, LowPass, Pan }
+public enum SoundCurveTarget : byte
+{
+    Volume,
+    Pitch,
+    LowPass,
+    Pan,
+}
 
 /// <summary>What a control does to a layer: straight lines between points, in decibels, semitones, hertz, or -1 to 1.</summary>
 public sealed class SoundCurve
@@ -114,12 +136,15 @@ public sealed class SoundCurve
 
     public float At(float control)
     {
-        if (Points.Count == 0) return 0;
-        if (control <= Points[0].at) return Points[0].value;
+        if (Points.Count == 0)
+            return 0;
+        if (control <= Points[0].at)
+            return Points[0].value;
         for (int i = 1; i < Points.Count; i++)
         {
             ((float x, float y), (float at, float value)) = (Points[i - 1], Points[i]);
-            if (control <= at) return at > x ? y + (value - y) * (control - x) / (at - x) : value;
+            if (control <= at)
+                return at > x ? y + (value - y) * (control - x) / (at - x) : value;
         }
         return Points[^1].value;
     }
@@ -129,16 +154,21 @@ public sealed class SoundCurve
         w.Write(Layer);
         w.Write((byte)Target);
         w.Write(Control);
-        SoundBank.WriteAll(w, Points, p => { w.Write(p.at); w.Write(p.value); });
+        SoundBank.WriteAll(w, Points, p =>
+        {
+            w.Write(p.at);
+            w.Write(p.value);
+        });
     }
 
-    internal static SoundCurve Read(BinaryReader r) => new()
-    {
-        Layer = r.ReadString(),
-        Target = (SoundCurveTarget)r.ReadByte(),
-        Control = r.ReadInt32(),
-        Points = SoundBank.ReadAll(r, static r => (r.ReadSingle(), r.ReadSingle())),
-    };
+    internal static SoundCurve Read(BinaryReader r) =>
+        new()
+        {
+            Layer = r.ReadString(),
+            Target = (SoundCurveTarget)r.ReadByte(),
+            Control = r.ReadInt32(),
+            Points = SoundBank.ReadAll(r, static r => (r.ReadSingle(), r.ReadSingle())),
+        };
 }
 
 /// <summary>One sound: layers that start together, or blocks of music that follow one another.</summary>
@@ -147,17 +177,23 @@ public sealed class SoundCue
     public int Id;
     public string Name = "";
     public string Category = "";
+
     /// <summary>Decibels.</summary>
     public float Gain;
+
     /// <summary>Semitones.</summary>
     public float Pitch;
+
     /// <summary>Each start is out of tune by up to so many cents.</summary>
     public float RandomCents;
+
     /// <summary>At most so many at once; the oldest gives way. 0 = any number.</summary>
     public int Limit;
+
     /// <summary>A start sooner than this after the last one is silent.</summary>
     public int GapMilliseconds;
     public bool IsLoop;
+
     /// <summary>A change to another block happens on multiples of this, in samples.</summary>
     public int Exit;
     public List<SoundLayer> Layers = [];
@@ -181,22 +217,23 @@ public sealed class SoundCue
         SoundBank.WriteAll(w, Blocks, b => b.Write(w));
     }
 
-    internal static SoundCue Read(BinaryReader r) => new()
-    {
-        Id = r.ReadInt32(),
-        Name = r.ReadString(),
-        Category = r.ReadString(),
-        Gain = r.ReadSingle(),
-        Pitch = r.ReadSingle(),
-        RandomCents = r.ReadSingle(),
-        Limit = r.ReadInt32(),
-        GapMilliseconds = r.ReadInt32(),
-        IsLoop = r.ReadBoolean(),
-        Exit = r.ReadInt32(),
-        Layers = SoundBank.ReadAll(r, SoundLayer.Read),
-        Curves = SoundBank.ReadAll(r, SoundCurve.Read),
-        Blocks = SoundBank.ReadAll(r, SoundBlock.Read),
-    };
+    internal static SoundCue Read(BinaryReader r) =>
+        new()
+        {
+            Id = r.ReadInt32(),
+            Name = r.ReadString(),
+            Category = r.ReadString(),
+            Gain = r.ReadSingle(),
+            Pitch = r.ReadSingle(),
+            RandomCents = r.ReadSingle(),
+            Limit = r.ReadInt32(),
+            GapMilliseconds = r.ReadInt32(),
+            IsLoop = r.ReadBoolean(),
+            Exit = r.ReadInt32(),
+            Layers = SoundBank.ReadAll(r, SoundLayer.Read),
+            Curves = SoundBank.ReadAll(r, SoundCurve.Read),
+            Blocks = SoundBank.ReadAll(r, SoundBlock.Read),
+        };
 }
 
 /// <summary>A wave of a cue that curves move by itself.</summary>
@@ -204,9 +241,12 @@ public sealed class SoundLayer
 {
     public string Name = "";
     public float Gain;
+
     /// <summary>With a selector the layer is heard only under its label; the first label counts when none was chosen.</summary>
-    public string Selector = "", Label = "";
+    public string Selector = "",
+        Label = "";
     public int Wave;
+
     /// <summary>Seconds after the cue's start; not for loops.</summary>
     public float Start;
 
@@ -220,19 +260,26 @@ public sealed class SoundLayer
         w.Write(Start);
     }
 
-    internal static SoundLayer Read(BinaryReader r) => new()
-    {
-        Name = r.ReadString(), Gain = r.ReadSingle(), Selector = r.ReadString(), Label = r.ReadString(), Wave = r.ReadInt32(),
-        Start = r.ReadSingle(),
-    };
+    internal static SoundLayer Read(BinaryReader r) =>
+        new()
+        {
+            Name = r.ReadString(),
+            Gain = r.ReadSingle(),
+            Selector = r.ReadString(),
+            Label = r.ReadString(),
+            Wave = r.ReadInt32(),
+            Start = r.ReadSingle(),
+        };
 }
 
 /// <summary>A block of music: its wave rings on behind the body while the next block begins.</summary>
 public sealed class SoundBlock
 {
     public int Number;
+
     /// <summary>The block that follows; -1 ends the music.</summary>
     public int Next;
+
     /// <summary>The body's length in samples.</summary>
     public int Length;
     public int Wave;
@@ -246,5 +293,11 @@ public sealed class SoundBlock
     }
 
     internal static SoundBlock Read(BinaryReader r) =>
-        new() { Number = r.ReadInt32(), Next = r.ReadInt32(), Length = r.ReadInt32(), Wave = r.ReadInt32() };
+        new()
+        {
+            Number = r.ReadInt32(),
+            Next = r.ReadInt32(),
+            Length = r.ReadInt32(),
+            Wave = r.ReadInt32(),
+        };
 }

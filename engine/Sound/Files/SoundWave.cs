@@ -13,7 +13,8 @@ public sealed class SoundWave
 
     /// <summary>Each packet behind its length in two bytes. Of a wave that was read they lie in its bank's bytes.</summary>
     private ReadOnlyMemory<byte> m_packets;
-    private int m_skip, m_packet_count;
+    private int m_skip,
+        m_packet_count;
 
     /// <summary>In samples (left and right together count as one).</summary>
     public int Length { get; private set; }
@@ -21,22 +22,25 @@ public sealed class SoundWave
     /// <summary>What lies before the beginning of a loop is its end: <paramref name="isLoop"/> lets the coder hear it.</summary>
     public static SoundWave Encode(ReadOnlySpan<float> left, ReadOnlySpan<float> right, int bitrate, bool isLoop = false)
     {
-        int length = left.Length, lead = isLoop ? Math.Min(length, Frame * 5) : 0;
+        int length = left.Length,
+            lead = isLoop ? Math.Min(length, Frame * 5) : 0;
         using IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Rate, Channels, OpusApplication.OPUS_APPLICATION_AUDIO);
         encoder.Bitrate = bitrate;
         encoder.Complexity = 10;
         encoder.UseVBR = true;
-        int skip = encoder.Lookahead + lead, count = (skip + length + Frame - 1) / Frame;
+        int skip = encoder.Lookahead + lead,
+            count = (skip + length + Frame - 1) / Frame;
         var packets = new MemoryStream();
         using var writer = new BinaryWriter(packets);
-        var frame = new float[Frame * Channels];
-        var packet = new byte[4000];
+        float[] frame = new float[Frame * Channels];
+        byte[] packet = new byte[4000];
         for (int i = 0; i < count; i++)
         {
             for (int s = 0; s < Frame; s++)
             {
                 int at = i * Frame + s - lead;
-                if (isLoop) at = (at + length) % length;
+                if (isLoop)
+                    at = (at + length) % length;
                 bool inside = at >= 0 && at < length;
                 frame[s * 2] = inside ? left[at] : 0;
                 frame[s * 2 + 1] = inside ? right[at] : 0;
@@ -45,13 +49,19 @@ public sealed class SoundWave
             writer.Write((ushort)size);
             writer.Write(packet, 0, size);
         }
-        return new SoundWave { m_packets = packets.ToArray(), m_packet_count = count, m_skip = skip, Length = length };
+        return new SoundWave
+        {
+            m_packets = packets.ToArray(),
+            m_packet_count = count,
+            m_skip = skip,
+            Length = length,
+        };
     }
 
     /// <summary>The whole wave, left and right by turns.</summary>
     public float[] Decode()
     {
-        var samples = new float[Length * Channels];
+        float[] samples = new float[Length * Channels];
         using var reader = new Reader(this);
         reader.Read(samples);
         return samples;
@@ -68,11 +78,17 @@ public sealed class SoundWave
     /// <param name="bytes">What the reader reads.</param>
     internal static SoundWave Read(BinaryReader r, byte[] bytes)
     {
-        var wave = new SoundWave { Length = r.ReadInt32(), m_skip = r.ReadInt32(), m_packet_count = r.ReadInt32() };
-        int start = (int)r.BaseStream.Position, end = start;
+        var wave = new SoundWave
+        {
+            Length = r.ReadInt32(),
+            m_skip = r.ReadInt32(),
+            m_packet_count = r.ReadInt32(),
+        };
+        int start = (int)r.BaseStream.Position,
+            end = start;
         for (int i = 0; i < wave.m_packet_count; i++)
             if (end + 2 > bytes.Length || (end += 2 + ReadUInt16LittleEndian(bytes.AsSpan(end))) > bytes.Length)
-            throw new EndOfStreamException("a wave is cut short");
+                throw new EndOfStreamException("a wave is cut short");
         wave.m_packets = bytes.AsMemory(start..end);
         r.BaseStream.Position = end;
         return wave;
@@ -84,7 +100,8 @@ public sealed class SoundWave
         private readonly IOpusDecoder m_decoder = OpusCodecFactory.CreateDecoder(Rate, Channels);
         private readonly float[] m_frame = new float[Frame * Channels];
         private ReadOnlyMemory<byte> m_left = wave.m_packets;
-        private int m_used = Frame * Channels, m_skip = wave.m_skip * Channels;
+        private int m_used = Frame * Channels,
+            m_skip = wave.m_skip * Channels;
 
         /// <summary>Fills the buffer; silence behind the end.</summary>
         public void Read(Span<float> samples)

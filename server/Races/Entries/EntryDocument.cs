@@ -64,21 +64,29 @@ public sealed class EntryDocument : Document
     [JsonIgnore]
     public bool HasWon => HasFinished && Position == 1;
 
-    public RaceEntry Record(int status = 1) => new() { raceEntryId = Id, status = status, raceCategory = Category, raceUniqueId = RaceId };
+    public RaceEntry Record(int status = 1) =>
+        new()
+        {
+            raceEntryId = Id,
+            status = status,
+            raceCategory = Category,
+            raceUniqueId = RaceId,
+        };
 
-    public RaceResult Result() => new()
-    {
-        raceEntryId = Id,
-        raceCategory = Category,
-        machineName = MachineName,
-        raceName = Name,
-        position = Position,
-        time = OwnRow.time,
-        addRacerPointPosition = Payment?.RacerPointPosition ?? 0,
-        addSeasonPoint = (int)(Payment?.Season?.addPoint ?? 0),
-        entryUnixTime = (uint)At,
-        courseName = CourseName,
-    };
+    public RaceResult Result() =>
+        new()
+        {
+            raceEntryId = Id,
+            raceCategory = Category,
+            machineName = MachineName,
+            raceName = Name,
+            position = Position,
+            time = OwnRow.time,
+            addRacerPointPosition = Payment?.RacerPointPosition ?? 0,
+            addSeasonPoint = (int)(Payment?.Season?.addPoint ?? 0),
+            entryUnixTime = (uint)At,
+            courseName = CourseName,
+        };
 }
 
 /// <summary>The record of an entry, packed. It has its entry's number.</summary>
@@ -103,6 +111,14 @@ public sealed class RacePayment
 
     /// <summary>One row for each kind of item.</summary>
     public static List<SimpleItem> Together(IEnumerable<SimpleItem> items) =>
-        [.. items.GroupBy(item => (item.itemId, item.rarity))
-        .Select(same => new SimpleItem { itemId = same.Key.itemId, rarity = same.Key.rarity, quantity = same.Sum(item => item.quantity) })];
+        [
+            .. items
+                .GroupBy(item => (item.itemId, item.rarity))
+                .Select(same => new SimpleItem
+                {
+                    itemId = same.Key.itemId,
+                    rarity = same.Key.rarity,
+                    quantity = same.Sum(item => item.quantity),
+                }),
+        ];
 }

@@ -31,11 +31,12 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Enter(RacePlan plan)
     {
         request.Ledger.Pay(plan.Price);
-        var id = m_store.NextId<EntryDocument>(0, everywhere: true);
+        long id = m_store.NextId<EntryDocument>(0, everywhere: true);
         // Now and then is enough: it reads them all.
         if (IsFree(plan.Category) && id % TidyEvery == 0)
         {
-            foreach (var old in All.Where(entry => IsFree(entry.Category)).SkipLast(KeptFree - 1).ToList()) Drop(old);
+            foreach (EntryDocument? old in All.Where(entry => IsFree(entry.Category)).SkipLast(KeptFree - 1).ToList())
+                Drop(old);
         }
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -43,7 +44,7 @@ public sealed class RaceEntries(Request request)
     /// <summary>Keeps a race that was run by itself, such as one of the season.</summary>
     public EntryDocument Keep(RacePlan plan, long id, ulong seed, long? at = null)
     {
-        var race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
+        ComputedRace race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
         EntryDocument entry = new()
         {
             Owner = request.UserId,
@@ -55,14 +56,16 @@ public sealed class RaceEntries(Request request)
             CourseId = plan.Course.courseId,
             MachineId = plan.Own.Machine.machineId,
             MachineName = plan.Own.Machine.name,
-            Parts = plan.Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null)
+            Parts = plan
+                .Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null)
                 .ToDictionary(setting => setting.positionId, setting => setting.parts!.partsId),
             Level = plan.Level,
             At = at ?? request.Now,
             Price = plan.Price,
             BatteryUsed = race.OwnBatteryUsed,
         };
-        if (plan.Category == Definitions.RaceCategory.PRACTICE) AddLastRun(race, plan, id);
+        if (plan.Category == Definitions.RaceCategory.PRACTICE)
+            AddLastRun(race, plan, id);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
         return entry;
     }
@@ -71,12 +74,16 @@ public sealed class RaceEntries(Request request)
     /// with.</summary>
     private void AddLastRun(ComputedRace race, RacePlan plan, long id)
     {
-        var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id)
+        EntryDocument? last = All.Where(entry =>
+                entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id
+            )
             .MaxBy(entry => entry.Id);
-        if (last is null || m_store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film) return;
-        var before = Unpack(film.Packed);
-        if (Courses.TrackOf(before.courseData!) != Courses.TrackOf(race.Record.courseData!)) return; // the course has been rebuilt
-        var ghost = before.raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
+        if (last is null || m_store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film)
+            return;
+        RaceResultRecord before = Unpack(film.Packed);
+        if (Courses.TrackOf(before.courseData!) != Courses.TrackOf(race.Record.courseData!))
+            return; // the course has been rebuilt
+        RaceRecord ghost = before.raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
         (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
         race.Record.raceRecordList.Add(ghost);
     }
@@ -84,13 +91,20 @@ public sealed class RaceEntries(Request request)
     /// <summary>Writes a run into an entry, or another one over it.</summary>
     public void SetResult(EntryDocument entry, RaceResultRecord record, List<RaceResultMachine> rows, int ownLane)
     {
-        var passages = record.raceRecordList.First(lane => lane.startLane == ownLane).sectionRecordList;
+        List<SectionRecord> passages = record.raceRecordList.First(lane => lane.startLane == ownLane).sectionRecordList;
         entry.OwnLane = ownLane;
         entry.Rows = rows;
         entry.Landings = passages.Count(passage => (passage.status & SectionStatus.Landing) != 0);
         entry.Damage = passages[^1].damage;
         m_store.Save(entry);
-        m_store.Save(new RaceFilmDocument { Owner = entry.Owner, Id = entry.Id, Packed = Pack(record) });
+        m_store.Save(
+            new RaceFilmDocument
+            {
+                Owner = entry.Owner,
+                Id = entry.Id,
+                Packed = Pack(record),
+            }
+        );
     }
 
     /// <summary>The race to play back: the same every time it is asked for.</summary>
@@ -100,11 +114,19 @@ public sealed class RaceEntries(Request request)
 
     /// <summary>Keeps the one record of a race that several players share.</summary>
     public void Keep(FriendRoomDocument room, RaceResultRecord record) =>
-        m_store.Save(new RaceFilmDocument { Owner = 0, Id = room.Id, Packed = Pack(record) });
+        m_store.Save(
+            new RaceFilmDocument
+            {
+                Owner = 0,
+                Id = room.Id,
+                Packed = Pack(record),
+            }
+        );
 
     private RaceResultRecord Film(long owner, long id) =>
-        m_store.Find<RaceFilmDocument>(owner, id) is { } film ? Unpack(film.Packed)
-        : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        m_store.Find<RaceFilmDocument>(owner, id) is { } film
+            ? Unpack(film.Packed)
+            : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 
     /// <summary>The first reaction counts, whatever is sent later.</summary>
     public int Start(EntryDocument entry, long reaction)
@@ -121,14 +143,17 @@ public sealed class RaceEntries(Request request)
     /// <param name="late">The player isn't looking at the result: prizes wait as presents.</param>
     public RacePayment Close(EntryDocument entry, bool late = false)
     {
-        if (entry.Payment is { } before) return before;
+        if (entry.Payment is { } before)
+            return before;
         m_late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
-        if (entry.Category == Definitions.RaceCategory.OFFICIAL) request.Happenings.At = entry.At;
+        if (entry.Category == Definitions.RaceCategory.OFFICIAL)
+            request.Happenings.At = entry.At;
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         m_store.Save(entry);
-        if (!IsFree(entry.Category)) Count(entry);
+        if (!IsFree(entry.Category))
+            Count(entry);
         request.Happenings.At = request.Now;
         return entry.Payment;
     }
@@ -136,15 +161,16 @@ public sealed class RaceEntries(Request request)
     /// <summary>Hands out the prizes of a race that is being closed.</summary>
     public List<SimpleItem> Give(EntryDocument entry, IEnumerable<SimpleItem> prizes)
     {
-        var items = RacePayment.Together(prizes);
-        if (!m_late) return request.Ledger.Give(items);
+        List<SimpleItem> items = RacePayment.Together(prizes);
+        if (!m_late)
+            return request.Ledger.Give(items);
         request.Presents.Send("TEXT_ID_PRESENT_RACE", items, titleOptions: [entry.Name]);
         return items;
     }
 
     public IRaceSource? Source(string raceId)
     {
-        var word = raceId.Split(':')[0];
+        string word = raceId.Split(':')[0];
         return request.Server.Groups.OfType<IRaceSource>().FirstOrDefault(source => source.Word == word);
     }
 
@@ -154,28 +180,41 @@ public sealed class RaceEntries(Request request)
     /// <summary>Forgets runs that nobody comes back to.</summary>
     public void Tidy()
     {
-        var closed = 0;
-        foreach (var entry in All.OrderByDescending(entry => entry.Id).ToList())
+        int closed = 0;
+        foreach (EntryDocument? entry in All.OrderByDescending(entry => entry.Id).ToList())
         {
-            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
+            bool isFree =
+                entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
                 || (entry.Category == Definitions.RaceCategory.FRIEND && entry.Payment is null);
-            if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept) Drop(entry);
+            if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept)
+                Drop(entry);
         }
     }
 
     /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing.</summary>
-    private static bool IsFree(int category) => category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
-        or Definitions.RaceCategory.UGC_TEST or Definitions.RaceCategory.UGC_FREE;
+    private static bool IsFree(int category) =>
+        category
+            is Definitions.RaceCategory.PRACTICE
+                or Definitions.RaceCategory.TEST_RUN
+                or Definitions.RaceCategory.UGC_TEST
+                or Definitions.RaceCategory.UGC_FREE;
 
     private void Count(EntryDocument entry)
     {
         request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
-        if (entry.Category is Definitions.RaceCategory.FRIEND or Definitions.RaceCategory.TEAM_COURSE
-            or Definitions.RaceCategory.TEAM_BATTLE_HIJACK
-            && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay) return;
+        if (
+            entry.Category
+                is Definitions.RaceCategory.FRIEND
+                    or Definitions.RaceCategory.TEAM_COURSE
+                    or Definitions.RaceCategory.TEAM_BATTLE_HIJACK
+            && request.Counters.Use("races.counted", request.Calendar.Window("day", request.Now).Period) > CountedADay
+        )
+            return;
         request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
-        if (entry.Landings > 0) request.Happenings.Raise("race.landing", entry.Landings);
-        if (!entry.HasWon || entry.Rows.Count == 1) return;
+        if (entry.Landings > 0)
+            request.Happenings.Raise("race.landing", entry.Landings);
+        if (!entry.HasWon || entry.Rows.Count == 1)
+            return;
         request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
         request.Happenings.Raise("race.win");
     }
@@ -184,21 +223,24 @@ public sealed class RaceEntries(Request request)
     public void Drop(Document race)
     {
         m_store.Delete(race);
-        if (m_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film) m_store.Delete(film);
+        if (m_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film)
+            m_store.Delete(film);
     }
 
     /// <summary>A record as it is stored.</summary>
     public static byte[] Pack(RaceResultRecord record)
     {
         using MemoryStream packed = new();
-        using (BrotliStream brotli = new(packed, CompressionLevel.Fastest)) brotli.Write(Json.WriteBytes(record));
+        using (BrotliStream brotli = new(packed, CompressionLevel.Fastest))
+            brotli.Write(Json.WriteBytes(record));
         return packed.ToArray();
     }
 
     public static RaceResultRecord Unpack(byte[] packed)
     {
         using MemoryStream text = new();
-        using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress)) brotli.CopyTo(text);
+        using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress))
+            brotli.CopyTo(text);
         return Json.Read<RaceResultRecord>(text.GetBuffer().AsSpan(0, (int)text.Length))!;
     }
 }

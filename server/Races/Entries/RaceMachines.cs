@@ -12,15 +12,20 @@ public sealed class RaceMachines(Request request)
     /// <param name="lent">A team mate's body for this race.</param>
     public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null)
     {
-        var document = request.Store.Find<MachineDocument>(request.UserId, machineId)
+        MachineDocument document = request.Store.Find<MachineDocument>(request.UserId, machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
-        var battery = Battery(batteryItemId);
-        var machine = m_machines.Record(document, lent);
-        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
-            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
+        int battery = Battery(batteryItemId);
+        Machine machine = m_machines.Record(document, lent);
+        request.Require(
+            MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
+        );
         machine.addParamItemIdList = [battery];
-        return new Starter(machine, request.Player.Name,
-            MachineBuild.OfPlayer(RaceCatalogue.Default, m_machines.Values(document, battery, lent), machine.machinePartsSettingList))
+        return new Starter(
+            machine,
+            request.Player.Name,
+            MachineBuild.OfPlayer(RaceCatalogue.Default, m_machines.Values(document, battery, lent), machine.machinePartsSettingList)
+        )
         {
             OldBest = Best(bestOf)?.Time ?? -1,
         };
@@ -28,23 +33,44 @@ public sealed class RaceMachines(Request request)
 
     /// <summary>What a battery costs: the standard cells come with the machine.</summary>
     public static List<SimpleItem> BatteryPrice(int batteryItemId) =>
-        batteryItemId is 0 or MachineBuild.StandardCells ? [] : [new SimpleItem { itemId = batteryItemId, quantity = 1, rarity = 1 }];
+        batteryItemId is 0 or MachineBuild.StandardCells
+            ? []
+            :
+            [
+                new SimpleItem
+                {
+                    itemId = batteryItemId,
+                    quantity = 1,
+                    rarity = 1,
+                },
+            ];
 
     public BestDocument? Best(long of) => request.Store.Find<BestDocument>(request.UserId, of);
 
     /// <summary>Keeps the time of a finished run when it is the best; true for a new record.</summary>
     public bool KeepBest(long of, EntryDocument entry)
     {
-        if (!entry.HasFinished || (Best(of) is { } best && best.Time <= entry.OwnRow.time)) return false;
-        request.Store.Save(new BestDocument { Owner = request.UserId, Id = of, Time = entry.OwnRow.time, MachineName = entry.MachineName,
-            Parts = entry.Parts, At = request.Now });
+        if (!entry.HasFinished || (Best(of) is { } best && best.Time <= entry.OwnRow.time))
+            return false;
+        request.Store.Save(
+            new BestDocument
+            {
+                Owner = request.UserId,
+                Id = of,
+                Time = entry.OwnRow.time,
+                MachineName = entry.MachineName,
+                Parts = entry.Parts,
+                At = request.Now,
+            }
+        );
         request.Store.SetScore(CourseRecords.BoardOf(of), request.UserId, entry.OwnRow.time);
         return true;
     }
 
     private int Battery(int itemId)
     {
-        if (itemId == 0) return MachineBuild.StandardCells;
+        if (itemId == 0)
+            return MachineBuild.StandardCells;
         // The cells of long runs are only for races that hand them out.
         request.Require(itemId is MachineBuild.StandardCells or MachineBuild.PowerCells, ErrorCode.GAME_RACE_ENTRY_FAILED_BY_ANY_REASON);
         return itemId;

@@ -6,14 +6,21 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public sealed class FriendRaces : CommandGroup, IRaceSource
 {
-    private const int EntryOpen = 30 * 60, Lifetime = 60 * 60;
+    private const int EntryOpen = 30 * 60,
+        Lifetime = 60 * 60;
     private const int PollEvery = 3000;
     private const int MostCode = 9999;
 
     /// <summary>Rooms of one host, besides the newest, that nobody has entered.</summary>
     private const int MostEmpty = 3;
 
-    private enum RoomStatus { WaitStart = 0, CloseEntry = 1, Start = 2, WaitEntry = 3 }
+    private enum RoomStatus
+    {
+        WaitStart = 0,
+        CloseEntry = 1,
+        Start = 2,
+        WaitEntry = 3,
+    }
 
     public string Word => "friend";
 
@@ -29,16 +36,27 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         request.Require(body.roomCode is >= 0 and <= MostCode, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         // A room can't take another room's course: they could lead round in a circle.
         request.Require(!body.raceUniqueId.StartsWith(Word + ":", StringComparison.Ordinal), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
-        var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
-        var rooms = request.Store.All<FriendRoomDocument>(0);
+        RaceInfo race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
+        List<FriendRoomDocument> rooms = request.Store.All<FriendRoomDocument>(0);
         // Keys are few: whoever opens one room after the other gives the empty ones back.
-        foreach (var old in rooms.Where(old => !IsAlive(request, old)).Concat(rooms.Where(old => IsAlive(request, old)
-            && old.Host == request.UserId && old.Code != body.roomCode && old.Entrants.Count == 0).SkipLast(MostEmpty)).ToList())
+        foreach (
+            FriendRoomDocument? old in rooms
+                .Where(old => !IsAlive(request, old))
+                .Concat(
+                    rooms
+                        .Where(old =>
+                            IsAlive(request, old) && old.Host == request.UserId && old.Code != body.roomCode && old.Entrants.Count == 0
+                        )
+                        .SkipLast(MostEmpty)
+                )
+                .ToList()
+        )
             request.Service<RaceEntries>().Drop(old);
-        var room = FindRoom(request, body.roomCode);
+        FriendRoomDocument? room = FindRoom(request, body.roomCode);
         request.Require(room is null || room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         // After its race the same code opens a new room.
-        if (room is { Rows.Count: > 0 }) room = null;
+        if (room is { Rows.Count: > 0 })
+            room = null;
         if (room is null)
         {
             room = new FriendRoomDocument
@@ -59,10 +77,12 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/join")]
     public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
     {
-        var room = FindRoom(request, body.roomCode);
-        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
-            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
-        var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
+        FriendRoomDocument? room = FindRoom(request, body.roomCode);
+        request.Require(
+            room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
+            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM
+        );
+        bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
         return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
     }
@@ -71,25 +91,32 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     /// show.</summary>
     public EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
-        var room = FindRoom(request, body.raceUniqueId);
-        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
-            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
-        var entries = request.Service<RaceEntries>();
-        if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before) return entries.Get(before.EntryId);
+        FriendRoomDocument? room = FindRoom(request, body.raceUniqueId);
+        request.Require(
+            room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
+            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM
+        );
+        RaceEntries entries = request.Service<RaceEntries>();
+        if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before)
+            return entries.Get(before.EntryId);
         request.Require(room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
 
-        var race = Course(request, room) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
-        var own = request.Service<RaceMachines>().Own(body.machineId, 0, race.course!.courseId);
-        var entry = entries.Enter(Plan(race, room, own, []));
-        room.Entrants.Add(new FriendEntrant
-        {
-            UserId = request.UserId,
-            EntryId = entry.Id,
-            Name = own.Name,
-            Machine = own.Machine,
-            Values = request.Service<Garage.Machines>().Values(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!)
-                .ToDictionary(value => value.Unit.raceParam, value => value.Total),
-        });
+        RaceInfo race = Course(request, room) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        Starter own = request.Service<RaceMachines>().Own(body.machineId, 0, race.course!.courseId);
+        EntryDocument entry = entries.Enter(Plan(race, room, own, []));
+        room.Entrants.Add(
+            new FriendEntrant
+            {
+                UserId = request.UserId,
+                EntryId = entry.Id,
+                Name = own.Name,
+                Machine = own.Machine,
+                Values = request
+                    .Service<Garage.Machines>()
+                    .Values(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!)
+                    .ToDictionary(value => value.Unit.raceParam, value => value.Total),
+            }
+        );
         request.Store.Save(room);
         return entry;
     }
@@ -97,7 +124,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/close")]
     public ApiTavrinResponseRaceFriendClose Close(Request request, ApiTavrinRequestRaceFriendClose body)
     {
-        var room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         request.Require(room.Entrants.Any(entrant => entrant.UserId == room.Host), ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY);
         Run(request, room);
@@ -107,14 +134,16 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     [Command("race/friend/wait")]
     public ApiTavrinResponseRaceFriendWait Wait(Request request, ApiTavrinRequestRaceFriendWait body)
     {
-        var room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
-        if (request.Now >= room.OpenedAt + EntryOpen) Run(request, room);
+        FriendRoomDocument room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        if (request.Now >= room.OpenedAt + EntryOpen)
+            Run(request, room);
         ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery, raceFriendRoomList = [Record(request, room)] };
-        if (room.Rows.Count == 0 || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own) return answer;
+        if (room.Rows.Count == 0 || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own)
+            return answer;
 
-        var entries = request.Service<RaceEntries>();
-        var entry = entries.Get(own.EntryId);
-        var record = entries.Film(room);
+        RaceEntries entries = request.Service<RaceEntries>();
+        EntryDocument entry = entries.Get(own.EntryId);
+        RaceResultRecord record = entries.Film(room);
         if (entry.Payment is null)
         {
             // The times of the room hold everybody's reaction already.
@@ -124,30 +153,46 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
         answer.raceEntryList = [entry.Record()];
         answer.raceResultDataList = [record];
-        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId,
-            awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane) }];
+        answer.raceResultAnalyzeWaitList =
+        [
+            new RaceResultAnalyzeWait
+            {
+                raceResultId = record.raceResultId,
+                awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane),
+            },
+        ];
         return answer;
     }
 
     private void Run(Request request, FriendRoomDocument room)
     {
-        if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race) return;
-        List<Starter> starters = [.. room.Entrants.Select(entrant =>
-            new Starter(entrant.Machine, entrant.Name,
-            MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList))
-        {
-            Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
-        })];
-        if (RaceCatalogue.Default.Courses.TryGetValue(race.course!.courseId, out var course))
+        if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race)
+            return;
+        List<Starter> starters =
+        [
+            .. room.Entrants.Select(entrant => new Starter(
+                entrant.Machine,
+                entrant.Name,
+                MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList)
+            )
+            {
+                Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
+            }),
+        ];
+        if (RaceCatalogue.Default.Courses.TryGetValue(race.course!.courseId, out CatalogueCourse? course))
         {
             double[] strengths = [0.2, 0.4, 0, 0.6];
-            var jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
-            starters.AddRange(Server.Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf))
-                .Select(rival => Server.Rivals.Make(rival, jumps, (250, 700))));
+            bool jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
+            starters.AddRange(
+                Server
+                    .Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf))
+                    .Select(rival => Server.Rivals.Make(rival, jumps, (250, 700)))
+            );
         }
-        var seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
-        var result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
-        for (var i = 0; i < room.Entrants.Count; i++) room.Entrants[i].Lane = result.Record.raceRecordList[i].startLane;
+        ulong seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
+        ComputedRace result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
+        for (int i = 0; i < room.Entrants.Count; i++)
+            room.Entrants[i].Lane = result.Record.raceRecordList[i].startLane;
         room.Rows = result.Rows;
         request.Store.Save(room);
         request.Service<RaceEntries>().Keep(room, result.Record);
@@ -155,23 +200,27 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         static (int, int) Reaction(EntryDocument? entry) => (Math.Max(0, entry?.Reaction ?? 0), Math.Max(0, entry?.Reaction ?? 0));
     }
 
-    private static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) => new()
-    {
-        Category = Definitions.RaceCategory.FRIEND,
-        RaceId = IdOf(room),
-        Name = race.name,
-        Course = race.course!,
-        Laps = race.laps,
-        Own = own,
-        Rivals = others,
-        StartLane = 0,
-    };
+    private static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) =>
+        new()
+        {
+            Category = Definitions.RaceCategory.FRIEND,
+            RaceId = IdOf(room),
+            Name = race.name,
+            Course = race.course!,
+            Laps = race.laps,
+            Own = own,
+            Rivals = others,
+            StartLane = 0,
+        };
 
     private static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
 
     private static FriendRoomDocument? FindRoom(Request request, string raceId) =>
-        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && request.Store.Find<FriendRoomDocument>(0, id) is { } room
-        && IsAlive(request, room) ? room : null;
+        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
+        && request.Store.Find<FriendRoomDocument>(0, id) is { } room
+        && IsAlive(request, room)
+            ? room
+            : null;
 
     private static FriendRoomDocument? FindRoom(Request request, int code) =>
         request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
@@ -183,7 +232,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private static int Places(Request request, FriendRoomDocument room) =>
         Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track
-        ? track.Lanes : 0;
+            ? track.Lanes
+            : 0;
 
     private static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
     {
@@ -195,7 +245,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     private static RaceFriendRoom Record(Request request, FriendRoomDocument room)
     {
-        var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
+        bool isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         RaceInfo? race = Course(request, room);
         return new RaceFriendRoom
         {
@@ -206,7 +256,11 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             isClosedPermission = room.Host == request.UserId && isIn && room.Rows.Count == 0 ? 1 : 0,
             maxEntryCount = Places(request, room),
             nowEntryCount = room.Entrants.Count,
-            raceFriendStatus = (int)(room.Rows.Count > 0 ? RoomStatus.Start : isIn ? RoomStatus.WaitStart : RoomStatus.WaitEntry),
+            raceFriendStatus = (int)(
+                room.Rows.Count > 0 ? RoomStatus.Start
+                : isIn ? RoomStatus.WaitStart
+                : RoomStatus.WaitEntry
+            ),
             closeAtTimestamp = room.OpenedAt + EntryOpen,
             course = race?.course,
             laps = race?.laps ?? 0,

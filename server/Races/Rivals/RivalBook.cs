@@ -22,9 +22,20 @@ public sealed class RivalBook
     public RivalBook(Economy economy)
     {
         // Times in 1/100 s, one a level.
-        m_times = economy.Rows("rivals.times").SelectMany(row => row["times"].EnumerateArray().Select((time, level) =>
-            (Course: row.Int("courseId"), Rival: new RivalChoice(row.Int("stageId"), row.Int("rival"), level + 1),
-            Time: time.GetDouble() / 100)))
+        m_times = economy
+            .Rows("rivals.times")
+            .SelectMany(row =>
+                row["times"]
+                    .EnumerateArray()
+                    .Select(
+                        (time, level) =>
+                            (
+                                Course: row.Int("courseId"),
+                                Rival: new RivalChoice(row.Int("stageId"), row.Int("rival"), level + 1),
+                                Time: time.GetDouble() / 100
+                            )
+                    )
+            )
             .ToLookup(row => row.Course, row => (row.Rival, row.Time));
     }
 
@@ -32,38 +43,62 @@ public sealed class RivalBook
     public List<RivalChoice> Nearest(int courseId, IEnumerable<double> times)
     {
         List<RivalChoice> chosen = [];
-        foreach (var time in times)
+        foreach (double time in times)
         {
-            chosen.Add(m_times[courseId].Where(row =>
-                !chosen.Any(before => before.StageId == row.Rival.StageId && before.Rival == row.Rival.Rival))
-                .MinBy(row => Math.Abs(row.Time - time)).Rival);
+            chosen.Add(
+                m_times[courseId]
+                    .Where(row => !chosen.Any(before => before.StageId == row.Rival.StageId && before.Rival == row.Rival.Rival))
+                    .MinBy(row => Math.Abs(row.Time - time))
+                    .Rival
+            );
         }
         return chosen;
     }
 
     /// <summary>Every machine that is known on a course, the fastest first.</summary>
-    public IEnumerable<MachineSheet> On(int courseId) => m_times[courseId].Where(row => row.Rival.Level == 1).OrderBy(row => row.Time)
-        .Select(row => m_catalogue.Stages[row.Rival.StageId].Rivals[row.Rival.Rival].Machine);
+    public IEnumerable<MachineSheet> On(int courseId) =>
+        m_times[courseId]
+            .Where(row => row.Rival.Level == 1)
+            .OrderBy(row => row.Time)
+            .Select(row => m_catalogue.Stages[row.Rival.StageId].Rivals[row.Rival.Rival].Machine);
 
     /// <summary>How far a rival of some strength has come with awakening; 0 = not at all.</summary>
-    public static int AwakenedAt(double strength) => strength >= 1.12 ? WithDrum : strength >= 1.05 ? 2 : strength >= 0.84 ? 1 : 0;
+    public static int AwakenedAt(double strength) =>
+        strength >= 1.12 ? WithDrum
+        : strength >= 1.05 ? 2
+        : strength >= 0.84 ? 1
+        : 0;
 
     /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
-    public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null,
-        int battery = MachineBuild.StandardCells, int awakened = 0)
+    public Starter Make(
+        RivalChoice choice,
+        bool jumpCourse,
+        (int Min, int Max) reaction,
+        CatalogueRival? face = null,
+        int battery = MachineBuild.StandardCells,
+        int awakened = 0
+    )
     {
-        var stage = m_catalogue.Stages[choice.StageId];
-        var rival = stage.Rivals[choice.Rival];
+        CatalogueStage stage = m_catalogue.Stages[choice.StageId];
+        CatalogueRival rival = stage.Rivals[choice.Rival];
         face ??= rival;
-        var settings = MachineBuild.Settings(rival.Machine, stage.PartsRarity);
+        List<MachinePartsSetting> settings = MachineBuild.Settings(rival.Machine, stage.PartsRarity);
         // They drive without body skills; an explicit empty slot tells status panels so, too.
         settings.First(setting => setting.positionId == Definitions.PositionId.BODY).parts!.bodySkillList = [new BodySkillSlot()];
-        if (awakened > 0) settings.First(setting => setting.positionId == Definitions.PositionId.MOTOR).parts!.awakeningSkillList =
-            [new AwakeningSkillSlot { skillId = s_awakened[awakened], skillLevel = 1 }];
+        if (awakened > 0)
+            settings.First(setting => setting.positionId == Definitions.PositionId.MOTOR).parts!.awakeningSkillList =
+            [
+                new AwakeningSkillSlot { skillId = s_awakened[awakened], skillLevel = 1 },
+            ];
         if (awakened == WithDrum && !settings.Exists(setting => setting.positionId == Definitions.PositionId.EXTRA_PARTS))
-            settings.Add(new MachinePartsSetting { positionId = Definitions.PositionId.EXTRA_PARTS,
-            parts = new MachineParts { partsId = ShortWay.Drum, rarity = stage.PartsRarity } });
-        var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
+            settings.Add(
+                new MachinePartsSetting
+                {
+                    positionId = Definitions.PositionId.EXTRA_PARTS,
+                    parts = new MachineParts { partsId = ShortWay.Drum, rarity = stage.PartsRarity },
+                }
+            );
+        List<MachineValue> values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
         Machine machine = new()
         {
             machineId = face.MachineId,
@@ -72,10 +107,16 @@ public sealed class RivalBook
             machinePartsSettingList = settings,
             addParamItemIdList = [battery],
             classLevel = new ClassLevel(),
-            userDisplayData = new UserDisplayData { trophyId = NpcTrophy, trophyCount = 1,
-                myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID },
+            userDisplayData = new UserDisplayData
+            {
+                trophyId = NpcTrophy,
+                trophyCount = 1,
+                myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
+            },
         };
-        return new Starter(machine, face.Name, MachineBuild.OfRival(m_catalogue, settings, battery, choice.Level, jumpCourse)) { Reaction =
-            reaction };
+        return new Starter(machine, face.Name, MachineBuild.OfRival(m_catalogue, settings, battery, choice.Level, jumpCourse))
+        {
+            Reaction = reaction,
+        };
     }
 }

@@ -11,13 +11,13 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("season/info")]
     public ApiTavrinResponseSeasonInfo Info(Request request)
     {
-        var seasons = request.Service<Seasons>();
-        var card = seasons.Card;
-        var week = seasons.Now;
-        var plan = seasons.Plan;
-        var slots = seasons.Slots(card, week);
-        var place = seasons.Place(card);
-        var lines = plan.Lines;
+        Seasons seasons = request.Service<Seasons>();
+        SeasonCardDocument card = seasons.Card;
+        SeasonWeek week = seasons.Now;
+        SeasonPlan plan = seasons.Plan;
+        List<SeasonSlot> slots = seasons.Slots(card, week);
+        int place = seasons.Place(card);
+        (int Promoted, int Demoted) lines = plan.Lines;
         return new ApiTavrinResponseSeasonInfo
         {
             seasonId = week.Id,
@@ -26,11 +26,18 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             lastAt = week.End,
             finalAggregateStartAt = week.CountingAt,
             classLevel = plan.Classes[card.Class].Record,
-            classRanking = [new SeasonClassRankingTop { rank = place, rankingPromotedLine = lines.Promoted,
-                rankingDemotedLine = lines.Demoted, seasonClassLevelUp = seasons.NextClass(card) - card.Class }],
+            classRanking =
+            [
+                new SeasonClassRankingTop
+                {
+                    rank = place,
+                    rankingPromotedLine = lines.Promoted,
+                    rankingDemotedLine = lines.Demoted,
+                    seasonClassLevelUp = seasons.NextClass(card) - card.Class,
+                },
+            ],
             racerPoint = card.RacerPoint,
-            remainingRacerPointToNextLevel = Math.Max(0,
-                (int)seasons.ClassBoard(card).Top(lines.Promoted)[^1].Result - card.RacerPoint),
+            remainingRacerPointToNextLevel = Math.Max(0, (int)seasons.ClassBoard(card).Top(lines.Promoted)[^1].Result - card.RacerPoint),
             isExistNextClassLevel = card.Class < plan.Classes.Count - 1,
             seasonPoint = card.Miles,
             numberOfJoinedRace = card.Runs,
@@ -51,8 +58,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("race/official/raceList")]
     public ApiTavrinResponseRaceOfficialRaceList Races(Request request)
     {
-        var seasons = request.Service<Seasons>();
-        var next = seasons.Next ?? seasons.Slots(seasons.Card, seasons.Now)[^1];
+        Seasons seasons = request.Service<Seasons>();
+        SeasonSlot next = seasons.Next ?? seasons.Slots(seasons.Card, seasons.Now)[^1];
         return new ApiTavrinResponseRaceOfficialRaceList
         {
             issetAutoEntry = seasons.Card.Machine is not null,
@@ -73,32 +80,44 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("race/official/autoEntry/machineInfo")]
     public ApiTavrinResponseRaceOfficialAutoEntryMachineInfo Machine(Request request)
     {
-        var card = request.Service<Seasons>().Card;
-        return new ApiTavrinResponseRaceOfficialAutoEntryMachineInfo { machine = card.Machine ?? new Machine(),
-            customizeInstanceList = card.Customizes, styleLevelOverLimitCount = card.OverLimit };
+        SeasonCardDocument card = request.Service<Seasons>().Card;
+        return new ApiTavrinResponseRaceOfficialAutoEntryMachineInfo
+        {
+            machine = card.Machine ?? new Machine(),
+            customizeInstanceList = card.Customizes,
+            styleLevelOverLimitCount = card.OverLimit,
+        };
     }
 
     [Command("season/raceList")]
     public ApiTavrinResponseSeasonRaceList Timetable(Request request)
     {
-        var seasons = request.Service<Seasons>();
-        var cards = request.Store.All<SeasonCardDocument>(request.UserId)
-            .Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
+        Seasons seasons = request.Service<Seasons>();
+        var cards = request
+            .Store.All<SeasonCardDocument>(request.UserId)
+            .Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1)
+            .OrderByDescending(card => card.Id)
+            .ToList();
         return new ApiTavrinResponseSeasonRaceList
         {
-            raceList = [.. cards.Select(card =>
-            {
-                var week = seasons.Plan.Season((int)card.Id);
-                return new SeasonRace
+            raceList =
+            [
+                .. cards.Select(card =>
                 {
-                    seasonDisplayNumber = week.Id,
-                    firstAt = week.Start,
-                    lastAt = week.End,
-                    tab = card == seasons.Card ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
-                        : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
-                    raceScheduleList = Schedule(request, card, week),
-                };
-            })],
+                    SeasonWeek week = seasons.Plan.Season((int)card.Id);
+                    return new SeasonRace
+                    {
+                        seasonDisplayNumber = week.Id,
+                        firstAt = week.Start,
+                        lastAt = week.End,
+                        tab =
+                            card == seasons.Card
+                                ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
+                                : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
+                        raceScheduleList = Schedule(request, card, week),
+                    };
+                }),
+            ],
         };
     }
 
@@ -106,8 +125,13 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
         _ = request.Service<Seasons>().Card;
-        List<EntryDocument> open = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is null
-            && entry.Category == Definitions.RaceCategory.OFFICIAL).TakeLast(MostUnconfirmed)];
+        List<EntryDocument> open =
+        [
+            .. request
+                .Service<RaceEntries>()
+                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
+                .TakeLast(MostUnconfirmed),
+        ];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
@@ -119,24 +143,30 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("season/result")]
     public ApiTavrinResponseSeasonResult Result(Request request, ApiTavrinRequestSeasonResult body)
     {
-        var seasons = request.Service<Seasons>();
-        var plan = seasons.Plan;
-        var card = request.Store.Find<SeasonCardDocument>(request.UserId, body.seasonId);
+        Seasons seasons = request.Service<Seasons>();
+        SeasonPlan plan = seasons.Plan;
+        SeasonCardDocument? card = request.Store.Find<SeasonCardDocument>(request.UserId, body.seasonId);
         request.Require(card is not null && card.Id < seasons.Card.Id && card.Runs > 0, ErrorCode.GAME_SEASON_NOT_FOUND_USER_SEASON_RESULT);
-        var week = plan.Season((int)card.Id);
-        var next = seasons.NextClass(card);
-        var rank = seasons.TimePlace(card);
-        List<SimpleItem> first = [.. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next)
-            .SelectMany(step => step.FirstReward)];
-        List<SimpleItem> usual = [.. plan.Classes[card.Class].Reward,
-            .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList)];
-        var isFirstLook = !card.Shown;
+        SeasonWeek week = plan.Season((int)card.Id);
+        int next = seasons.NextClass(card);
+        int rank = seasons.TimePlace(card);
+        List<SimpleItem> first =
+        [
+            .. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward),
+        ];
+        List<SimpleItem> usual =
+        [
+            .. plan.Classes[card.Class].Reward,
+            .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList),
+        ];
+        bool isFirstLook = !card.Shown;
         if (isFirstLook)
         {
             card.Shown = true;
             request.Store.Save(card);
             request.Ledger.Give(first.Concat(usual));
-            if (seasons.Place(card) == 1) request.Happenings.Raise("season.rank1");
+            if (seasons.Place(card) == 1)
+                request.Happenings.Raise("season.rank1");
         }
         return new ApiTavrinResponseSeasonResult
         {
@@ -166,12 +196,12 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("season/classRankingList")]
     public ApiTavrinResponseSeasonClassRankingList ClassRanking(Request request, ApiTavrinRequestSeasonClassRankingList body)
     {
-        var seasons = request.Service<Seasons>();
-        var card = seasons.Card;
-        var week = seasons.Now;
-        var board = seasons.ClassBoard(card);
-        var own = board.Place(card.RacerPoint);
-        var (top, near) = board.Pages(own, body.searchList, Line);
+        Seasons seasons = request.Service<Seasons>();
+        SeasonCardDocument card = seasons.Card;
+        SeasonWeek week = seasons.Now;
+        Board board = seasons.ClassBoard(card);
+        int own = board.Place(card.RacerPoint);
+        (List<SeasonClassRanking>? top, List<SeasonClassRanking>? near) = board.Pages(own, body.searchList, Line);
         return new ApiTavrinResponseSeasonClassRankingList
         {
             name = week.Name,
@@ -188,18 +218,25 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             peripheralRankingList = near,
         };
 
-        static SeasonClassRanking Line(BoardLine line) => new() { rank = line.Place, racerPoint = (int)line.Result,
-            profileId = line.ProfileId, userName = line.Name, userDisplayData = line.Display };
+        static SeasonClassRanking Line(BoardLine line) =>
+            new()
+            {
+                rank = line.Place,
+                racerPoint = (int)line.Result,
+                profileId = line.ProfileId,
+                userName = line.Name,
+                userDisplayData = line.Display,
+            };
     }
 
     [Command("season/nationalRankingList")]
     public ApiTavrinResponseSeasonNationalRankingList NationalRanking(Request request, ApiTavrinRequestSeasonNationalRankingList body)
     {
-        var seasons = request.Service<Seasons>();
-        var week = seasons.Now;
-        var board = seasons.TimeBoard(seasons.Card);
-        var own = seasons.Card.BestTime > 0 ? board.Place(seasons.Card.BestTime) : 0;
-        var (top, near) = board.Pages(own, body.searchList, line => line.Time);
+        Seasons seasons = request.Service<Seasons>();
+        SeasonWeek week = seasons.Now;
+        Board board = seasons.TimeBoard(seasons.Card);
+        int own = seasons.Card.BestTime > 0 ? board.Place(seasons.Card.BestTime) : 0;
+        (List<TimeAttackRank>? top, List<TimeAttackRank>? near) = board.Pages(own, body.searchList, line => line.Time);
         return new ApiTavrinResponseSeasonNationalRankingList
         {
             name = week.Name,
@@ -216,49 +253,78 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     [Command("season/nationalRankingRewardList")]
     public ApiTavrinResponseSeasonNationalRankingRewardList NationalPrizes(Request request)
     {
-        var week = request.Service<Seasons>().Now;
-        return new ApiTavrinResponseSeasonNationalRankingRewardList { name = week.Name, seasonDisplayNumber = week.Id, firstAt = week.Start,
-            lastAt = week.End, rewardItemList = Prizes() };
+        SeasonWeek week = request.Service<Seasons>().Now;
+        return new ApiTavrinResponseSeasonNationalRankingRewardList
+        {
+            name = week.Name,
+            seasonDisplayNumber = week.Id,
+            firstAt = week.Start,
+            lastAt = week.End,
+            rewardItemList = Prizes(),
+        };
     }
 
     /// <summary>The parts of the machines that are fastest on this season's course.</summary>
     [Command("season/partsTrendRankingList")]
     public ApiTavrinResponseSeasonPartsTrendRankingList Trend(Request request)
     {
-        var machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
+        IEnumerable<MachineSheet> machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
         return new ApiTavrinResponseSeasonPartsTrendRankingList
         {
-            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => PlaceOf(part.Key))
-                .OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
-            {
-                positionId = position.Key,
-                rankingList = [.. MostUsed(position.Select(part => part.Value))
-                    .Select(one => new SeasonPartsTrendPositionRankingDetail { rank = one.Rank, partsId = one.Id })],
-            })],
-            bodySkillRankingList = [.. MostUsed(machines.SelectMany(machine => machine.Parts)
-                .Where(part => part.Key == Definitions.PositionId.BODY).Select(part => RaceTables.Default.DefaultBodySkill(part.Value))
-                .Where(skill => skill > 0))
-                .Select(one => new SeasonPartsTrendBodySkillRanking { rank = one.Rank, bodySkillId = one.Id })],
+            positionRankingList =
+            [
+                .. machines
+                    .SelectMany(machine => machine.Parts)
+                    .GroupBy(part => PlaceOf(part.Key))
+                    .OrderBy(position => position.Key)
+                    .Select(position => new SeasonPartsTrendPositionRanking
+                    {
+                        positionId = position.Key,
+                        rankingList =
+                        [
+                            .. MostUsed(position.Select(part => part.Value))
+                                .Select(one => new SeasonPartsTrendPositionRankingDetail { rank = one.Rank, partsId = one.Id }),
+                        ],
+                    }),
+            ],
+            bodySkillRankingList =
+            [
+                .. MostUsed(
+                        machines
+                            .SelectMany(machine => machine.Parts)
+                            .Where(part => part.Key == Definitions.PositionId.BODY)
+                            .Select(part => RaceTables.Default.DefaultBodySkill(part.Value))
+                            .Where(skill => skill > 0)
+                    )
+                    .Select(one => new SeasonPartsTrendBodySkillRanking { rank = one.Rank, bodySkillId = one.Id }),
+            ],
         };
 
         // Accessories are one kind of place, whichever of them carries one.
-        static int PlaceOf(int position) =>
-            MachinePositions.IsAccessoryPosition(position) ? Definitions.PositionId.ACCESSORY : position;
+        static int PlaceOf(int position) => MachinePositions.IsAccessoryPosition(position) ? Definitions.PositionId.ACCESSORY : position;
         static IEnumerable<(int Rank, int Id)> MostUsed(IEnumerable<int> ids) =>
             ids.CountBy(id => id).OrderByDescending(one => one.Value).ThenBy(one => one.Key).Take(5).Select((one, i) => (i + 1, one.Key));
     }
 
     private List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)
     {
-        var seasons = request.Service<Seasons>();
-        var run = request.Service<RaceEntries>().All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL)
-            .DistinctBy(entry => entry.RaceId).ToDictionary(entry => entry.RaceId);
-        var next = card == seasons.Card ? seasons.Next?.StartAt : null;
+        Seasons seasons = request.Service<Seasons>();
+        var run = request
+            .Service<RaceEntries>()
+            .All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL)
+            .DistinctBy(entry => entry.RaceId)
+            .ToDictionary(entry => entry.RaceId);
+        long? next = card == seasons.Card ? seasons.Next?.StartAt : null;
         List<SeasonRaceSchedule> schedule = [];
-        foreach (var slot in seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next))
+        foreach (SeasonSlot slot in seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next))
         {
-            SeasonRaceSchedule row = new() { raceIndex = slot.Index, startAt = slot.StartAt, deadlineAt = slot.DeadlineAt };
-            if (run.TryGetValue(SeasonRaces.IdOf(card.Id, slot), out var entry))
+            SeasonRaceSchedule row = new()
+            {
+                raceIndex = slot.Index,
+                startAt = slot.StartAt,
+                deadlineAt = slot.DeadlineAt,
+            };
+            if (run.TryGetValue(SeasonRaces.IdOf(card.Id, slot), out EntryDocument? entry))
             {
                 row.machineName = entry.MachineName;
                 row.startLane = entry.OwnLane;
@@ -274,7 +340,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             }
             else
             {
-                var isEntered = card.Machine is not null && card.EnteredAt <= slot.DeadlineAt;
+                bool isEntered = card.Machine is not null && card.EnteredAt <= slot.DeadlineAt;
                 row.machineName = isEntered ? card.Machine!.name : "";
                 row.startLane = isEntered ? ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL) : 0;
                 row.status = isEntered ? Definitions.Season.RACE_SCHEDULE_ENTRY : Definitions.Season.RACE_SCHEDULE_NOT_ENTRY;
@@ -285,18 +351,34 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     }
 
     private List<RangeRewardItem> Prizes() =>
-        [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row =>
-        new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
-        simpleItemList = row.Items("simpleItemList") })];
+        [
+            .. Server
+                .Economy.Rows("season.nationalRanking.reward")
+                .Select(row => new RangeRewardItem
+                {
+                    type = row.Int("type"),
+                    minValue = row.Int("minValue"),
+                    maxValue = row.Int("maxValue"),
+                    simpleItemList = row.Items("simpleItemList"),
+                }),
+        ];
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        var seasons = request.Service<Seasons>();
-        if (seasons.Card.Machine is null) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
-            Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY);
-        var open = request.Service<RaceEntries>().All.Count(entry => entry.Payment is null
-            && entry.Category == Definitions.RaceCategory.OFFICIAL);
-        if (open > 0) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
-            Definitions.Badge.RULE_NATIONAL_CAP_RESULT, open);
+        Seasons seasons = request.Service<Seasons>();
+        if (seasons.Card.Machine is null)
+            yield return BadgeCommands.Mark(
+                Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+                Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY
+            );
+        int open = request
+            .Service<RaceEntries>()
+            .All.Count(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL);
+        if (open > 0)
+            yield return BadgeCommands.Mark(
+                Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+                Definitions.Badge.RULE_NATIONAL_CAP_RESULT,
+                open
+            );
     }
 }

@@ -7,10 +7,23 @@ public readonly record struct SeasonSlot(int Index, long StartAt)
 }
 
 /// <summary>A class of the season cup and what its racers are like.</summary>
-public sealed record SeasonClass(int Step, int ClassId, int Level, string Image, double Strength, List<SimpleItem> Reward,
-    List<SimpleItem> FirstReward)
+public sealed record SeasonClass(
+    int Step,
+    int ClassId,
+    int Level,
+    string Image,
+    double Strength,
+    List<SimpleItem> Reward,
+    List<SimpleItem> FirstReward
+)
 {
-    public ClassLevel Record => new() { classId = ClassId, level = Level, image = Image };
+    public ClassLevel Record =>
+        new()
+        {
+            classId = ClassId,
+            level = Level,
+            image = Image,
+        };
 }
 
 /// <summary>A week of races on one course.</summary>
@@ -38,19 +51,42 @@ public sealed class SeasonPlan
     {
         m_calendar = calendar;
         m_courses = Numbers(economy.Value("season.courses"));
-        Classes = [.. economy.Rows("season.classes").Select((row, step) => new SeasonClass(
-            step, row.Int("classId"), row.Int("level"), row.Text("image"), row.Number("share"), row.Items("seasonReward"),
-            row.Items("firstTimeReward")))];
+        Classes =
+        [
+            .. economy
+                .Rows("season.classes")
+                .Select(
+                    (row, step) =>
+                        new SeasonClass(
+                            step,
+                            row.Int("classId"),
+                            row.Int("level"),
+                            row.Text("image"),
+                            row.Number("share"),
+                            row.Items("seasonReward"),
+                            row.Items("firstTimeReward")
+                        )
+                ),
+        ];
         RacerPoints = Numbers(economy.Value("season.racerPoint"));
         RetiredPoints = economy.Int("season.retired");
         MilesFinish = economy.Int("season.miles.finish");
         MilesRetired = economy.Int("season.miles.retired");
         MilesPlace = Numbers(economy.Value("season.miles.place"));
         Size = economy.Int("season.ranking.size");
-        m_steps = [.. economy.Value("season.ranking.steps").EnumerateArray()
-            .Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
-        MileRewards = [.. economy.Rows("season.mileRewards")
-            .Select(row => new PointReward { point = row.Int("point"), itemList = row.Items("itemList") })];
+        m_steps =
+        [
+            .. economy
+                .Value("season.ranking.steps")
+                .EnumerateArray()
+                .Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32())),
+        ];
+        MileRewards =
+        [
+            .. economy
+                .Rows("season.mileRewards")
+                .Select(row => new PointReward { point = row.Int("point"), itemList = row.Items("itemList") }),
+        ];
     }
 
     public IReadOnlyList<SeasonClass> Classes { get; }
@@ -76,7 +112,7 @@ public sealed class SeasonPlan
     /// <summary>Classes that a place moves its racer; who raced too little doesn't fall.</summary>
     public int Steps(int place, int races)
     {
-        var steps = m_steps.First(step => place >= step.From && (place <= step.To || step == m_steps[^1])).Steps;
+        int steps = m_steps.First(step => place >= step.From && (place <= step.To || step == m_steps[^1])).Steps;
         return steps < 0 && races < 20 ? 0 : steps;
     }
 
@@ -85,15 +121,21 @@ public sealed class SeasonPlan
 
     private SeasonWeek Week(int number)
     {
-        var monday = number * 7L + 4;
+        long monday = number * 7L + 4;
         List<SeasonSlot> slots = [];
-        for (var day = monday; day < monday + 7; day++)
+        for (long day = monday; day < monday + 7; day++)
         {
-            foreach (var hour in s_hours) slots.Add(new SeasonSlot(slots.Count + 1, m_calendar.At(day, hour)));
+            foreach (int hour in s_hours)
+                slots.Add(new SeasonSlot(slots.Count + 1, m_calendar.At(day, hour)));
         }
-        var id = Math.Max(1, number - FirstWeek + 1);
-        return new SeasonWeek(id, m_calendar.At(monday, 4), m_calendar.At(monday + 7, 4),
-            RaceCatalogue.Default.Courses[m_courses[id % m_courses.Length]], slots);
+        int id = Math.Max(1, number - FirstWeek + 1);
+        return new SeasonWeek(
+            id,
+            m_calendar.At(monday, 4),
+            m_calendar.At(monday + 7, 4),
+            RaceCatalogue.Default.Courses[m_courses[id % m_courses.Length]],
+            slots
+        );
     }
 
     private static int[] Numbers(System.Text.Json.JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];

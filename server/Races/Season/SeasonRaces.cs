@@ -13,28 +13,42 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        var parts = raceId.Split(':');
-        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1
-            || season > Server.Seasons.At(request.Now).Id) return null;
+        string[] parts = raceId.Split(':');
+        if (
+            parts.Length != 3
+            || !int.TryParse(parts[1], out int season)
+            || !long.TryParse(parts[2], out long startAt)
+            || season < 1
+            || season > Server.Seasons.At(request.Now).Id
+        )
+            return null;
         return Info(request, Server.Seasons.Season(season), new SeasonSlot(0, startAt));
     }
 
     public RacePayment Pay(Request request, EntryDocument entry)
     {
-        var seasons = request.Service<Seasons>();
-        var plan = seasons.Plan;
-        var card = request.Store.Find<SeasonCardDocument>(request.UserId, long.Parse(entry.RaceId.Split(':')[1]));
-        if (card is null) return new RacePayment();
+        Seasons seasons = request.Service<Seasons>();
+        SeasonPlan plan = seasons.Plan;
+        SeasonCardDocument? card = request.Store.Find<SeasonCardDocument>(request.UserId, long.Parse(entry.RaceId.Split(':')[1]));
+        if (card is null)
+            return new RacePayment();
 
-        var streak = card.BestStreak;
-        var (racer, season, points, onPodium, prizes) = Count(plan, card, entry.OwnRow, entry.Rows.Count);
+        int streak = card.BestStreak;
+        (AddLevelUpPointInfo? racer, AddLevelUpPointInfo? season, int points, bool onPodium, List<SimpleItem>? prizes) = Count(
+            plan,
+            card,
+            entry.OwnRow,
+            entry.Rows.Count
+        );
         request.Store.Save(card);
         // Others see it before the player looks at a ranking.
         seasons.ClassBoard(card);
         seasons.TimeBoard(card);
         request.Happenings.Raise("season.run");
-        if (entry.HasWon) request.Happenings.Raise("season.win");
-        if (onPodium) request.Happenings.Raise("season.podium");
+        if (entry.HasWon)
+            request.Happenings.Raise("season.win");
+        if (onPodium)
+            request.Happenings.Raise("season.podium");
         request.Ledger.Give(prizes);
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
         return new RacePayment
@@ -51,28 +65,33 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     /// <summary>Adds a race to a season.</summary>
     /// <param name="own">The player's line in the result.</param>
     internal static (AddLevelUpPointInfo Racer, AddLevelUpPointInfo Season, int Points, bool OnPodium, List<SimpleItem> Prizes) Count(
-        SeasonPlan plan, SeasonCardDocument card, RaceResultMachine own, int racers)
+        SeasonPlan plan,
+        SeasonCardDocument card,
+        RaceResultMachine own,
+        int racers
+    )
     {
-        var (place, hasFinished) = (own.position - 1, own.time > 0);
-        var points = hasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
-        var miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
+        (int place, bool hasFinished) = (own.position - 1, own.time > 0);
+        int points = hasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
+        int miles = hasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
         // Nobody stands on a podium without having left somebody behind.
-        var onPodium = hasFinished && own.position <= Podium && own.position < racers;
-        var racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image);
-        var season = Miles(plan, card.Miles, miles);
+        bool onPodium = hasFinished && own.position <= Podium && own.position < racers;
+        AddLevelUpPointInfo racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image);
+        AddLevelUpPointInfo season = Miles(plan, card.Miles, miles);
         card.Runs++;
         card.RacerPoint += points;
         card.Miles += miles;
         card.Wins += hasFinished && place == 0 ? 1 : 0;
         card.Streak = onPodium ? card.Streak + 1 : 0;
         card.BestStreak = Math.Max(card.BestStreak, card.Streak);
-        if (hasFinished && (card.BestTime == 0 || own.time < card.BestTime)) card.BestTime = own.time;
+        if (hasFinished && (card.BestTime == 0 || own.time < card.BestTime))
+            card.BestTime = own.time;
         return (racer, season, points, onPodium, [.. season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList)]);
     }
 
     internal static RaceInfo Info(Request request, SeasonWeek week, SeasonSlot slot)
     {
-        var best = request.Service<RaceMachines>().Best(week.Course.CourseId);
+        BestDocument? best = request.Service<RaceMachines>().Best(week.Course.CourseId);
         return new RaceInfo
         {
             id = slot.Index,
@@ -87,7 +106,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             isExistNextSchedule = slot.StartAt < week.Slots[^1].StartAt,
             myCourseRecord = RaceTimes.Text(best?.Time ?? -1),
             myCourseRecordRank = request.Store.Find<SeasonCardDocument>(request.UserId, week.Id) is { } card
-                ? request.Service<Seasons>().TimePlace(card) : 0,
+                ? request.Service<Seasons>().TimePlace(card)
+                : 0,
             course = week.Course.Record(),
         };
     }
@@ -98,7 +118,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
 
     private static AddLevelUpPointInfo Gain(int before, int points, string image)
     {
-        var gain = PointGains.Single(before, points);
+        AddLevelUpPointInfo gain = PointGains.Single(before, points);
         gain.levelUpList[0].image = image;
         return gain;
     }
@@ -106,9 +126,10 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     /// <summary>The mile rewards are the levels of this gauge.</summary>
     private static AddLevelUpPointInfo Miles(SeasonPlan plan, int before, int miles)
     {
-        var rewards = plan.MileRewards;
+        IReadOnlyList<PointReward> rewards = plan.MileRewards;
         int Level(int points) => 1 + rewards.Count(reward => reward.point <= points);
-        int from = Level(before), to = Level(before + miles);
+        int from = Level(before),
+            to = Level(before + miles);
         return new AddLevelUpPointInfo
         {
             addPoint = miles,
@@ -117,14 +138,31 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
             level = to,
             totalPoint = before + miles,
             isExistNextLevel = to <= rewards.Count,
-            levelUpList = [.. Enumerable.Range(from, to - from + 1).Select(level =>
-            {
-                var start = level == 1 ? 0 : rewards[level - 2].point;
-                return level > rewards.Count
-                    ? new LevelUpInfo { level = level, totalPoint = start, nextPoint = -1, nextTotalPoint = -1 }
-                    : new LevelUpInfo { level = level, totalPoint = start, nextPoint = rewards[level - 1].point - start,
-                        nextTotalPoint = rewards[level - 1].point, addItemList = rewards[level - 1].itemList };
-            })],
+            levelUpList =
+            [
+                .. Enumerable
+                    .Range(from, to - from + 1)
+                    .Select(level =>
+                    {
+                        int start = level == 1 ? 0 : rewards[level - 2].point;
+                        return level > rewards.Count
+                            ? new LevelUpInfo
+                            {
+                                level = level,
+                                totalPoint = start,
+                                nextPoint = -1,
+                                nextTotalPoint = -1,
+                            }
+                            : new LevelUpInfo
+                            {
+                                level = level,
+                                totalPoint = start,
+                                nextPoint = rewards[level - 1].point - start,
+                                nextTotalPoint = rewards[level - 1].point,
+                                addItemList = rewards[level - 1].itemList,
+                            };
+                    }),
+            ],
         };
     }
 }

@@ -9,7 +9,8 @@ public sealed class Seasons(Request request)
     private const long ExtraRaceAfter = 120;
 
     /// <summary>What a race makes the next rivals stronger or weaker: the player wins three of five that he finishes.</summary>
-    private const double AfterWin = 0.06, AfterDefeat = -0.09;
+    private const double AfterWin = 0.06,
+        AfterDefeat = -0.09;
 
     /// <summary>Races that can wait to be seen; older ones are only counted.</summary>
     private const int MostUnseen = 12;
@@ -36,11 +37,13 @@ public sealed class Seasons(Request request)
     {
         get
         {
-            if (m_current is not null) return m_current;
-            var week = Now;
+            if (m_current is not null)
+                return m_current;
+            SeasonWeek week = Now;
             LetOthersRace(week);
             m_current = Finish(week);
-            if (m_current?.Id != week.Id) Run(m_current = Begin(week, m_current, isAway: false), week);
+            if (m_current?.Id != week.Id)
+                Run(m_current = Begin(week, m_current, isAway: false), week);
             return m_current;
         }
     }
@@ -55,8 +58,11 @@ public sealed class Seasons(Request request)
 
     /// <summary>The next race: of who is entered the one that starts next, of anybody else the next one to enter. Nothing once the last one
     /// is over.</summary>
-    public SeasonSlot? Next => Slots(Card, Now).Where(slot => (Card.Machine is null ? slot.DeadlineAt : slot.StartAt) > request.Now)
-        .Cast<SeasonSlot?>().FirstOrDefault();
+    public SeasonSlot? Next =>
+        Slots(Card, Now)
+            .Where(slot => (Card.Machine is null ? slot.DeadlineAt : slot.StartAt) > request.Now)
+            .Cast<SeasonSlot?>()
+            .FirstOrDefault();
 
     /// <summary>The timetable with the player's extra races, numbered as they come.</summary>
     public List<SeasonSlot> Slots(SeasonCardDocument card, SeasonWeek week) =>
@@ -65,16 +71,18 @@ public sealed class Seasons(Request request)
     /// <summary>Leaves a machine entered for all races to come, as it is now.</summary>
     public void Enter(long machineId)
     {
-        var card = Card;
-        var next = Next;
+        SeasonCardDocument card = Card;
+        SeasonSlot? next = Next;
         request.Require(next is not null, ErrorCode.GAME_RACE_ALREADY_PAST_ENTRY_DEADLINE_AT);
         request.Require(card.Machine is null || request.Now < next.Value.DeadlineAt, ErrorCode.GAME_RACE_ALREADY_PAST_ENTRY_DEADLINE_AT);
-        var machines = request.Service<Machines>();
-        var document = request.Store.Find<MachineDocument>(request.UserId, machineId)
+        Machines machines = request.Service<Machines>();
+        MachineDocument document = request.Store.Find<MachineDocument>(request.UserId, machineId)
             ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
-        var machine = machines.Record(document);
-        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
-            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
+        Machine machine = machines.Record(document);
+        request.Require(
+            MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION
+        );
         card.Machine = machine;
         card.Values = machines.Values(document).ToDictionary(value => value.Unit.raceParam, value => value.Total);
         card.Customizes = machines.Customizes(document);
@@ -93,14 +101,22 @@ public sealed class Seasons(Request request)
     /// race as the days go by.</summary>
     public Board ClassBoard(SeasonCardDocument card)
     {
-        if (!m_classes.TryGetValue(card.Id, out var board))
+        if (!m_classes.TryGetValue(card.Id, out Board? board))
         {
-            var league = request.UserId / m_plan.Size;
-            var run = m_plan.Season((int)card.Id).Slots.Count(slot => slot.StartAt <= request.Now);
-            m_classes[card.Id] = board = new Board(request, $"season:{card.Id}:{card.Class}:{league}",
-                request.Server.People.Pick(Chance.Mix(request.Server.WorldSeed, "season", card.Id, card.Class, league),
-                m_plan.Classes[card.Class].Strength, m_plan.Size).Select(person => (person, (long)(run * Usual(person)))),
-                places: m_plan.Size);
+            long league = request.UserId / m_plan.Size;
+            int run = m_plan.Season((int)card.Id).Slots.Count(slot => slot.StartAt <= request.Now);
+            m_classes[card.Id] = board = new Board(
+                request,
+                $"season:{card.Id}:{card.Class}:{league}",
+                request
+                    .Server.People.Pick(
+                        Chance.Mix(request.Server.WorldSeed, "season", card.Id, card.Class, league),
+                        m_plan.Classes[card.Class].Strength,
+                        m_plan.Size
+                    )
+                    .Select(person => (person, (long)(run * Usual(person)))),
+                places: m_plan.Size
+            );
         }
         board.Enter(card.RacerPoint);
         return board;
@@ -115,27 +131,32 @@ public sealed class Seasons(Request request)
     /// <summary>Everybody's best times of a season.</summary>
     public Board TimeBoard(SeasonCardDocument card)
     {
-        var course = m_plan.Season((int)card.Id).Course;
+        CatalogueCourse course = m_plan.Season((int)card.Id).Course;
         Board board = new(request, $"season:{card.Id}:time", request.Server.People.TimesOn(course), isTime: true);
-        if (card.BestTime > 0) board.Enter(card.BestTime);
+        if (card.BestTime > 0)
+            board.Enter(card.BestTime);
         return board;
     }
 
     public int Place(SeasonCardDocument card) => card.End?.Place ?? ClassBoard(card).Place(card.RacerPoint);
 
-    public int TimePlace(SeasonCardDocument card) =>
-        card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);
+    public int TimePlace(SeasonCardDocument card) => card.End?.TimePlace ?? (card.BestTime > 0 ? TimeBoard(card).Place(card.BestTime) : 0);
 
     /// <summary>The class in which the next season is raced.</summary>
-    public int NextClass(SeasonCardDocument card) => card.End?.Class
+    public int NextClass(SeasonCardDocument card) =>
+        card.End?.Class
         ?? (card.Runs == 0 ? card.Class : Math.Clamp(card.Class + m_plan.Steps(Place(card), card.Runs), 0, m_plan.Classes.Count - 1));
 
     /// <summary>Who is entered needn't be there: before places are settled, the machines of absent players run what they have
     /// left.</summary>
     private void LetOthersRace(SeasonWeek week)
     {
-        foreach (var (other, _) in request.Store.ScoresFrom(Entered, 0, 0, MostOthers + 1).Where(line => line.Owner != request.UserId
-            && line.Score < week.Id).Take(MostOthers))
+        foreach (
+            (long other, long _) in request
+                .Store.ScoresFrom(Entered, 0, 0, MostOthers + 1)
+                .Where(line => line.Owner != request.UserId && line.Score < week.Id)
+                .Take(MostOthers)
+        )
             new Request(request.Server, request.Store, other, request.Host).Service<Seasons>().Finish(week);
     }
 
@@ -143,26 +164,33 @@ public sealed class Seasons(Request request)
     private SeasonCardDocument? Finish(SeasonWeek week)
     {
         // A wrong date may have made cards of later seasons. They wait until their time comes.
-        var card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= week.Id);
-        if (card is null) return null;
+        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(request.UserId).FindLast(card => card.Id <= week.Id);
+        if (card is null)
+            return null;
         Run(card, m_plan.Season((int)card.Id));
-        if (card.Id < week.Id) CloseRaces();
+        if (card.Id < week.Id)
+            CloseRaces();
         while (card.Machine is not null && card.Id < week.Id - 1)
         {
-            var missed = m_plan.Season((int)card.Id + 1);
+            SeasonWeek missed = m_plan.Season((int)card.Id + 1);
             card = Begin(missed, card, isAway: true);
             Count(card, missed);
         }
-        if (card.Machine is not null) request.Store.SetScore(Entered, request.UserId, week.Id);
+        if (card.Machine is not null)
+            request.Store.SetScore(Entered, request.UserId, week.Id);
         return card;
     }
 
     /// <summary>What wasn't looked at counts all the same before places are final.</summary>
     private void CloseRaces()
     {
-        var entries = request.Service<RaceEntries>();
-        foreach (var open in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
-            .ToList()) entries.Close(open);
+        RaceEntries entries = request.Service<RaceEntries>();
+        foreach (
+            EntryDocument? open in entries
+                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
+                .ToList()
+        )
+            entries.Close(open);
     }
 
     /// <summary>Settles the season before and begins the next one.</summary>
@@ -178,7 +206,10 @@ public sealed class Seasons(Request request)
             Owner = request.UserId,
             Id = week.Id,
             Class = before is null ? 0 : NextClass(before),
-            BestClass = before is null ? -1 : before.Runs == 0 ? before.BestClass : Math.Max(before.BestClass, NextClass(before)),
+            BestClass =
+                before is null ? -1
+                : before.Runs == 0 ? before.BestClass
+                : Math.Max(before.BestClass, NextClass(before)),
             SettledUntil = request.Now,
             Away = isAway ? 1 + (before?.Away ?? 0) : 0,
         };
@@ -196,13 +227,14 @@ public sealed class Seasons(Request request)
     /// <summary>Runs a whole season that the player has missed. Nobody can watch its races any more.</summary>
     private void Count(SeasonCardDocument card, SeasonWeek week)
     {
-        if (card.Machine is null) return;
-        var rivals = Rivals(card, week);
+        if (card.Machine is null)
+            return;
+        List<Starter> rivals = Rivals(card, week);
         List<SimpleItem> prizes = [];
-        foreach (var slot in week.Slots.Where(slot => slot.StartAt < week.CountingAt))
+        foreach (SeasonSlot slot in week.Slots.Where(slot => slot.StartAt < week.CountingAt))
         {
-            var race = RaceRecorder.Run(RaceCatalogue.Default, Race(card, week, slot, rivals), SeedOf(card, slot), 0);
-            var row = RaceOrder.Rank(race.Rows, race.OwnLane, 0).First(row => row.startLane == race.OwnLane);
+            ComputedRace race = RaceRecorder.Run(RaceCatalogue.Default, Race(card, week, slot, rivals), SeedOf(card, slot), 0);
+            RaceResultMachine row = RaceOrder.Rank(race.Rows, race.OwnLane, 0).First(row => row.startLane == race.OwnLane);
             prizes.AddRange(SeasonRaces.Count(m_plan, card, row, race.Rows.Count).Prizes);
         }
         card.SettledUntil = week.CountingAt;
@@ -215,50 +247,76 @@ public sealed class Seasons(Request request)
     /// <summary>Runs the races that have started since the last look.</summary>
     private void Run(SeasonCardDocument card, SeasonWeek week)
     {
-        List<SeasonSlot> due = [.. Slots(card, week)
-            .Where(slot => slot.StartAt > card.SettledUntil && slot.StartAt <= request.Now && slot.StartAt < week.CountingAt)];
-        if (due.Count == 0) return;
+        List<SeasonSlot> due =
+        [
+            .. Slots(card, week)
+                .Where(slot => slot.StartAt > card.SettledUntil && slot.StartAt <= request.Now && slot.StartAt < week.CountingAt),
+        ];
+        if (due.Count == 0)
+            return;
         card.SettledUntil = due[^1].StartAt;
         request.Store.Save(card);
-        if (card.Machine is null) return;
+        if (card.Machine is null)
+            return;
 
-        var entries = request.Service<RaceEntries>();
-        foreach (var slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
+        RaceEntries entries = request.Service<RaceEntries>();
+        foreach (SeasonSlot slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
         {
-            var id = request.Store.NextId<EntryDocument>(0, everywhere: true);
-            var entry = entries.Keep(Race(card, week, slot, Rivals(card, week)), id, SeedOf(card, slot), slot.StartAt);
+            long id = request.Store.NextId<EntryDocument>(0, everywhere: true);
+            EntryDocument entry = entries.Keep(Race(card, week, slot, Rivals(card, week)), id, SeedOf(card, slot), slot.StartAt);
             entry.Reaction = 0;
             request.Store.Save(entry);
             // Leaving the track says nothing about the others.
-            if (entry.HasFinished) card.Form += entry.HasWon ? AfterWin : AfterDefeat;
+            if (entry.HasFinished)
+                card.Form += entry.HasWon ? AfterWin : AfterDefeat;
         }
         request.Store.Save(card);
-        foreach (var old in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
-            .SkipLast(MostUnseen).ToList()) entries.Close(old);
+        foreach (
+            EntryDocument? old in entries
+                .All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL)
+                .SkipLast(MostUnseen)
+                .ToList()
+        )
+            entries.Close(old);
     }
 
     private List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
-        var strength = m_plan.Classes[card.Class].Strength + card.Form;
-        var jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
+        double strength = m_plan.Classes[card.Class].Strength + card.Form;
+        bool jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
-        return [.. request.Server.Rivals.Nearest(week.Course.CourseId,
-            spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more)))
-            .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: RivalBook.AwakenedAt(strength)), card))];
+        return
+        [
+            .. request
+                .Server.Rivals.Nearest(
+                    week.Course.CourseId,
+                    spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more))
+                )
+                .Select(rival =>
+                    Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: RivalBook.AwakenedAt(strength)), card)
+                ),
+        ];
     }
 
-    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) => new()
-    {
-        Category = Definitions.RaceCategory.OFFICIAL,
-        RaceId = SeasonRaces.IdOf(card.Id, slot),
-        Name = week.Name,
-        Course = week.Course.Record(),
-        Laps = week.Course.Laps,
-        Own = new Starter(Classed(card), request.Player.Name, MachineBuild.OfValues(RaceCatalogue.Default, card.Values,
-            card.Machine!.machinePartsSettingList)) { OldBest = card.BestTime > 0 ? card.BestTime : -1 },
-        Rivals = rivals,
-        StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
-    };
+    private RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) =>
+        new()
+        {
+            Category = Definitions.RaceCategory.OFFICIAL,
+            RaceId = SeasonRaces.IdOf(card.Id, slot),
+            Name = week.Name,
+            Course = week.Course.Record(),
+            Laps = week.Course.Laps,
+            Own = new Starter(
+                Classed(card),
+                request.Player.Name,
+                MachineBuild.OfValues(RaceCatalogue.Default, card.Values, card.Machine!.machinePartsSettingList)
+            )
+            {
+                OldBest = card.BestTime > 0 ? card.BestTime : -1,
+            },
+            Rivals = rivals,
+            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
+        };
 
     private Machine Classed(SeasonCardDocument card)
     {

@@ -3,40 +3,60 @@ namespace Tavrin.Server.Races;
 /// <summary>The ranking that the last stage of a fair keeps, counted on the last day.</summary>
 public sealed class FairRanking : CommandGroup
 {
-    private const int Day = 86400, Hour = 3600;
-    private const int Others = 200, Listed = Others + 1, Best = 10;
+    private const int Day = 86400,
+        Hour = 3600;
+    private const int Others = 200,
+        Listed = Others + 1,
+        Best = 10;
 
-    private enum Phase { Open = 1, Counting = 2, Result = 3 }
+    private enum Phase
+    {
+        Open = 1,
+        Counting = 2,
+        Result = 3,
+    }
 
     /// <summary>Open until the last day of the week; an hour of counting, then the result.</summary>
-    public static TimeAttackStage Stage(WorldMap map, MapDocument standing, Window window) => new()
-    {
-        raceWorldStageId = map.Stages[^1].raceWorldStageId,
-        openedAt = window.Start,
-        closedAt = window.End - Day,
-        aggregateClosedAt = window.End - Day + Hour,
-        resultConfirmationClosedAt = window.End,
-        status = standing.RankingSeen ? 2 : standing.RankedTime > 0 ? 1 : 0,
-    };
+    public static TimeAttackStage Stage(WorldMap map, MapDocument standing, Window window) =>
+        new()
+        {
+            raceWorldStageId = map.Stages[^1].raceWorldStageId,
+            openedAt = window.Start,
+            closedAt = window.End - Day,
+            aggregateClosedAt = window.End - Day + Hour,
+            resultConfirmationClosedAt = window.End,
+            status =
+                standing.RankingSeen ? 2
+                : standing.RankedTime > 0 ? 1
+                : 0,
+        };
 
     /// <summary>Keeps a better time until the counting ends.</summary>
     public static void Keep(Request request, WorldMap map, MapDocument standing, EntryDocument entry)
     {
-        if (map.OpenAt(request.Calendar, entry.At) is not { } window || !entry.HasFinished) return;
-        var stage = Stage(map, standing, window);
-        if (entry.At >= stage.closedAt || request.Now >= stage.aggregateClosedAt
-            || (standing.RankedTime > 0 && standing.RankedTime <= entry.OwnRow.time)) return;
+        if (map.OpenAt(request.Calendar, entry.At) is not { } window || !entry.HasFinished)
+            return;
+        TimeAttackStage stage = Stage(map, standing, window);
+        if (
+            entry.At >= stage.closedAt
+            || request.Now >= stage.aggregateClosedAt
+            || (standing.RankedTime > 0 && standing.RankedTime <= entry.OwnRow.time)
+        )
+            return;
         standing.RankedTime = entry.OwnRow.time;
         BoardOf(request, map, standing).Enter(standing.RankedTime);
     }
 
     [Command("race/world/timeAttackRanking/overallRank")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(Request request,
-        ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(
+        Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body
+    )
     {
-        var (map, standing, phase) = Find(request, body.raceWorldStageId);
-        var board = BoardOf(request, map, standing);
-        if (standing.RankedTime > 0) board.Enter(standing.RankedTime);
+        (WorldMap? map, MapDocument? standing, Phase phase) = Find(request, body.raceWorldStageId);
+        Board board = BoardOf(request, map, standing);
+        if (standing.RankedTime > 0)
+            board.Enter(standing.RankedTime);
         List<TimeAttackRank> lines = [.. board.Top(Listed).Select(line => line.Time)];
         return new ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank
         {
@@ -46,51 +66,78 @@ public sealed class FairRanking : CommandGroup
             thresholdRank = Best,
             thresholdTime = lines[Best - 1].time,
             timeAttackRankList = lines,
-            topRankParts = [.. Server.Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0])
-                .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
-                .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity })],
+            topRankParts =
+            [
+                .. Server
+                    .Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0])
+                    .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
+                    .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity }),
+            ],
             eventStatus = (int)phase,
         };
     }
 
     [Command("race/world/timeAttackRanking/selfRank")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank OwnRank(Request request,
-        ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank OwnRank(
+        Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank body
+    )
     {
-        var (map, standing, _) = Find(request, body.raceWorldStageId);
+        (WorldMap? map, MapDocument? standing, Phase _) = Find(request, body.raceWorldStageId);
         return new ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank { rank = Rank(request, map, standing) };
     }
 
     [Command("race/world/timeAttackRanking/remunerationContent")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(Request request,
-        ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body) => new()
-    {
-        rewardItemList = [.. Server.Economy.Rows("world.fairTimeAttack.reward")
-            .Select(row => new RangeRewardItem { type = 1, minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
-            simpleItemList = row.Items("simpleItemList") })],
-    };
+    public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(
+        Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body
+    ) =>
+        new()
+        {
+            rewardItemList =
+            [
+                .. Server
+                    .Economy.Rows("world.fairTimeAttack.reward")
+                    .Select(row => new RangeRewardItem
+                    {
+                        type = 1,
+                        minValue = row.Int("minValue"),
+                        maxValue = row.Int("maxValue"),
+                        simpleItemList = row.Items("simpleItemList"),
+                    }),
+            ],
+        };
 
     /// <summary>Gives the prize once the result stands; an empty list when there is nothing to give.</summary>
     [Command("race/world/timeAttackRanking/rewardConfirmation")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation TakePrize(Request request,
-        ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation TakePrize(
+        Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation body
+    )
     {
-        var (map, standing, phase) = Find(request, body.raceWorldStageId);
+        (WorldMap? map, MapDocument? standing, Phase phase) = Find(request, body.raceWorldStageId);
         if (phase != Phase.Result || standing.RankingSeen || standing.RankedTime == 0)
             return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation();
-        return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList =
-            request.Ledger.Give(Settle(request, map, standing).Prizes) };
+        return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation
+        {
+            rewardList = request.Ledger.Give(Settle(request, map, standing).Prizes),
+        };
     }
 
     /// <summary>Prizes that nobody fetched before the fair closed come as presents.</summary>
     public override void Login(Request request, bool newDay)
     {
-        var week = request.Calendar.Window("week", request.Now).Number;
-        foreach (var standing in request.Store.All<MapDocument>(request.UserId)
-            .Where(standing => standing.RankedTime > 0 && !standing.RankingSeen && standing.Period < week).ToList())
+        long week = request.Calendar.Window("week", request.Now).Number;
+        foreach (
+            MapDocument? standing in request
+                .Store.All<MapDocument>(request.UserId)
+                .Where(standing => standing.RankedTime > 0 && !standing.RankingSeen && standing.Period < week)
+                .ToList()
+        )
         {
-            if (Server.World.Map(WorldProgress.MapOf(standing)) is not { } map) continue;
-            var (rank, prizes) = Settle(request, map, standing);
+            if (Server.World.Map(WorldProgress.MapOf(standing)) is not { } map)
+                continue;
+            (int rank, List<SimpleItem>? prizes) = Settle(request, map, standing);
             request.Presents.Send("TEXT_ID_PRESENT_FAIR_RANKING", prizes, 0, rank.ToString());
         }
     }
@@ -99,27 +146,46 @@ public sealed class FairRanking : CommandGroup
     {
         standing.RankingSeen = true;
         request.Store.Save(standing);
-        var rank = Rank(request, map, standing);
-        if (rank <= Best) request.Happenings.Raise("timeattack.top10");
-        if (rank == 1) request.Happenings.Raise("timeattack.rank1");
-        return (rank, [.. Server.Economy.Rows("world.fairTimeAttack.reward")
-            .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"))]);
+        int rank = Rank(request, map, standing);
+        if (rank <= Best)
+            request.Happenings.Raise("timeattack.top10");
+        if (rank == 1)
+            request.Happenings.Raise("timeattack.rank1");
+        return (
+            rank,
+            [
+                .. Server
+                    .Economy.Rows("world.fairTimeAttack.reward")
+                    .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue"))
+                    .SelectMany(row => row.Items("simpleItemList")),
+            ]
+        );
     }
 
     private (WorldMap Map, MapDocument Standing, Phase Phase) Find(Request request, int stageId)
     {
-        var progress = request.Service<WorldProgress>();
-        var map = Server.World.MapOf(stageId);
+        WorldProgress progress = request.Service<WorldProgress>();
+        WorldMap? map = Server.World.MapOf(stageId);
         request.Require(map is { IsFair: true } && progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
-        var standing = progress.Map(map);
-        var stage = Stage(map, standing, map.OpenAt(request.Calendar, request.Now)!.Value);
-        return (map, standing, request.Now < stage.closedAt ? Phase.Open : request.Now < stage.aggregateClosedAt ? Phase.Counting
-            : Phase.Result);
+        MapDocument standing = progress.Map(map);
+        TimeAttackStage stage = Stage(map, standing, map.OpenAt(request.Calendar, request.Now)!.Value);
+        return (
+            map,
+            standing,
+            request.Now < stage.closedAt ? Phase.Open
+            : request.Now < stage.aggregateClosedAt ? Phase.Counting
+            : Phase.Result
+        );
     }
 
     private static int Rank(Request request, WorldMap map, MapDocument standing) =>
         standing.RankedTime == 0 ? 0 : BoardOf(request, map, standing).Place(standing.RankedTime);
 
-    private static Board BoardOf(Request request, WorldMap map, MapDocument standing) => new(request, $"fair:{map.Id}:{standing.Period}",
-        request.Server.People.TimesOn(RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId], Others), isTime: true);
+    private static Board BoardOf(Request request, WorldMap map, MapDocument standing) =>
+        new(
+            request,
+            $"fair:{map.Id}:{standing.Period}",
+            request.Server.People.TimesOn(RaceCatalogue.Default.Courses[map.Stages[^1].raceCourseId], Others),
+            isTime: true
+        );
 }

@@ -9,12 +9,16 @@ internal static class LongRun
     /// <summary>Falls due with the last course of the series.</summary>
     public static List<SimpleItem> Rewards(GameServer server, EntryDocument entry, List<EntryDocument> series)
     {
-        var map = server.World.MapOf(WorldRaces.StageOf(entry.RaceId));
-        if (map is not { IsContinuous: true } || series.Count < map.Stages.Count
-            || WorldRaces.StageOf(entry.RaceId) != map.Stages[^1].raceWorldStageId) return [];
-        var total = series.Sum(run => run.HasFinished ? run.OwnRow.time : RetireTime(server)) / 1000.0;
+        WorldMap? map = server.World.MapOf(WorldRaces.StageOf(entry.RaceId));
+        if (
+            map is not { IsContinuous: true }
+            || series.Count < map.Stages.Count
+            || WorldRaces.StageOf(entry.RaceId) != map.Stages[^1].raceWorldStageId
+        )
+            return [];
+        double total = series.Sum(run => run.HasFinished ? run.OwnRow.time : RetireTime(server)) / 1000.0;
         List<SimpleItem> best = [];
-        foreach (var row in server.Economy.Rows("world.longRun.rewardByTotal"))
+        foreach (Economy.Row row in server.Economy.Rows("world.longRun.rewardByTotal"))
         {
             if (total <= series.Sum(run => RaceCatalogue.Default.Courses[run.CourseId].TimeOf(row.Number("totalShare"))))
                 best = row.Items("rewardList");

@@ -3,7 +3,8 @@ namespace Tavrin.Server.Races;
 /// <summary>Bonuses that hold in the World for a while: for new players and at weekends.</summary>
 public sealed class WorldBuffs(Request request)
 {
-    private const int Day = 86400, Once = 100;
+    private const int Day = 86400,
+        Once = 100;
 
     /// <summary>What holds now, each with the moment at which it ends.</summary>
     public List<RaceWorldBuffEvent> Events
@@ -11,19 +12,26 @@ public sealed class WorldBuffs(Request request)
         get
         {
             List<RaceWorldBuffEvent> events = [];
-            var since = request.Player.Since;
+            long since = request.Player.Since;
             Add(Definitions.World.BUFF_TYPE_EXP_UP, since + 7 * Day);
             Add(Definitions.World.BUFF_TYPE_STAMINA_HALF, since + 3 * Day);
-            var weekend = request.Calendar.Window("weekend", request.Now);
-            if (weekend.Start <= request.Now) Add(Definitions.World.BUFF_TYPE_COIN_UP, weekend.End);
+            Window weekend = request.Calendar.Window("weekend", request.Now);
+            if (weekend.Start <= request.Now)
+                Add(Definitions.World.BUFF_TYPE_COIN_UP, weekend.End);
             return events;
 
             void Add(int type, long until)
             {
-                if (request.Now >= until) return;
-                var value = request.Server.Economy.Rows("world.buffs").First(row => row.Int("buffType") == type).Int("value");
-                events.Add(new RaceWorldBuffEvent { closedTimestamp = until,
-                    worldBuffList = [new RaceWorldBuff { buffType = type, value = Once + value / Once }] });
+                if (request.Now >= until)
+                    return;
+                int value = request.Server.Economy.Rows("world.buffs").First(row => row.Int("buffType") == type).Int("value");
+                events.Add(
+                    new RaceWorldBuffEvent
+                    {
+                        closedTimestamp = until,
+                        worldBuffList = [new RaceWorldBuff { buffType = type, value = Once + value / Once }],
+                    }
+                );
             }
         }
     }
@@ -33,8 +41,9 @@ public sealed class WorldBuffs(Request request)
 
     /// <summary>The player saw the same bonuses before entering.</summary>
     public bool Are(List<RaceWorldBuff> seen) =>
-        seen.Select(buff => (buff.buffType, buff.value)).Order()
-        .SequenceEqual(Events.SelectMany(found => found.worldBuffList).Select(buff => (buff.buffType, buff.value)).Order());
+        seen.Select(buff => (buff.buffType, buff.value))
+            .Order()
+            .SequenceEqual(Events.SelectMany(found => found.worldBuffList).Select(buff => (buff.buffType, buff.value)).Order());
 
     /// <summary>Stamina after the bonus; a cost of 1 stays.</summary>
     public int Cost(int stamina) => stamina > 1 && Of(Definitions.World.BUFF_TYPE_STAMINA_HALF) is not null ? stamina / 2 : stamina;

@@ -8,46 +8,61 @@ public sealed class WorldCommands : CommandGroup
     private const int SkipMost = 50;
 
     [Command("race/world/mapList")]
-    public ApiTavrinResponseRaceWorldMapList Maps(Request request) => new()
-    {
-        worldMapList = [.. request.Service<WorldProgress>().Open.Select(map => Record(request, map))],
-        worldBuffEventList = request.Service<WorldBuffs>().Events,
-    };
+    public ApiTavrinResponseRaceWorldMapList Maps(Request request) =>
+        new()
+        {
+            worldMapList = [.. request.Service<WorldProgress>().Open.Select(map => Record(request, map))],
+            worldBuffEventList = request.Service<WorldBuffs>().Events,
+        };
 
     [Command("race/world/mapListByMapIds")]
-    public ApiTavrinResponseRaceWorldMapListByMapIds MapsByIds(Request request, ApiTavrinRequestRaceWorldMapListByMapIds body) => new()
-    {
-        worldMapList = [.. request.Service<WorldProgress>().Open.Where(map => body.mapIds.Contains(map.Id))
-            .Select(map => Record(request, map))],
-    };
+    public ApiTavrinResponseRaceWorldMapListByMapIds MapsByIds(Request request, ApiTavrinRequestRaceWorldMapListByMapIds body) =>
+        new()
+        {
+            worldMapList =
+            [
+                .. request.Service<WorldProgress>().Open.Where(map => body.mapIds.Contains(map.Id)).Select(map => Record(request, map)),
+            ],
+        };
 
     [Command("race/world/stageList")]
-    public ApiTavrinResponseRaceWorldStageList Stages(Request request, ApiTavrinRequestRaceWorldStageList body) => new()
-    {
-        worldStageList = [.. OpenMap(request, body.raceWorldMapId).Stages.Select(stage => Record(request, stage))],
-        worldBuffEventList = request.Service<WorldBuffs>().Events,
-    };
+    public ApiTavrinResponseRaceWorldStageList Stages(Request request, ApiTavrinRequestRaceWorldStageList body) =>
+        new()
+        {
+            worldStageList = [.. OpenMap(request, body.raceWorldMapId).Stages.Select(stage => Record(request, stage))],
+            worldBuffEventList = request.Service<WorldBuffs>().Events,
+        };
 
     [Command("race/world/continuousStageList")]
     public ApiTavrinResponseRaceWorldContinuousStageList Series(Request request, ApiTavrinRequestRaceWorldContinuousStageList body)
     {
-        var machines = request.Service<RaceMachines>();
-        var progress = request.Service<WorldProgress>();
+        RaceMachines machines = request.Service<RaceMachines>();
+        WorldProgress progress = request.Service<WorldProgress>();
         return new ApiTavrinResponseRaceWorldContinuousStageList
         {
             retireTime = LongRun.RetireTime(Server),
-            worldStageList = [.. OpenMap(request, body.raceWorldMapId).Stages.Select((stage, i) => new RaceWorldContinuousStage
-            {
-                raceWorldStageId = stage.raceWorldStageId,
-                stageNo = i + 1,
-                clearStatus = progress.HighestWon(stage.raceWorldStageId) > 0 ? 1 : 0,
-                raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
-                raceCategory = Definitions.RaceCategory.WORLD,
-                topRecord = (int)request.Service<CourseRecords>()
-                    .Of(RaceCatalogue.Default.Courses[stage.raceCourseId], stage.raceWorldStageId).Result,
-                myBestRecord = machines.Best(stage.raceWorldStageId)?.Time ?? -1,
-                course = RaceCatalogue.Default.Courses[stage.raceCourseId].Record(),
-            })],
+            worldStageList =
+            [
+                .. OpenMap(request, body.raceWorldMapId)
+                    .Stages.Select(
+                        (stage, i) =>
+                            new RaceWorldContinuousStage
+                            {
+                                raceWorldStageId = stage.raceWorldStageId,
+                                stageNo = i + 1,
+                                clearStatus = progress.HighestWon(stage.raceWorldStageId) > 0 ? 1 : 0,
+                                raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
+                                raceCategory = Definitions.RaceCategory.WORLD,
+                                topRecord = (int)
+                                    request
+                                        .Service<CourseRecords>()
+                                        .Of(RaceCatalogue.Default.Courses[stage.raceCourseId], stage.raceWorldStageId)
+                                        .Result,
+                                myBestRecord = machines.Best(stage.raceWorldStageId)?.Time ?? -1,
+                                course = RaceCatalogue.Default.Courses[stage.raceCourseId].Record(),
+                            }
+                    ),
+            ],
             worldBuffEventList = request.Service<WorldBuffs>().Events,
         };
     }
@@ -63,8 +78,10 @@ public sealed class WorldCommands : CommandGroup
     public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body)
     {
         ApiTavrinResponseRaceWorldGetAdvice answer = new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
-        if (Server.World.Stage(body.raceWorldStageId) is { } stage
-            && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out var course))
+        if (
+            Server.World.Stage(body.raceWorldStageId) is { } stage
+            && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out CatalogueCourse? course)
+        )
             answer.partsHintList = [.. PartsAdvice.Before(request, body.machineId, course.Record(), course.Laps).Select(RaceAdvice.Page)];
         return answer;
     }
@@ -73,50 +90,67 @@ public sealed class WorldCommands : CommandGroup
     [Command("race/world/skipRace")]
     public ApiTavrinResponseRaceWorldSkipRace Skip(Request request, ApiTavrinRequestRaceWorldSkipRace body)
     {
-        var stage = Server.World.Stage(WorldRaces.StageOf(body.raceUniqueId))
+        RaceWorldStageMaster stage = Server.World.Stage(WorldRaces.StageOf(body.raceUniqueId))
             ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
-        var map = OpenMap(request, stage.raceWorldMapId);
-        request.Require(map.DailyPlays == 0 && !map.IsContinuous && stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION,
-            ErrorCode.GAME_RACE_WORLD_CAN_NOT_SKIP_STAGE);
+        WorldMap map = OpenMap(request, stage.raceWorldMapId);
+        request.Require(
+            map.DailyPlays == 0 && !map.IsContinuous && stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION,
+            ErrorCode.GAME_RACE_WORLD_CAN_NOT_SKIP_STAGE
+        );
         request.Require(body.useSkipTicket is >= 1 and <= SkipMost, ErrorCode.GAME_RACE_WORLD_EXCEEDED_USE_SKIP_TICKET_MAX);
-        request.Require(request.Service<WorldProgress>().Stage(stage.raceWorldStageId).Won.Contains(body.level),
-            ErrorCode.GAME_RACE_WORLD_NOT_CLEARED_STAGE_LEVEL);
+        request.Require(
+            request.Service<WorldProgress>().Stage(stage.raceWorldStageId).Won.Contains(body.level),
+            ErrorCode.GAME_RACE_WORLD_NOT_CLEARED_STAGE_LEVEL
+        );
 
-        var buffs = request.Service<WorldBuffs>();
+        WorldBuffs buffs = request.Service<WorldBuffs>();
         request.Ledger.Pay(StaminaRules.ItemId, buffs.Cost(stage.costStamina) * body.useSkipTicket);
         request.Ledger.Pay(Server.Economy.Int("world.skip.itemId"), body.useSkipTicket);
-        var rewards = Server.World.Level(stage.raceWorldStageId, body.level)!.rewardList
-            .Where(reward => reward.raceRewardType is Definitions.RaceRewardType.WIN or Definitions.RaceRewardType.JOIN
-            or Definitions.RaceRewardType.RUN_COMPLETION_RATE)
+        IEnumerable<SimpleItem> rewards = Server
+            .World.Level(stage.raceWorldStageId, body.level)!
+            .rewardList.Where(reward =>
+                reward.raceRewardType
+                    is Definitions.RaceRewardType.WIN
+                        or Definitions.RaceRewardType.JOIN
+                        or Definitions.RaceRewardType.RUN_COMPLETION_RATE
+            )
             .Select(reward => new SimpleItem
             {
                 itemId = reward.itemId,
                 rarity = reward.rarity,
-                quantity = (reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP)
-                    : reward.quantity) * body.useSkipTicket,
+                quantity =
+                    (
+                        reward.itemId == Definitions.Item.MONEY_COIN
+                            ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP)
+                            : reward.quantity
+                    ) * body.useSkipTicket,
             });
         return new ApiTavrinResponseRaceWorldSkipRace
         {
             addItemList = request.Ledger.Give(RacePayment.Together(rewards)),
-            addExpPointInfo = request.Service<Experience>()
-                .Add(buffs.Raise(Server.World.Exp(stage.raceWorldStageId, body.level), Definitions.World.BUFF_TYPE_EXP_UP)
-                * body.useSkipTicket),
+            addExpPointInfo = request
+                .Service<Experience>()
+                .Add(
+                    buffs.Raise(Server.World.Exp(stage.raceWorldStageId, body.level), Definitions.World.BUFF_TYPE_EXP_UP)
+                        * body.useSkipTicket
+                ),
         };
     }
 
     private WorldMap OpenMap(Request request, int id)
     {
-        var map = Server.World.Map(id);
+        WorldMap? map = Server.World.Map(id);
         request.Require(map is not null && request.Service<WorldProgress>().IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_FOUND_MAP);
         return map;
     }
 
     private RaceWorldMap Record(Request request, WorldMap map)
     {
-        var progress = request.Service<WorldProgress>();
-        var standing = progress.Map(map);
-        var window = map.OpenAt(request.Calendar, request.Now)!.Value;
-        int levels = progress.LevelsOf(map), won = progress.LevelsWon(map);
+        WorldProgress progress = request.Service<WorldProgress>();
+        MapDocument standing = progress.Map(map);
+        Window window = map.OpenAt(request.Calendar, request.Now)!.Value;
+        int levels = progress.LevelsOf(map),
+            won = progress.LevelsWon(map);
         return new RaceWorldMap
         {
             raceWorldMapId = map.Id,
@@ -128,19 +162,28 @@ public sealed class WorldCommands : CommandGroup
             panelImageType = 1,
             panelImageId = "World_Panel_" + map.Id,
             backgroundImageId = map.Type is Definitions.World.WORLD_TYPE_NORMAL or Definitions.World.WORLD_TYPE_EVENT
-                ? "World_Board_" + map.Id : "",
+                ? "World_Board_" + map.Id
+                : "",
             playStatus = standing.LastStage > 0 ? Definitions.World.MAP_PLAY_STATUS_PLAYED : Definitions.World.MAP_PLAY_STATUS_NOT_PLAY,
-            clearStatus = won == levels ? Definitions.World.MAP_CLEAR_STATUS_ALL_CLEARED : standing.Cleared
-                ? Definitions.World.MAP_CLEAR_STATUS_CLEARED : Definitions.World.MAP_CLEAR_STATUS_NOT_CLEAR,
+            clearStatus =
+                won == levels ? Definitions.World.MAP_CLEAR_STATUS_ALL_CLEARED
+                : standing.Cleared ? Definitions.World.MAP_CLEAR_STATUS_CLEARED
+                : Definitions.World.MAP_CLEAR_STATUS_NOT_CLEAR,
             lastStageId = standing.LastStage,
             openedTimestamp = window.Start,
             closedTimestamp = window.End,
-            stageClearProgress = new RaceWorldStageProgress { current =
-                map.Stages.Count(stage => progress.HighestWon(stage.raceWorldStageId) > 0), all = map.Stages.Count },
+            stageClearProgress = new RaceWorldStageProgress
+            {
+                current = map.Stages.Count(stage => progress.HighestWon(stage.raceWorldStageId) > 0),
+                all = map.Stages.Count,
+            },
             stageChallengeProgress = new RaceWorldStageProgress { current = progress.ChallengesWon(map), all = progress.ChallengesOf(map) },
             stageLevelProgress = new RaceWorldStageProgress { current = won, all = levels },
-            dailyPlayCountProgress = new RaceWorldStageProgress { current = map.DailyPlays == 0 ? 0 : progress.PlaysLeft(map),
-                all = map.DailyPlays },
+            dailyPlayCountProgress = new RaceWorldStageProgress
+            {
+                current = map.DailyPlays == 0 ? 0 : progress.PlaysLeft(map),
+                all = map.DailyPlays,
+            },
             timeAttackStageList = map.IsFair ? [FairRanking.Stage(map, standing, window)] : [],
             missionCampaignId = map.MissionCampaignId,
         };
@@ -148,10 +191,10 @@ public sealed class WorldCommands : CommandGroup
 
     private RaceWorldStage Record(Request request, RaceWorldStageMaster stage)
     {
-        var progress = request.Service<WorldProgress>();
-        var state = progress.Stage(stage.raceWorldStageId);
-        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
-        var unlocked = progress.IsUnlocked(stage);
+        WorldProgress progress = request.Service<WorldProgress>();
+        StageDocument state = progress.Stage(stage.raceWorldStageId);
+        CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        bool unlocked = progress.IsUnlocked(stage);
         return new RaceWorldStage
         {
             raceWorldStageId = stage.raceWorldStageId,

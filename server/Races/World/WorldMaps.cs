@@ -3,8 +3,17 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Server.Races;
 
 /// <summary>One map of the World and when it is open.</summary>
-public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId,
-    string Character, IReadOnlyList<RaceWorldStageMaster> Stages)
+public sealed record WorldMap(
+    int Id,
+    int Type,
+    int OrderId,
+    int OpensAfter,
+    int BgmId,
+    int DailyPlays,
+    int MissionCampaignId,
+    string Character,
+    IReadOnlyList<RaceWorldStageMaster> Stages
+)
 {
     /// <summary>Maps of the story stay open.</summary>
     /// <summary>The end of what has none.</summary>
@@ -19,16 +28,16 @@ public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int
     public Window? OpenAt(Calendar calendar, long now)
     {
         // Fairs and errands take turns in the order of their ids.
-        var turn = Id / 10 % 100 - 1;
+        int turn = Id / 10 % 100 - 1;
         switch (Type)
         {
             case Definitions.World.WORLD_TYPE_EVENT:
-                var week = calendar.Window("week", now);
+                Window week = calendar.Window("week", now);
                 return week.Number % 4 == turn ? week : null;
             case Definitions.World.WORLD_TYPE_RESTRICTED:
                 return Calendar.Weekday(calendar.Day(now)) == turn ? calendar.Window("day", now) : null;
             case Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED:
-                var weekend = calendar.Window("weekend", now);
+                Window weekend = calendar.Window("weekend", now);
                 return weekend.Start <= now && now < weekend.End ? weekend : null;
             default:
                 return new Window("ever", 0, 0, Never);
@@ -52,32 +61,59 @@ public sealed class WorldMaps
 
     public WorldMaps(Economy economy, Masters masters)
     {
-        var stages = masters.Rows<RaceWorldStageMaster>().ToLookup(stage => stage.raceWorldMapId);
-        All = [.. economy.Rows("world.maps").Select(row => new WorldMap(
-            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"),
-            row.Int("dailyPlays"), row.Int("missionCampaignId"), row.Text("character"),
-            [.. stages[row.Int("raceWorldMapId")]]))];
+        ILookup<int, RaceWorldStageMaster> stages = masters.Rows<RaceWorldStageMaster>().ToLookup(stage => stage.raceWorldMapId);
+        All =
+        [
+            .. economy
+                .Rows("world.maps")
+                .Select(row => new WorldMap(
+                    row.Int("raceWorldMapId"),
+                    row.Int("worldType"),
+                    row.Int("orderId"),
+                    row.Int("opensAfterMap"),
+                    row.Int("bgmId"),
+                    row.Int("dailyPlays"),
+                    row.Int("missionCampaignId"),
+                    row.Text("character"),
+                    [.. stages[row.Int("raceWorldMapId")]]
+                )),
+        ];
         m_stages = All.SelectMany(map => map.Stages).ToDictionary(stage => stage.raceWorldStageId);
         m_stage_maps = m_stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
         m_levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
         m_exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
         var ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
-        m_rivals = economy.Rows("rivals.worldLevels").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row =>
-        {
-            // How far the first levels of a map are ahead; the last ones need no more.
-            var more = ahead.GetValueOrDefault(m_stage_maps[row.Int("raceWorldStageId")]) * (LastLevel - row.Int("level"))
-                / (LastLevel - 1);
-            return row["machines"].EnumerateArray().Select(machine =>
-                new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more)).ToList();
-        });
-        m_strengths = economy.Rows("world.difficulty")
+        m_rivals = economy
+            .Rows("rivals.worldLevels")
+            .ToDictionary(
+                row => (row.Int("raceWorldStageId"), row.Int("level")),
+                row =>
+                {
+                    // How far the first levels of a map are ahead; the last ones need no more.
+                    double more =
+                        ahead.GetValueOrDefault(m_stage_maps[row.Int("raceWorldStageId")])
+                        * (LastLevel - row.Int("level"))
+                        / (LastLevel - 1);
+                    return row["machines"]
+                        .EnumerateArray()
+                        .Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more))
+                        .ToList();
+                }
+            );
+        m_strengths = economy
+            .Rows("world.difficulty")
             .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
-        m_growth = (economy.Int("world.fairGrowth.fromLevel"), economy.Value("world.fairGrowth.perLevel").GetDouble(),
-            economy.Value("world.fairGrowth.most").GetDouble());
+        m_growth = (
+            economy.Int("world.fairGrowth.fromLevel"),
+            economy.Value("world.fairGrowth.perLevel").GetDouble(),
+            economy.Value("world.fairGrowth.most").GetDouble()
+        );
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
-        Talks = masters.Rows<TextMaster>().Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal))
+        Talks = masters
+            .Rows<TextMaster>()
+            .Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal))
             .ToLookup(text => int.Parse(text.id.Split('_')[^2]), text => text.id);
     }
 
@@ -96,7 +132,7 @@ public sealed class WorldMaps
 
     public WorldMap? Map(int id) => All.FirstOrDefault(map => map.Id == id);
 
-    public WorldMap? MapOf(int stageId) => m_stage_maps.TryGetValue(stageId, out var map) ? Map(map) : null;
+    public WorldMap? MapOf(int stageId) => m_stage_maps.TryGetValue(stageId, out int map) ? Map(map) : null;
 
     public RaceWorldStageMaster? Stage(int id) => m_stages.GetValueOrDefault(id);
 
@@ -104,16 +140,19 @@ public sealed class WorldMaps
 
     public RaceWorldStageLevelMaster? Level(int stageId, int level) => m_levels[stageId].FirstOrDefault(row => row.level == level);
 
-    public int Exp(int stageId, int level) => m_exp.TryGetValue(stageId, out var exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
+    public int Exp(int stageId, int level) =>
+        m_exp.TryGetValue(stageId, out (int Win, int PerLevel) exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
 
     /// <summary>Who races there. Stages of the story have their own machines, the others take who fits their strength.</summary>
     /// <param name="racerLevel">Fairs begin anew each time, so who has come further meets stronger ones there from the start.</param>
     public List<RivalChoice> Rivals(RivalBook book, int stageId, int level, int racerLevel)
     {
-        if (m_rivals.TryGetValue((stageId, level), out var chosen)) return chosen;
-        var course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
-        var strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
-        if (MapOf(stageId)!.IsFair) strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
+        if (m_rivals.TryGetValue((stageId, level), out List<RivalChoice>? chosen))
+            return chosen;
+        CatalogueCourse course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
+        double strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
+        if (MapOf(stageId)!.IsFair)
+            strength += Math.Clamp((racerLevel - m_growth.From) * m_growth.PerLevel, 0, m_growth.Most);
         double[] behind = [0, 0.06, 0.12, 0.2];
         return book.Nearest(course.CourseId, behind.Take(course.Lanes - 1).Select(less => course.TimeOf(strength - less)));
     }

@@ -39,13 +39,13 @@ public sealed class MapDocument : Document
 public sealed class WorldProgress(Request request, long now)
 {
     private readonly WorldMaps m_maps = request.Server.World;
-    private readonly Dictionary<long, StageDocument> m_stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage =>
-        stage.Id);
+    private readonly Dictionary<long, StageDocument> m_stages = request
+        .Store.All<StageDocument>(request.UserId)
+        .ToDictionary(stage => stage.Id);
     private readonly Dictionary<long, MapDocument> m_progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
 
-    public WorldProgress(Request request) : this(request, request.Now)
-    {
-    }
+    public WorldProgress(Request request)
+        : this(request, request.Now) { }
 
     /// <summary>Maps that can be entered now.</summary>
     public IEnumerable<WorldMap> Open => m_maps.All.Where(IsOpen);
@@ -55,16 +55,30 @@ public sealed class WorldProgress(Request request, long now)
 
     public MapDocument Map(WorldMap map)
     {
-        var period = Period(map);
+        long period = Period(map);
         return Find(m_progress, map.Id, period, document => document.Period)
-            ?? (m_progress[Key(map.Id, period)] = new MapDocument { Owner = request.UserId, Id = Key(map.Id, period), Period = period });
+            ?? (
+                m_progress[Key(map.Id, period)] = new MapDocument
+                {
+                    Owner = request.UserId,
+                    Id = Key(map.Id, period),
+                    Period = period,
+                }
+            );
     }
 
     public StageDocument Stage(int stageId)
     {
-        var period = Period(m_maps.MapOf(stageId)!);
+        long period = Period(m_maps.MapOf(stageId)!);
         return Find(m_stages, stageId, period, document => document.Period)
-            ?? (m_stages[Key(stageId, period)] = new StageDocument { Owner = request.UserId, Id = Key(stageId, period), Period = period });
+            ?? (
+                m_stages[Key(stageId, period)] = new StageDocument
+                {
+                    Owner = request.UserId,
+                    Id = Key(stageId, period),
+                    Period = period,
+                }
+            );
     }
 
     public int HighestWon(int stageId) => Stage(stageId).Won.DefaultIfEmpty(0).Max();
@@ -72,12 +86,19 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>The highest level that may be raced.</summary>
     public int OpenLevel(int stageId) => Math.Min(m_maps.LevelsOf(stageId), HighestWon(stageId) + 1);
 
-    public bool IsUnlocked(RaceWorldStageMaster stage) => m_maps.Conditions[stage.raceWorldStageId].All(condition =>
-        condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_STAGE_CLEAR ? HighestWon(condition.value) > 0
-        : ChallengesWon(m_maps.Map(stage.raceWorldMapId)!) >= condition.value);
+    public bool IsUnlocked(RaceWorldStageMaster stage) =>
+        m_maps
+            .Conditions[stage.raceWorldStageId]
+            .All(condition =>
+                condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_STAGE_CLEAR
+                    ? HighestWon(condition.value) > 0
+                    : ChallengesWon(m_maps.Map(stage.raceWorldMapId)!) >= condition.value
+            );
 
-    public int ChallengesWon(WorldMap map) => map.Stages.Sum(stage =>
-        m_maps.Challenges[stage.raceWorldStageId].Count(challenge => challenge.level <= HighestWon(stage.raceWorldStageId)));
+    public int ChallengesWon(WorldMap map) =>
+        map.Stages.Sum(stage =>
+            m_maps.Challenges[stage.raceWorldStageId].Count(challenge => challenge.level <= HighestWon(stage.raceWorldStageId))
+        );
 
     public int ChallengesOf(WorldMap map) => map.Stages.Sum(stage => m_maps.Challenges[stage.raceWorldStageId].Count());
 
@@ -92,10 +113,12 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>Writes a win down and gives what comes only once: the prizes of newly won challenges and of their number.</summary>
     public List<SimpleItem> Win(RaceWorldStageMaster stage, int level)
     {
-        var map = m_maps.Map(stage.raceWorldMapId)!;
-        var document = Stage(stage.raceWorldStageId);
-        int before = document.Won.DefaultIfEmpty(0).Max(), challengesBefore = ChallengesWon(map);
-        if (!document.Won.Contains(level)) document.Won.Add(level);
+        WorldMap map = m_maps.Map(stage.raceWorldMapId)!;
+        StageDocument document = Stage(stage.raceWorldStageId);
+        int before = document.Won.DefaultIfEmpty(0).Max(),
+            challengesBefore = ChallengesWon(map);
+        if (!document.Won.Contains(level))
+            document.Won.Add(level);
         document.Won.Sort();
         request.Store.Save(document);
 
@@ -104,34 +127,59 @@ public sealed class WorldProgress(Request request, long now)
             progress.Cleared = true;
             request.Store.Save(progress);
         }
-        var challenges = ChallengesWon(map);
+        int challenges = ChallengesWon(map);
         return
         [
-            .. m_maps.Challenges[stage.raceWorldStageId].Where(row => row.level > before && row.level <= level)
+            .. m_maps
+                .Challenges[stage.raceWorldStageId]
+                .Where(row => row.level > before && row.level <= level)
                 .SelectMany(row => row.rewardList),
-            .. m_maps.MapRewards[map.Id].Where(row => row.challengeNum > challengesBefore && row.challengeNum <= challenges)
+            .. m_maps
+                .MapRewards[map.Id]
+                .Where(row => row.challengeNum > challengesBefore && row.challengeNum <= challenges)
                 .SelectMany(row => row.rewardList),
         ];
     }
 
     /// <summary>Highest cleared map of the story.</summary>
-    public int HighestClearedMap => m_maps.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared)
-        .Select(map => map.Id).DefaultIfEmpty(0).Max();
+    public int HighestClearedMap =>
+        m_maps
+            .All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared)
+            .Select(map => map.Id)
+            .DefaultIfEmpty(0)
+            .Max();
 
     /// <summary>How many stages of the main story were passed in a row.</summary>
-    public int ProgressNo => m_maps.All.SelectMany(map => map.Stages).Where(stage => stage.progressNo > 0)
-        .OrderBy(stage => stage.progressNo)
-        .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0).Select(stage => stage.progressNo).DefaultIfEmpty(0).Last();
+    public int ProgressNo =>
+        m_maps
+            .All.SelectMany(map => map.Stages)
+            .Where(stage => stage.progressNo > 0)
+            .OrderBy(stage => stage.progressNo)
+            .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0)
+            .Select(stage => stage.progressNo)
+            .DefaultIfEmpty(0)
+            .Last();
 
     private string Today => request.Calendar.Window("day", now).Period;
 
     /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>
     public void Tidy()
     {
-        foreach (var old in m_progress.Values.Cast<Document>().Where(IsOfFair).GroupBy(map => map.Id % Periods)
-            .SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
-            .Concat(m_stages.Values.Where(IsOfFair).GroupBy(stage => stage.Id % Periods)
-            .SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList()) request.Store.Delete(old);
+        foreach (
+            Document? old in m_progress
+                .Values.Cast<Document>()
+                .Where(IsOfFair)
+                .GroupBy(map => map.Id % Periods)
+                .SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
+                .Concat(
+                    m_stages
+                        .Values.Where(IsOfFair)
+                        .GroupBy(stage => stage.Id % Periods)
+                        .SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))
+                )
+                .ToList()
+        )
+            request.Store.Delete(old);
         static bool IsOfFair(Document document) => document.Id > Periods;
     }
 
@@ -145,9 +193,10 @@ public sealed class WorldProgress(Request request, long now)
 
     private static long Key(long id, long period) => id + period * Periods;
 
-    private static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>
+    private static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf)
+        where T : Document =>
         documents.GetValueOrDefault(Key(id, period))
-        ?? (documents.TryGetValue(id, out var document) && periodOf(document) == period ? document : null);
+        ?? (documents.TryGetValue(id, out T? document) && periodOf(document) == period ? document : null);
 
     /// <summary>A fair's progress ends with it; elsewhere it stays.</summary>
     private long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;

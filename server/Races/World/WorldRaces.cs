@@ -11,12 +11,13 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     public static string IdOf(int stageId) => $"world:{stageId}";
 
-    public static int StageOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) ? id : 0;
+    public static int StageOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : 0;
 
     public RaceInfo? Describe(Request request, string raceId)
     {
-        if (Server.World.Stage(StageOf(raceId)) is not { } stage) return null;
-        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        if (Server.World.Stage(StageOf(raceId)) is not { } stage)
+            return null;
+        CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
         return new RaceInfo
         {
             id = stage.raceWorldStageId,
@@ -32,33 +33,46 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     public RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body)
     {
-        var stage = Server.World.Stage(StageOf(body.raceUniqueId)) ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
+        RaceWorldStageMaster stage = Server.World.Stage(StageOf(body.raceUniqueId))
+            ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
         request.Require(stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION, ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
-        var map = Server.World.Map(stage.raceWorldMapId)!;
-        var progress = request.Service<WorldProgress>();
-        var buffs = request.Service<WorldBuffs>();
+        WorldMap map = Server.World.Map(stage.raceWorldMapId)!;
+        WorldProgress progress = request.Service<WorldProgress>();
+        WorldBuffs buffs = request.Service<WorldBuffs>();
         // A series has no levels of its own; its stages follow each other.
-        var level = map.IsContinuous ? 1 : body.level;
-        var series = map.IsContinuous ? Series(request, map) : [];
+        int level = map.IsContinuous ? 1 : body.level;
+        List<EntryDocument> series = map.IsContinuous ? Series(request, map) : [];
         if (series.Count > 0 && stage == map.Stages[0])
         {
             // The last series was given up on the way.
-            foreach (var left in series) request.Service<RaceEntries>().Close(left, late: true);
+            foreach (EntryDocument left in series)
+                request.Service<RaceEntries>().Close(left, late: true);
             series = [];
         }
         request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
-        request.Require(map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage),
-            ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
+        request.Require(
+            map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage),
+            ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE
+        );
         request.Require(level >= 1 && level <= progress.OpenLevel(stage.raceWorldStageId), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE_LEVEL);
-        request.Require(map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0,
-            ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
+        request.Require(
+            map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0,
+            ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT
+        );
         request.Require(buffs.Are(body.worldBuffList), ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS);
-        if (map.DailyPlays > 0 && series.Count == 0) progress.CountPlay(map);
+        if (map.DailyPlays > 0 && series.Count == 0)
+            progress.CountPlay(map);
 
-        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        CatalogueCourse course = RaceCatalogue.Default.Courses[stage.raceCourseId];
         // The whole series is paid at its start and runs on one battery.
-        var stamina = buffs.Cost(map.IsContinuous ? series.Count == 0 ? map.Stages.Sum(part => part.costStamina) : 0 : stage.costStamina);
-        var own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId);
+        int stamina = buffs.Cost(
+            map.IsContinuous
+                ? series.Count == 0
+                    ? map.Stages.Sum(part => part.costStamina)
+                    : 0
+                : stage.costStamina
+        );
+        Starter own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId);
         return new RacePlan
         {
             Category = Definitions.RaceCategory.WORLD,
@@ -72,7 +86,16 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Level = level,
             Price =
             [
-                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }]
+                .. stamina > 0
+                    ?
+                    [
+                        new SimpleItem
+                        {
+                            itemId = StaminaRules.ItemId,
+                            quantity = stamina,
+                            rarity = 1,
+                        },
+                    ]
                     : Array.Empty<SimpleItem>(),
                 .. series.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : [],
             ],
@@ -81,53 +104,61 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     public List<SimpleItem> Rewards(Request request, EntryDocument entry)
     {
-        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
         var progress = new WorldProgress(request, entry.At);
-        var wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
-        var buffs = request.Service<WorldBuffs>();
-        var spent = Spent(entry);
+        bool wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
+        WorldBuffs buffs = request.Service<WorldBuffs>();
+        double spent = Spent(entry);
         return
         [
-            .. Server.World.Level(stage.raceWorldStageId, entry.Level)!.rewardList.Where(reward => reward.raceRewardType switch
-            {
-                Definitions.RaceRewardType.FIRST_WIN => entry.HasWon && !wonBefore,
-                Definitions.RaceRewardType.WIN => entry.HasWon,
-                Definitions.RaceRewardType.LOSE => !entry.HasWon,
-                Definitions.RaceRewardType.JOIN => true,
-                Definitions.RaceRewardType.RUN_COMPLETION_RATE => entry.HasFinished,
-                _ => false,
-            }).Select(reward => new SimpleItem
-            {
-                itemId = reward.itemId,
-                rarity = reward.rarity,
-                quantity = reward.itemId == Definitions.Item.MONEY_COIN
-                    ? (int)Math.Ceiling(buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) * spent) : reward.quantity,
-            }),
+            .. Server
+                .World.Level(stage.raceWorldStageId, entry.Level)!
+                .rewardList.Where(reward =>
+                    reward.raceRewardType switch
+                    {
+                        Definitions.RaceRewardType.FIRST_WIN => entry.HasWon && !wonBefore,
+                        Definitions.RaceRewardType.WIN => entry.HasWon,
+                        Definitions.RaceRewardType.LOSE => !entry.HasWon,
+                        Definitions.RaceRewardType.JOIN => true,
+                        Definitions.RaceRewardType.RUN_COMPLETION_RATE => entry.HasFinished,
+                        _ => false,
+                    }
+                )
+                .Select(reward => new SimpleItem
+                {
+                    itemId = reward.itemId,
+                    rarity = reward.rarity,
+                    quantity =
+                        reward.itemId == Definitions.Item.MONEY_COIN
+                            ? (int)Math.Ceiling(buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) * spent)
+                            : reward.quantity,
+                }),
             .. LongRun.Rewards(Server, entry, SeriesOf(request, entry)),
         ];
     }
 
     public RacePayment Pay(Request request, EntryDocument entry)
     {
-        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
-        var map = Server.World.Map(stage.raceWorldMapId)!;
+        RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        WorldMap map = Server.World.Map(stage.raceWorldMapId)!;
         var progress = new WorldProgress(request, entry.At);
-        var rewards = Rewards(request, entry);
-        var isFirstWin = entry.HasWon && !progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
+        List<SimpleItem> rewards = Rewards(request, entry);
+        bool isFirstWin = entry.HasWon && !progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
 
-        var state = progress.Stage(stage.raceWorldStageId);
+        StageDocument state = progress.Stage(stage.raceWorldStageId);
         state.Raced = true;
         (state.Lost, state.LostLevel) = entry.HasWon ? (0, 0) : (state.LostLevel == entry.Level ? state.Lost + 1 : 1, entry.Level);
         request.Store.Save(state);
-        var standing = progress.Map(map);
+        MapDocument standing = progress.Map(map);
         standing.LastStage = stage.raceWorldStageId;
-        if (map.IsFair && stage.isMapClear == 1) FairRanking.Keep(request, map, standing, entry);
+        if (map.IsFair && stage.isMapClear == 1)
+            FairRanking.Keep(request, map, standing, entry);
         request.Store.Save(standing);
         request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
 
         if (entry.HasWon)
         {
-            var wasCleared = progress.Map(map).Cleared;
+            bool wasCleared = progress.Map(map).Cleared;
             rewards.AddRange(progress.Win(stage, entry.Level));
             Count(request, entry, stage, isFirstWin, !wasCleared && progress.Map(map).Cleared);
         }
@@ -136,24 +167,30 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             GiveStaminaBack(request, entry);
         }
 
-        double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level)
+        double exp =
+            Server.World.Exp(stage.raceWorldStageId, entry.Level)
             * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble() * Spent(entry));
         return new RacePayment
         {
             Items = request.Service<RaceEntries>().Give(entry, rewards),
-            Exp = request.Service<Experience>().Add(
-                request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+            Exp = request
+                .Service<Experience>()
+                .Add(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }
 
     public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
     {
-        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        RaceWorldStageMaster stage = Server.World.Stage(StageOf(entry.RaceId))!;
         // Whoever keeps a map without a board greets before its first race.
-        if (!isOver && entry.Payment is null && new WorldProgress(request, entry.At)
-            .Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0)
+        if (
+            !isOver
+            && entry.Payment is null
+            && new WorldProgress(request, entry.At).Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0
+        )
         {
-            foreach (var page in Server.World.Talks[stage.raceWorldMapId]) yield return page;
+            foreach (string page in Server.World.Talks[stage.raceWorldMapId])
+                yield return page;
         }
         // Rivals who go easy on a player who keeps losing say so.
         if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0)
@@ -163,76 +200,121 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     /// <summary>What missions and titles ask for.</summary>
     private void Count(Request request, EntryDocument entry, RaceWorldStageMaster stage, bool isFirstWin, bool clearsMap)
     {
-        const int beatenFrom = 3, cleanBelow = 100;
-        int map = stage.raceWorldMapId, level = entry.Level;
+        const int beatenFrom = 3,
+            cleanBelow = 100;
+        int map = stage.raceWorldMapId,
+            level = entry.Level;
         request.Happenings.Raise($"world.win.{map}");
-        if (entry.Damage < cleanBelow) request.Happenings.Raise($"world.clean.{map}");
+        if (entry.Damage < cleanBelow)
+            request.Happenings.Raise($"world.clean.{map}");
         if (level >= beatenFrom && HostOf(stage) is { } host)
             request.Happenings.Raise($"beat.{host}");
-        if (clearsMap) request.Happenings.Raise($"world.map.{map}");
-        if (!isFirstWin) return;
+        if (clearsMap)
+            request.Happenings.Raise($"world.map.{map}");
+        if (!isFirstWin)
+            return;
         request.Happenings.Raise("stageCleared", detail: stage.raceWorldStageId, value: level);
-        if (level == 1) request.Happenings.Raise($"world.stage.{stage.raceWorldStageId}");
-        if (level is 3 or 5) request.Happenings.Raise($"world.level{level}.{map}");
+        if (level == 1)
+            request.Happenings.Raise($"world.stage.{stage.raceWorldStageId}");
+        if (level is 3 or 5)
+            request.Happenings.Raise($"world.level{level}.{map}");
         var progress = new WorldProgress(request, entry.At);
-        request.Happenings.Raise("world.challenge",
-            value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
+        request.Happenings.Raise(
+            "world.challenge",
+            value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon)
+        );
     }
 
     private List<Starter> Rivals(RaceWorldStageMaster stage, int level, int racerLevel, double ease)
     {
-        var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
-        var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
+        bool jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
+        CatalogueStage? own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         // Some machines are held back by the course and not by their motors: who is tired also starts late.
-        var late = (int)(ease * Server.Economy.Int("world.losingStreak.lateMsecPerLevel"));
-        var reaction = own is null ? (250 + late, 600 + late) : (own.ReactionMin + late, own.ReactionMax + late);
-        List<Starter> rivals = [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level, racerLevel)
-            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction,
-            own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
+        int late = (int)(ease * Server.Economy.Int("world.losingStreak.lateMsecPerLevel"));
+        (int, int) reaction = own is null ? (250 + late, 600 + late) : (own.ReactionMin + late, own.ReactionMax + late);
+        List<Starter> rivals =
+        [
+            .. Server
+                .World.Rivals(Server.Rivals, stage.raceWorldStageId, level, racerLevel)
+                .Select(
+                    (rival, i) =>
+                        Server.Rivals.Make(
+                            rival with
+                            {
+                                Level = rival.Level - ease,
+                            },
+                            jumps,
+                            reaction,
+                            own?.Rivals.ElementAtOrDefault(i),
+                            awakened: Awakened(stage, level)
+                        )
+                ),
+        ];
         // Whoever has challenged the player is there.
         if (HostOf(stage) is { Length: > 0 } host && rivals.Count > 0)
             rivals[^1] = rivals[^1] with { Name = char.ToUpperInvariant(host[0]) + host[1..] };
         return rivals;
     }
 
-    private string? HostOf(RaceWorldStageMaster stage) => Server.Economy.Rows("faces")
-        .Where(face => face.Int("npcImageId") == stage.npcImageId).Select(face => face.Text("name")).FirstOrDefault();
+    private string? HostOf(RaceWorldStageMaster stage) =>
+        Server
+            .Economy.Rows("faces")
+            .Where(face => face.Int("npcImageId") == stage.npcImageId)
+            .Select(face => face.Text("name"))
+            .FirstOrDefault();
 
     /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
     private static int Awakened(RaceWorldStageMaster stage, int level) =>
-        stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
+        stage.raceWorldMapId != AwakeningMap ? 0
+        : level >= 8 ? 2
+        : level >= 4 ? 1
+        : 0;
 
     /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who
     /// want more.</summary>
     private double Ease(StageDocument stage, int level) =>
         stage.LostLevel == level && stage.Lost >= 2
-        ? Math.Min(Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
-        (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
+            ? Math.Min(
+                Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
+                (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()
+            )
+            : 0;
 
     private static void GiveStaminaBack(Request request, EntryDocument entry)
     {
-        var paid = entry.Price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
-        if (paid > 1) request.Ledger.Give(StaminaRules.ItemId, paid - 1);
+        int paid = entry.Price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
+        if (paid > 1)
+            request.Ledger.Give(StaminaRules.ItemId, paid - 1);
     }
 
     /// <summary>The share of its stamina that a race costs in the end. Who loses gets all back but one point and is paid for that one, so
     /// that losing is never worth more than winning.</summary>
-    private double Spent(EntryDocument entry) => entry.HasWon || Server.World.MapOf(StageOf(entry.RaceId))!.IsContinuous ? 1
-        : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
+    private double Spent(EntryDocument entry) =>
+        entry.HasWon || Server.World.MapOf(StageOf(entry.RaceId))!.IsContinuous
+            ? 1
+            : 1.0 / Math.Max(1, Server.World.Stage(StageOf(entry.RaceId))!.costStamina);
 
     /// <summary>The races already run of the series that is going on.</summary>
     private List<EntryDocument> Series(Request request, WorldMap map)
     {
-        var run = request.Service<RaceEntries>().All.Where(entry => entry.Payment is null
-            && Server.World.MapOf(StageOf(entry.RaceId)) == map).ToList();
+        var run = request
+            .Service<RaceEntries>()
+            .All.Where(entry => entry.Payment is null && Server.World.MapOf(StageOf(entry.RaceId)) == map)
+            .ToList();
         return run.Count < map.Stages.Count ? run : [];
     }
 
     /// <summary>The series that an entry belongs to, up to this entry.</summary>
     private List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
     {
-        if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map) return [];
-        return [.. request.Service<RaceEntries>().All.Where(other => other.Id <= entry.Id
-            && Server.World.MapOf(StageOf(other.RaceId)) == map).TakeLast(map.Stages.Count)];
+        if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map)
+            return [];
+        return
+        [
+            .. request
+                .Service<RaceEntries>()
+                .All.Where(other => other.Id <= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map)
+                .TakeLast(map.Stages.Count),
+        ];
     }
 }

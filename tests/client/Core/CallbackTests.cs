@@ -32,8 +32,8 @@ public class CallbackTests : ClientTest
     [Fact]
     public void Handlers_of_gone_owners_are_skipped()
     {
-        var first = new GameObject("first").AddComponent<Screen>();
-        var second = new GameObject("second").AddComponent<Screen>();
+        Screen first = new GameObject("first").AddComponent<Screen>();
+        Screen second = new GameObject("second").AddComponent<Screen>();
         var service = new Service();
         Action callback = first.Say;
         callback += () => EngineObject.Destroy(second.GameObject);
@@ -50,8 +50,8 @@ public class CallbackTests : ClientTest
     [Fact]
     public void A_lambda_with_captured_variables_ends_with_its_screen()
     {
-        var screen = new GameObject("screen").AddComponent<Screen>();
-        var listener = screen.Listener();
+        Screen screen = new GameObject("screen").AddComponent<Screen>();
+        Action<int> listener = screen.Listener();
         listener.SafeInvoke(1);
         EngineObject.Destroy(screen.GameObject);
         listener.SafeInvoke(1);
@@ -61,8 +61,8 @@ public class CallbackTests : ClientTest
     [Fact]
     public void Light_routines_step_once_a_frame_and_fail_alone()
     {
-        var a = CoroutineHelper.StartStaticCoroutineLight(Steps("a", 9));
-        var b = CoroutineHelper.StartStaticCoroutineLight(Steps("b", 9));
+        IEnumerator a = CoroutineHelper.StartStaticCoroutineLight(Steps("a", 9));
+        IEnumerator b = CoroutineHelper.StartStaticCoroutineLight(Steps("b", 9));
         CoroutineHelper.StartStaticCoroutineLight(Steps("c", 1));
         CoroutineHelper.StartStaticCoroutineLight(Failing());
         Assert.Empty(s_calls);

@@ -6,7 +6,13 @@ namespace Tavrin.Tests.Client.Core;
 
 public class CollectionTests : ClientTest
 {
-    private enum Place { Folder = -1, Start, Middle, End }
+    private enum Place
+    {
+        Folder = -1,
+        Start,
+        Middle,
+        End,
+    }
 
     [Fact]
     public void An_enum_dictionary_has_a_slot_for_each_member()
@@ -28,7 +34,7 @@ public class CollectionTests : ClientTest
     [Fact]
     public void A_flat_dictionary_is_read_from_stored_text()
     {
-        var cues = Json.Read<Cues>("""{"Key":["a","b","a"],"Value":[1,2,3]}""")!;
+        Cues cues = Json.Read<Cues>("""{"Key":["a","b","a"],"Value":[1,2,3]}""")!;
         Assert.Equal((3, 1, 2), (cues.Count, cues["a"], cues["b"]));
         Assert.False(cues.TryGetValue("c", out _));
         Assert.Empty(new Cues());
@@ -48,7 +54,8 @@ public class CollectionTests : ClientTest
     public void A_gap_buffer_undoes_and_redoes()
     {
         var buffer = new GapBuffer<string>();
-        foreach (string entry in new[] { "a", "b", "c", "d" }) buffer.InsertFront(entry);
+        foreach (string entry in new[] { "a", "b", "c", "d" })
+            buffer.InsertFront(entry);
         buffer.MovePrevious();
         buffer.MovePrevious();
         Assert.Equal(("b", 2), (buffer.Current, buffer.CurrentIndex));
@@ -83,7 +90,8 @@ public class CollectionTests : ClientTest
 
     private sealed class Pair
     {
-        public Item? first, second;
+        public Item? first,
+            second;
         public object? rest;
     }
 
@@ -91,8 +99,13 @@ public class CollectionTests : ClientTest
     public void A_deep_clone_shares_nothing_with_its_source()
     {
         var item = new Item { itemId = 5, customizeList = [new CustomizeSlot { slot = 3 }] };
-        var source = new Pair { first = item, second = item, rest = new[] { item } };
-        var copy = source.DeepClone()!;
+        var source = new Pair
+        {
+            first = item,
+            second = item,
+            rest = new[] { item },
+        };
+        Pair copy = source.DeepClone()!;
         Assert.NotSame(item, copy.first);
         Assert.Same(copy.first, copy.second);
         Assert.Same(copy.first, ((Item[])copy.rest!)[0]);

@@ -46,7 +46,8 @@ public class FileIOTests : ClientTest
     [Fact]
     public void Moving_replaces_and_unpacking_is_whole_or_not_at_all()
     {
-        string source = FileIO.CreateTempPath("new"), target = FileIO.CreateFilePath("x/target");
+        string source = FileIO.CreateTempPath("new"),
+            target = FileIO.CreateFilePath("x/target");
         FileIO.WriteFileStringPath(target, "old");
         Assert.True(FileIO.MoveFilePath(source, target).IsFailed());
         FileIO.WriteFileStringPath(source, "new");
@@ -54,7 +55,8 @@ public class FileIOTests : ClientTest
         Assert.Equal("new", FileIO.ReadFileStringPath(target));
         Assert.Single(Directory.GetFiles(Path.GetDirectoryName(target)!));
 
-        using (var packed = new GZipStream(File.Create(source), CompressionMode.Compress)) packed.Write(new byte[5000]);
+        using (var packed = new GZipStream(File.Create(source), CompressionMode.Compress))
+            packed.Write(new byte[5000]);
         byte[] half = File.ReadAllBytes(source)[..^12];
         Assert.True(FileIO.UnzipFilePath(source, target).IsSucceeded());
         Assert.Equal(5000, new FileInfo(target).Length);

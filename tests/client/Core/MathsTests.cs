@@ -5,28 +5,34 @@ namespace Tavrin.Tests.Client.Core;
 
 public class MathsTests : ClientTest
 {
-    public static TheoryData<string, Func<float, float, float, float, float>, float, float, float> Curves => new()
-    {
-        { "Linear", Easing.Linear, 10, 15, 20 },
-        { "Quadratic.In", Easing.Quadratic.In, 10, 12.5f, 20 },
-        { "Quadratic.Out", Easing.Quadratic.Out, 10, 17.5f, 20 },
-        { "Quadratic.InOut", Easing.Quadratic.InOut, 10, 15, 20 },
-        { "Cubic.Out", Easing.Cubic.Out, 10, 18.75f, 20 },
-        { "Cubic.InOut", Easing.Cubic.InOut, 10, 15, 20 },
-        { "Quartic.Out", Easing.Quartic.Out, 10, 19.375f, 20 },
-        { "Quintic.In", Easing.Quintic.In, 10, 10.3125f, 20 },
-        { "Quintic.Out", Easing.Quintic.Out, 10, 19.6875f, 20 },
-        { "Sinusoidal.In", Easing.Sinusoidal.In, 10, 12.929f, 20 },
-        { "Sinusoidal.InOut", Easing.Sinusoidal.InOut, 10, 15, 20 },
-        { "Exponential.In", Easing.Exponential.In, 10.00977f, 10.3125f, 20 },
-        { "Exponential.InOut", Easing.Exponential.InOut, 10.00488f, 15, 19.99512f },
-        { "Circular.In", Easing.Circular.In, 10, 11.33975f, 20 },
-        { "Circular.InOut", Easing.Circular.InOut, 10, 15, 20 },
-    };
+    public static TheoryData<string, Func<float, float, float, float, float>, float, float, float> Curves =>
+        new()
+        {
+            { "Linear", Easing.Linear, 10, 15, 20 },
+            { "Quadratic.In", Easing.Quadratic.In, 10, 12.5f, 20 },
+            { "Quadratic.Out", Easing.Quadratic.Out, 10, 17.5f, 20 },
+            { "Quadratic.InOut", Easing.Quadratic.InOut, 10, 15, 20 },
+            { "Cubic.Out", Easing.Cubic.Out, 10, 18.75f, 20 },
+            { "Cubic.InOut", Easing.Cubic.InOut, 10, 15, 20 },
+            { "Quartic.Out", Easing.Quartic.Out, 10, 19.375f, 20 },
+            { "Quintic.In", Easing.Quintic.In, 10, 10.3125f, 20 },
+            { "Quintic.Out", Easing.Quintic.Out, 10, 19.6875f, 20 },
+            { "Sinusoidal.In", Easing.Sinusoidal.In, 10, 12.929f, 20 },
+            { "Sinusoidal.InOut", Easing.Sinusoidal.InOut, 10, 15, 20 },
+            { "Exponential.In", Easing.Exponential.In, 10.00977f, 10.3125f, 20 },
+            { "Exponential.InOut", Easing.Exponential.InOut, 10.00488f, 15, 19.99512f },
+            { "Circular.In", Easing.Circular.In, 10, 11.33975f, 20 },
+            { "Circular.InOut", Easing.Circular.InOut, 10, 15, 20 },
+        };
 
     [Theory, MemberData(nameof(Curves))]
-    public void Curves_run_from_start_to_target(string name, Func<float, float, float, float, float> curve, float begin, float middle,
-        float end)
+    public void Curves_run_from_start_to_target(
+        string name,
+        Func<float, float, float, float, float> curve,
+        float begin,
+        float middle,
+        float end
+    )
     {
         Assert.NotEmpty(name);
         Assert.Equal(begin, curve(0, 10, 20, 4), 3);
@@ -56,9 +62,12 @@ public class MathsTests : ClientTest
     {
         Assert.Equal(17.99f, CameraUtility.CalculateFovHorizontal(1080, 1920, 60), 2);
         var box = new Bounds(new Vector3(3, 1, -2), new Vector3(0.5f, 2, 1));
-        var rotation = Rotations.FromAngles(30, 200, 0);
-        var eye = CameraUtility.CalculateKeepInSightPosition(box, rotation, 60, 0.1f, 1080, 1920);
-        var inside = CameraUtility.CornersOf(box).Select(corner => Vector3.Transform(corner - eye, Quaternion.Inverse(rotation))).ToArray();
+        Quaternion rotation = Rotations.FromAngles(30, 200, 0);
+        Vector3 eye = CameraUtility.CalculateKeepInSightPosition(box, rotation, 60, 0.1f, 1080, 1920);
+        Vector3[] inside = CameraUtility
+            .CornersOf(box)
+            .Select(corner => Vector3.Transform(corner - eye, Quaternion.Inverse(rotation)))
+            .ToArray();
         float slope = MathF.Tan(30 * MathF.PI / 180);
         float used = inside.Max(corner => Math.Max(Math.Abs(corner.Y), Math.Abs(corner.X) * 1920 / 1080) / corner.Z / slope);
         Assert.Equal(8, inside.Distinct().Count());

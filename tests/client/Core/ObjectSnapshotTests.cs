@@ -6,7 +6,8 @@ namespace Tavrin.Tests.Client.Core;
 /// <summary>Draws for real.</summary>
 public sealed class ObjectSnapshotTests() : ClientTest(draws: true)
 {
-    private const int SIZE = 64, LAYER = 7;
+    private const int SIZE = 64,
+        LAYER = 7;
 
     private static GameObject Card(string name, Color color, Vector3 place, Transform? parent = null)
     {
@@ -26,13 +27,13 @@ public sealed class ObjectSnapshotTests() : ClientTest(draws: true)
     [Fact]
     public void The_object_alone_fills_the_picture_and_everything_is_as_before()
     {
-        var target = Card("left", Color.Red, new Vector3(40, 5, 0));
+        GameObject target = Card("left", Color.Red, new Vector3(40, 5, 0));
         Card("right", Color.Blue, new Vector3(42, 5, 0), target.Transform);
         Card("in the way", Color.Green, new Vector3(41, 5, -1));
-        var camera = new GameObject("camera", typeof(Camera)).GetComponent<Camera>()!;
+        Camera camera = new GameObject("camera", typeof(Camera)).GetComponent<Camera>()!;
         camera.Transform.Position = new Vector3(1, 2, 3);
 
-        var picture = ObjectSnapshot.CaptureThumbnail(target, camera, Vector3.Zero, LAYER, SIZE, SIZE, true)!;
+        Texture picture = ObjectSnapshot.CaptureThumbnail(target, camera, Vector3.Zero, LAYER, SIZE, SIZE, true)!;
         Color At(int x, int y) => Color.FromPacked(picture.Pixels[y * SIZE + x]);
         Assert.Equal((Color.Red, Color.Blue), (At(4, SIZE / 2), At(SIZE - 5, SIZE / 2)));
         Assert.Equal((Color.Black, Color.Black), (At(SIZE / 2, 4), At(SIZE / 2, SIZE - 5)));

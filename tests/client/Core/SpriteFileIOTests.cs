@@ -13,10 +13,10 @@ public class SpriteFileIOTests : ClientTest
         SpriteFileIO.Write(path, new Sprite(picture), CancellationToken.None);
         FramesUntil(() => SpriteFileIO.Exists(path));
 
-        var sprite = Read(path)!;
+        Sprite sprite = Read(path)!;
         Assert.Equal((new Vector2(3, 2), new Vector2(0.5f)), (sprite.Place.Size, sprite.Pivot));
         Assert.Equal(0xff0000ff, sprite.Texture!.Pixels[5]);
-        var texture = sprite.Texture;
+        Texture texture = sprite.Texture;
         sprite.Dispose();
         Assert.True(texture.IsDestroyed);
 
@@ -29,7 +29,7 @@ public class SpriteFileIOTests : ClientTest
 
     private Sprite? Read(string path, bool is_cancelled = false)
     {
-        var reading = SpriteFileIO.Read(path, new CancellationToken(is_cancelled));
+        Operation<Sprite?> reading = SpriteFileIO.Read(path, new CancellationToken(is_cancelled));
         FramesUntil(() => reading.IsDone);
         return reading.Result;
     }

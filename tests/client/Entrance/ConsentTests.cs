@@ -1,5 +1,6 @@
 using System.Text;
 using Tavrin.Client.Corvane;
+using Tavrin.Engine;
 using Tavrin.Tests.Client.Network;
 using static Tavrin.Client.Corvane.CorvaneCore;
 
@@ -21,7 +22,7 @@ public sealed class ConsentTests : ClientTest
     private bool Call(ICorvaneCommand command, string answer, int status = 200)
     {
         m_server.Next.Enqueue(TestServer.Http(answer, status));
-        var request = command.Request(m_core)!;
+        WebRequest request = command.Request(m_core)!;
         FramesUntil(() => request.IsDone, int.MaxValue);
         return command.ResponseCheck(m_core, request);
     }
@@ -29,10 +30,16 @@ public sealed class ConsentTests : ClientTest
     [Fact]
     public void Only_a_one_is_a_yes()
     {
-        Assert.True(Call(new CorvaneCommand_ConsentInfosGet(),
-            """{"ok":true,"results":{"user_id":"7","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":2}]}}"""));
-        Assert.Equal((true, false, false), (m_core.GetConsentValue(ConsentType.Analysis), m_core.GetConsentValue(ConsentType.Advertisement),
-            m_core.IsRequiredOpen));
+        Assert.True(
+            Call(
+                new CorvaneCommand_ConsentInfosGet(),
+                """{"ok":true,"results":{"user_id":"7","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":2}]}}"""
+            )
+        );
+        Assert.Equal(
+            (true, false, false),
+            (m_core.GetConsentValue(ConsentType.Analysis), m_core.GetConsentValue(ConsentType.Advertisement), m_core.IsRequiredOpen)
+        );
         Assert.Equal("/consent_infos?user_id=7", m_server.Paths.Single());
     }
 
@@ -49,8 +56,10 @@ public sealed class ConsentTests : ClientTest
         m_core.SetAllConsentValue(true);
         m_core.ToggleConsentValue(ConsentType.Advertisement);
         Assert.True(Call(new CorvaneCommand_ConsentInfosUpload(), """{"ok":true}"""));
-        Assert.Equal("""{"user_id":"7","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}""",
-            Encoding.UTF8.GetString(m_server.Calls.Single().Body));
+        Assert.Equal(
+            """{"user_id":"7","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}""",
+            Encoding.UTF8.GetString(m_server.Calls.Single().Body)
+        );
     }
 
     [Theory]

@@ -21,7 +21,12 @@ public sealed class LocalRecordTests : ClientTest
         base.Dispose();
     }
 
-    private void Saved() => FramesUntil(() => { LocalFileWriter.FinishAll(); return true; });
+    private void Saved() =>
+        FramesUntil(() =>
+        {
+            LocalFileWriter.FinishAll();
+            return true;
+        });
 
     [Theory]
     [InlineData("""{"m_bgm_volume":55}""", 55, 100, true)] // an older form: what it lacks has its default
@@ -29,11 +34,14 @@ public sealed class LocalRecordTests : ClientTest
     [InlineData("", 100, 100, true)]
     public void SettingsSurviveOldAndBrokenFiles(string text, int music, int effects, bool course_out)
     {
-        if (text.Length > 0) FileIO.WriteFileString(LocalData.FILENAME, text);
+        if (text.Length > 0)
+            FileIO.WriteFileString(LocalData.FILENAME, text);
         LocalData.Load();
         LocalData settings = LocalData.GetInstance()!;
-        Assert.Equal((music, effects, course_out, int.MaxValue),
-            (settings.BgmVolume, settings.SeVolume, settings.IsCourseOutEvent, settings.SeasonBestTime));
+        Assert.Equal(
+            (music, effects, course_out, int.MaxValue),
+            (settings.BgmVolume, settings.SeVolume, settings.IsCourseOutEvent, settings.SeasonBestTime)
+        );
         settings.UserCupRaceName = "Ümlaut";
         LocalData.Save();
         settings.SeVolume = 1;
@@ -45,29 +53,42 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
-    public void SettingsThatCanNotBeWrittenEndTheFlow()
+    public void Settings_that_can_not_be_written_end_the_flow()
     {
         Directory.CreateDirectory(FileIO.CreateFilePath(LocalData.FILENAME));
         LocalData.Create();
         var waited = System.Diagnostics.Stopwatch.StartNew();
-        while (!ExceptionBoardHolder.HasError && waited.Elapsed.TotalSeconds < 20) App.RunFrame();
+        while (!ExceptionBoardHolder.HasError && waited.Elapsed.TotalSeconds < 20)
+            App.RunFrame();
         Assert.Equal(ExceptionBoard.ExceptionType.LocalFileIOError, ExceptionBoardHolder.CurrentException);
         Assert.True(waited.Elapsed.TotalSeconds > 1.5);
     }
 
     [Fact]
-    public void AccountIsRestoredFromEitherCopy()
+    public void Account_is_restored_from_either_copy()
     {
-        Assert.True(AccountRecord.Save(new AccountRecord { ID = 42, Password = "open sesame", ContactID = 99 }));
+        Assert.True(
+            AccountRecord.Save(
+                new AccountRecord
+                {
+                    ID = 42,
+                    Password = "open sesame",
+                    ContactID = 99,
+                }
+            )
+        );
         string[] copies = Directory.GetFiles(FileIO.CreateFilePath("preferences"), "*", SearchOption.AllDirectories);
         Assert.Equal(2, copies.Length);
-        Assert.DoesNotContain(Directory.GetFiles(App.Files.DataFolder, "*", SearchOption.AllDirectories),
-            file => File.ReadAllText(file).Contains("sesame"));
+        Assert.DoesNotContain(Directory.GetFiles(App.Files.DataFolder, "*", SearchOption.AllDirectories), file =>
+            File.ReadAllText(file).Contains("sesame")
+        );
         foreach (string copy in copies)
         {
             File.WriteAllText(copy, "damaged");
-            Assert.Equal((42u, "open sesame", 99), (AccountRecord.Load().ID, AccountRecord.Load().Password,
-                AccountRecord.Load().ContactID));
+            Assert.Equal(
+                (42u, "open sesame", 99),
+                (AccountRecord.Load().ID, AccountRecord.Load().Password, AccountRecord.Load().ContactID)
+            );
             AccountRecord.Save(AccountRecord.Load());
             File.Delete(copy);
             Assert.Equal(42u, AccountRecord.Load().ID);
@@ -89,7 +110,7 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
-    public void EveryServerHasItsOwnAccountAndNotes()
+    public void Every_server_has_its_own_account_and_notes()
     {
         AccountRecord.Save(new AccountRecord { ID = 42, Password = "here" });
         LocalData.Create();
@@ -111,7 +132,8 @@ public sealed class LocalRecordTests : ClientTest
         Assert.Equal(9000, LocalData.GetInstance()!.SeasonBestTime);
 
         // What nobody can read any more, the server beside the game gives back. It isn't asked when there is no account.
-        foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*")) File.Delete(key);
+        foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*"))
+            File.Delete(key);
         AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "anew" });
         Assert.Equal("anew", AccountRecord.Load().Password);
         AccountRecord.Clear();
@@ -119,12 +141,17 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
-    public void CachesReturnAfterARestart()
+    public void Caches_return_after_a_restart()
     {
         CacheDataHolder.UserName.UserName = "Mira";
         CacheDataHolder.UserName.Save();
-        CacheDataHolder.ChatConfirmed.SetConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 100,
-            -1);
+        CacheDataHolder.ChatConfirmed.SetConfirmed(
+            CacheDataChatConfirmed.ChatType.Team,
+            5,
+            CacheDataChatConfirmed.ChatTabType.Topics,
+            100,
+            -1
+        );
         CacheDataHolder.ChatConfirmed.Save();
         Saved();
         FileIO.WriteFileString("185b4c81874a77f4196dd37be267e8e5", "no JSON"); // lies elsewhere: must not matter
@@ -134,14 +161,26 @@ public sealed class LocalRecordTests : ClientTest
         FramesUntil(() => loading.IsOver);
         Assert.Equal("Mira", CacheDataHolder.UserName.UserName);
         Assert.Empty(CacheDataHolder.Reminder.Data);
-        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 5,
-            CacheDataChatConfirmed.ChatTabType.Topics, 101));
-        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 6,
-            CacheDataChatConfirmed.ChatTabType.Topics, 101));
+        Assert.False(
+            CacheDataHolder.ChatConfirmed.IsConfirmed(
+                CacheDataChatConfirmed.ChatType.Team,
+                5,
+                CacheDataChatConfirmed.ChatTabType.Topics,
+                101
+            )
+        );
+        Assert.True(
+            CacheDataHolder.ChatConfirmed.IsConfirmed(
+                CacheDataChatConfirmed.ChatType.Team,
+                6,
+                CacheDataChatConfirmed.ChatTabType.Topics,
+                101
+            )
+        );
     }
 
     [Fact]
-    public void OldestBestMachineGivesWay()
+    public void Oldest_best_machine_gives_way()
     {
         CacheDataBestMachine best = CacheDataHolder.BestMachine;
         for (int course = 1; course <= 100; course++)
@@ -164,7 +203,7 @@ public sealed class LocalRecordTests : ClientTest
     }
 
     [Fact]
-    public void ChallengeBeginsAnewWithOtherStations()
+    public void Challenge_begins_anew_with_other_stations()
     {
         CacheDataUgcChallenge cache = CacheDataHolder.UgcChallenge;
         static List<UgcChallengeSymbol> Stations(params int[] ids) => [.. ids.Select(id => new UgcChallengeSymbol { symbolId = id })];

@@ -19,7 +19,8 @@ public sealed class UserTableTests : ClientTest
         HTTPQueue.SetAccountRecord(new AccountRecord { ID = 7, Password = "secret" });
         m_server.Answer = (path, response) =>
         {
-            if (response is ApiTavrinResponseItemItemList list) list.itemList = m_owned;
+            if (response is ApiTavrinResponseItemItemList list)
+                list.itemList = m_owned;
         };
         TimeUtility.SetBaseUnixTime(Now);
     }
@@ -33,10 +34,21 @@ public sealed class UserTableTests : ClientTest
     }
 
     private static Item Owned(int id, int quantity = 1, long instance = 0, int rarity = 0, long limit = 0) =>
-        new() { itemId = id, quantity = quantity, instanceItemId = instance, rarity = rarity, limitedTime = limit };
+        new()
+        {
+            itemId = id,
+            quantity = quantity,
+            instanceItemId = instance,
+            rarity = rarity,
+            limitedTime = limit,
+        };
 
-    private string[] ItemCalls => [.. m_server.Calls.Where(call => call.Path == "item/itemList")
-        .Select(call => Json.Read<ApiTavrinRequestItemItemList>(call.Body)!.subCategory)];
+    private string[] ItemCalls =>
+        [
+            .. m_server
+                .Calls.Where(call => call.Path == "item/itemList")
+                .Select(call => Json.Read<ApiTavrinRequestItemItemList>(call.Body)!.subCategory),
+        ];
 
     private void Refresh(UserDataBase table)
     {
@@ -45,7 +57,7 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
-    public void OnlyWhatChangedIsFetchedAgain()
+    public void Only_what_changed_is_fetched_again()
     {
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
         m_owned = [Owned(50400100, 3), Owned(50290100, 5)]; // unsorted, as a server may send them
@@ -66,14 +78,25 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
-    public void WholeListReplacesWhatIsGone()
+    public void Whole_list_replaces_what_is_gone()
     {
-        m_owned = [Owned(60200100, 40), Owned(50290100, 2), Owned(10200100, 1, 11), Owned(20100100, 1, rarity: 3),
-            Owned(20100100, 4, rarity: 1)];
+        m_owned =
+        [
+            Owned(60200100, 40),
+            Owned(50290100, 2),
+            Owned(10200100, 1, 11),
+            Owned(20100100, 1, rarity: 3),
+            Owned(20100100, 4, rarity: 1),
+        ];
         Refresh(UserDataHolder.ItemList);
         Assert.Equal(40, UserDataHolder.ItemListMoney.Coin);
-        Assert.Equal((4, 1), (UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100),
-            UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100, 3)));
+        Assert.Equal(
+            (4, 1),
+            (
+                UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100),
+                UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100, 3)
+            )
+        );
         Assert.NotNull(UserDataHolder.ItemList.GetItemData(10200100, 11));
         Assert.Null(UserDataHolder.ItemList.GetItemData(10200100, 0));
 
@@ -85,7 +108,7 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
-    public void ExpiredItemsCountAsAbsent()
+    public void Expired_items_count_as_absent()
     {
         m_owned = [Owned(60100100, 40), Owned(60100101, 15, limit: Now - 1)];
         Refresh(UserDataHolder.ItemListMoney);
@@ -93,13 +116,15 @@ public sealed class UserTableTests : ClientTest
     }
 
     [Fact]
-    public void CommandsMakeTheirTablesStale()
+    public void Commands_make_their_tables_stale()
     {
         Refresh(UserDataHolder.UserInfo);
         Refresh(UserDataHolder.ItemListConsumeItem);
         Refresh(UserDataHolder.MachineList);
-        HTTPConnection recovery = HTTPQueue.Enqueue<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery());
+        HTTPConnection recovery = HTTPQueue.Enqueue<ApiTavrinResponseStaminaRecovery>(
+            "stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery()
+        );
         FramesUntil(() => recovery.IsComplete);
         Frames(2);
         Assert.True(UserDataHolder.UserInfo.IsDirty() && UserDataHolder.ItemListConsumeItem.IsDirty());
@@ -117,18 +142,25 @@ public sealed class UserTableTests : ClientTest
     [InlineData(98, 99, 300, 3000, 98)]
     public void StaminaGrowsTowardsItsTime(int current, int most, int interval, long full_in, int expected)
     {
-        UserDataHolder.UserInfo.Body.stamina = new Stamina { currentStamina = current, staminaMax = most,
-            intervalSecondForRecoverStaminaOne = interval, fullyRecoverTime = Now + full_in };
+        UserDataHolder.UserInfo.Body.stamina = new Stamina
+        {
+            currentStamina = current,
+            staminaMax = most,
+            intervalSecondForRecoverStaminaOne = interval,
+            fullyRecoverTime = Now + full_in,
+        };
         Assert.Equal(expected, UserDataHolder.UserInfo.CurrentStamina);
     }
 
     [Fact]
-    public void FlagsHoldWithinTheirTime()
+    public void Flags_hold_within_their_time()
     {
         UserDataHolder.UserInfo.Body.userFlags =
         [
-            new UserFlag { flagCode = 1 }, new UserFlag { flagCode = 2, startAt = Now }, new UserFlag { flagCode = 3, expiredAt = Now },
-                new UserFlag { flagCode = 3 },
+            new UserFlag { flagCode = 1 },
+            new UserFlag { flagCode = 2, startAt = Now },
+            new UserFlag { flagCode = 3, expiredAt = Now },
+            new UserFlag { flagCode = 3 },
         ];
         Assert.Equal([true, true, false, false], Enumerable.Range(1, 4).Select(UserDataHolder.UserInfo.HasUserFlag));
     }

@@ -29,7 +29,7 @@ public sealed class SynchronisationTests : IDisposable
     }
 
     [Fact]
-    public void FetchesWhatDiffersAndStartsFromTheDeviceNextTime()
+    public void Fetches_what_differs_and_starts_from_the_device_next_time()
     {
         Offer(1, 5, "AttributeMaster", """[{"attributeId":7}]""");
         Offer(2, 1, "ItemMaster", """[{"itemId":30},{"itemId":10},{"itemId":20}]""", url: "http://elsewhere");
@@ -56,7 +56,7 @@ public sealed class SynchronisationTests : IDisposable
     }
 
     [Fact]
-    public void FetchesATableAgainWhoseFileIsDamaged()
+    public void Fetches_a_table_again_whose_file_is_damaged()
     {
         Offer(1, 1, "AttributeMaster", """[{"attributeId":7}]""");
         Offer(2, 1, "StyleMaster", """[{"styleId":1}]""");
@@ -73,7 +73,7 @@ public sealed class SynchronisationTests : IDisposable
     [InlineData("[]")]
     [InlineData("[{")]
     [InlineData("")]
-    public void GivesUpOnATableThatCannotBeUsedAndCanTryAgain(string rows)
+    public void Gives_up_on_a_table_that_cannot_be_used_and_can_try_again(string rows)
     {
         Offer(1, 1, "AttributeMaster", rows);
         m_cache.Synchronize();
@@ -88,7 +88,7 @@ public sealed class SynchronisationTests : IDisposable
     }
 
     [Fact]
-    public void FindsTextsWhateverTheirOrder()
+    public void Finds_texts_whatever_their_order()
     {
         // "_" stands between capitals and small letters, and elsewhere where a language decides.
         string[] ids = ["TEXT_ID_A_1", "TEXT_ID_Ab", "TEXT_ID_A1", "TEXT_ID_A", "TEXT_ID_AB"];
@@ -99,7 +99,18 @@ public sealed class SynchronisationTests : IDisposable
     }
 
     private void Offer(int id, int version, string type, string rows, string url = "") =>
-        m_server.Add((new VersionInfo { id = id, version = version, url = url }, type, rows));
+        m_server.Add(
+            (
+                new VersionInfo
+                {
+                    id = id,
+                    version = version,
+                    url = url,
+                },
+                type,
+                rows
+            )
+        );
 
     private MasterDataCall Answer(string command, ApiTavrinRequest? request, string download_url)
     {
@@ -107,25 +118,57 @@ public sealed class SynchronisationTests : IDisposable
         if (request is not ApiTavrinRequestParameterMaster wanted)
         {
             m_calls.Add("version");
-            call.Succeed(new ApiTavrinResponseParameterVersion { version =
-                [.. m_server.Select(table => table.Version)
-                .Select(v => new VersionInfo { id = v.id, version = v.version, url = v.url })] });
+            call.Succeed(
+                new ApiTavrinResponseParameterVersion
+                {
+                    version =
+                    [
+                        .. m_server
+                            .Select(table => table.Version)
+                            .Select(v => new VersionInfo
+                            {
+                                id = v.id,
+                                version = v.version,
+                                url = v.url,
+                            }),
+                    ],
+                }
+            );
             return call;
         }
         int[] ids = download_url == "" ? [.. wanted.idList] : [int.Parse(wanted.versionIdList)];
         m_calls.Add($"master {string.Join(',', ids)}{(download_url == "" ? "" : " from " + download_url)}");
-        call.Succeed(new ApiTavrinResponseParameterMaster
-        {
-            masterList = [.. m_server.Where(table => ids.Contains(table.Version.id))
-                .Select(table => new Protocol.Records.Master { id = table.Version.id, type = table.Type, response = table.Rows })],
-        });
+        call.Succeed(
+            new ApiTavrinResponseParameterMaster
+            {
+                masterList =
+                [
+                    .. m_server
+                        .Where(table => ids.Contains(table.Version.id))
+                        .Select(table => new Protocol.Records.Master
+                        {
+                            id = table.Version.id,
+                            type = table.Type,
+                            response = table.Rows,
+                        }),
+                ],
+            }
+        );
         return call;
     }
 
     private App Start()
     {
-        var app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, DataFolder = m_folder,
-            TemporaryFolder = m_folder });
+        var app = new App(
+            new AppOptions
+            {
+                IsHeadless = true,
+                HasNoDrawing = true,
+                IsMuted = true,
+                DataFolder = m_folder,
+                TemporaryFolder = m_folder,
+            }
+        );
         App.AddComponentAssembly(typeof(MasterDataCache).Assembly);
         app.Start();
         m_cache = DataAsset.Get<MasterDataCache>();

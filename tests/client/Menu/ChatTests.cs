@@ -6,7 +6,14 @@ namespace Tavrin.Tests.Client.Menu;
 public sealed class ChatTests
 {
     private static ChatPost Post(long id, string body = "", int type = (int)ChatPostType.Normal) =>
-        new() { chatPostId = id, postBody = body, postType = type, userName = "Pia" };
+        new()
+        {
+            chatPostId = id,
+            postBody = body,
+            postType = type,
+            userName = "Pia",
+        };
+
     private static string Ids(MenuChatManager room) => string.Join(' ', room.SavedChatPostInfoList.Select(info => info.Post.chatPostId));
 
     [Fact]
@@ -24,16 +31,29 @@ public sealed class ChatTests
     [Fact]
     public void Bodies_are_read_by_their_kind()
     {
-        var cup =
-            new ChatPostInfo(Post(1, """{"type":"inviteUserCup","message":"TEXT","parameters":{"userCupId":12,"isAcceptEntry":true}}""",
-            (int)ChatPostType.Json));
+        var cup = new ChatPostInfo(
+            Post(
+                1,
+                """{"type":"inviteUserCup","message":"TEXT","parameters":{"userCupId":12,"isAcceptEntry":true}}""",
+                (int)ChatPostType.Json
+            )
+        );
         Assert.True(cup.IsUpdateCheckRequired);
         Assert.Equal((12, true), (cup.Json!.parameters.userCupId, cup.Json.parameters.isAcceptEntry));
-        Assert.Equal(ChatPostBodyJson.JsonType._unknown_,
-            new ChatPostInfo(Post(2, """{"type":"else"}""", (int)ChatPostType.Json)).Json!.GetJsonType());
+        Assert.Equal(
+            ChatPostBodyJson.JsonType._unknown_,
+            new ChatPostInfo(Post(2, """{"type":"else"}""", (int)ChatPostType.Json)).Json!.GetJsonType()
+        );
         Assert.Equal("no json", new ChatPostInfo(Post(3, "no json", (int)ChatPostType.Json)).GetMessage());
         Assert.Equal("two\u00A0lines", new ChatPostInfo(Post(4, "two\r\nlines")).GetMessageOneLine());
-        Assert.Equal(("stamp_00012", 12, 0, false), (StampIDList.ConvertStampText(12), StampIDList.ConvertStampID("stamp_00012"),
-            StampIDList.ConvertStampID("Stamp_00012"), StampIDList.IsStampText("stamp_00000")));
+        Assert.Equal(
+            ("stamp_00012", 12, 0, false),
+            (
+                StampIDList.ConvertStampText(12),
+                StampIDList.ConvertStampID("stamp_00012"),
+                StampIDList.ConvertStampID("Stamp_00012"),
+                StampIDList.IsStampText("stamp_00000")
+            )
+        );
     }
 }

@@ -5,26 +5,44 @@ namespace Tavrin.Tests.Client.Menu;
 
 public sealed class CourseAttributeTests
 {
-    private const int Straight = 30110100, Curve = 30120300, Jump = 30130300, Short = 30110200;
+    private const int Straight = 30110100,
+        Curve = 30120300,
+        Jump = 30130300,
+        Short = 30110200;
 
     private readonly AttributeParser m_parser = new();
     private readonly InspectionDataSet m_borders = new();
 
-    public CourseAttributeTests() => m_parser.Use(new CourseAttributeData
-    {
-        Sections =
-        [
-            new CursorData { SectionID = Straight, StraightPoint = .5f }, new CursorData { SectionID = Short, StraightPoint = .6f },
-            new CursorData { SectionID = Curve, CornerAngle = 90, WaveEffect = 1 }, new CursorData { SectionID = Jump, LandingPoint = 1 },
-        ],
-        Inspection = new InspectionDataObject { m_for_3_lane = m_borders },
-    });
+    public CourseAttributeTests() =>
+        m_parser.Use(
+            new CourseAttributeData
+            {
+                Sections =
+                [
+                    new CursorData { SectionID = Straight, StraightPoint = .5f },
+                    new CursorData { SectionID = Short, StraightPoint = .6f },
+                    new CursorData
+                    {
+                        SectionID = Curve,
+                        CornerAngle = 90,
+                        WaveEffect = 1,
+                    },
+                    new CursorData { SectionID = Jump, LandingPoint = 1 },
+                ],
+                Inspection = new InspectionDataObject { m_for_3_lane = m_borders },
+            }
+        );
 
     private string Of(bool is_closed, int effect, params int[] sections)
     {
         List<int> found = [99];
-        Assert.True(m_parser.Parse(new Course { effect = effect,
-            sectionList = [.. sections.Select(id => new CourseSection { itemId = id })] }, found, is_closed));
+        Assert.True(
+            m_parser.Parse(
+                new Course { effect = effect, sectionList = [.. sections.Select(id => new CourseSection { itemId = id })] },
+                found,
+                is_closed
+            )
+        );
         return string.Join(' ', found);
     }
 

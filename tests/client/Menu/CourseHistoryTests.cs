@@ -7,7 +7,9 @@ namespace Tavrin.Tests.Client.Menu;
 
 public sealed class CourseHistoryTests : ClientTest
 {
-    private const int Straight = 30110100, Short = 30110200, Curve = 30120300;
+    private const int Straight = 30110100,
+        Short = 30110200,
+        Curve = 30120300;
 
     private readonly CourseSettingBuilder m_builder;
 
@@ -49,8 +51,10 @@ public sealed class CourseHistoryTests : ClientTest
     [Fact]
     public void Only_the_last_steps_are_kept()
     {
-        for (int i = 0; i < 12; i++) Do(m_builder.AddMoveSection(Straight, false));
-        for (int i = 0; i < 10; i++) Do(m_builder.Undo());
+        for (int i = 0; i < 12; i++)
+            Do(m_builder.AddMoveSection(Straight, false));
+        for (int i = 0; i < 10; i++)
+            Do(m_builder.Undo());
         Assert.False(m_builder.Undo());
         Assert.Equal($"{Straight} {Straight}", Laid);
     }

@@ -14,8 +14,10 @@ public sealed class DisplaySwitcherTests : ClientTest
         (UIComponentDisplaySwitcher outer, _) = Part(shown, hidden);
 
         outer.Inactivate();
-        Assert.Equal((0f, false, 0f), (outer.GetComponent<CanvasGroup>()!.Alpha, outer.GetComponent<CanvasGroup>()!.TakesTouches,
-            moving.Speed));
+        Assert.Equal(
+            (0f, false, 0f),
+            (outer.GetComponent<CanvasGroup>()!.Alpha, outer.GetComponent<CanvasGroup>()!.TakesTouches, moving.Speed)
+        );
         outer.Activate();
         Assert.Equal((1f, 1f, 0f), (outer.GetComponent<CanvasGroup>()!.Alpha, moving.Speed, resting.Speed));
     }
@@ -23,14 +25,16 @@ public sealed class DisplaySwitcherTests : ClientTest
     private static (UIComponentDisplaySwitcher, Animator) Part(params UIComponentDisplaySwitcher[] inner)
     {
         var node = new GameObject("part");
-        var animator = node.AddComponent<Animator>();
-        var switcher = node.AddComponent<UIComponentDisplaySwitcher>();
+        Animator animator = node.AddComponent<Animator>();
+        UIComponentDisplaySwitcher switcher = node.AddComponent<UIComponentDisplaySwitcher>();
         Set(switcher, "m_animators", new Animator?[] { animator });
         Set(switcher, "m_switchers", inner);
         return (switcher, animator);
     }
 
     private static void Set(object target, string field, object value) =>
-        target.GetType().GetField(field, System.Reflection.BindingFlags.NonPublic
-        | System.Reflection.BindingFlags.Instance)!.SetValue(target, value);
+        target
+            .GetType()
+            .GetField(field, System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!
+            .SetValue(target, value);
 }

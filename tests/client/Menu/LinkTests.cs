@@ -22,17 +22,26 @@ public sealed class LinkTests
     public void Every_kind_of_link_has_its_name()
     {
         Assert.Equal((int)Footer.SceneNameType.Num, Footer.SceneNameList.Count);
-        Assert.Equal((Footer.SceneNameType.MachinePreview, Footer.SceneNameType.UgcMyStation, Footer.SceneNameType.Invalid),
-            (Footer.GetSceneNameType("machine_preview"), Footer.GetSceneNameType("ugc_mystation"), Footer.GetSceneNameType("")));
-        Assert.Equal(("evolution", "pvp_vs_result_win", ""), (Footer.GetSceneName(SceneID.InventoryList, Footer.SceneNameParam.Evolution),
-            Footer.GetSceneName(SceneID.RaceResultHUD, Footer.SceneNameParam.PVP_WIN), Footer.GetSceneName(Footer.SceneNameType.Invalid)));
+        Assert.Equal(
+            (Footer.SceneNameType.MachinePreview, Footer.SceneNameType.UgcMyStation, Footer.SceneNameType.Invalid),
+            (Footer.GetSceneNameType("machine_preview"), Footer.GetSceneNameType("ugc_mystation"), Footer.GetSceneNameType(""))
+        );
+        Assert.Equal(
+            ("evolution", "pvp_vs_result_win", ""),
+            (
+                Footer.GetSceneName(SceneID.InventoryList, Footer.SceneNameParam.Evolution),
+                Footer.GetSceneName(SceneID.RaceResultHUD, Footer.SceneNameParam.PVP_WIN),
+                Footer.GetSceneName(Footer.SceneNameType.Invalid)
+            )
+        );
     }
 
     [Fact]
     public void Numbers_run_half_of_the_way()
     {
         List<int> shown = [1000];
-        while (shown[^1] != 0) shown.Add(HeaderHUDRacerInfoScene.NextDisplayValue(0, shown[^1]));
+        while (shown[^1] != 0)
+            shown.Add(HeaderHUDRacerInfoScene.NextDisplayValue(0, shown[^1]));
         Assert.Equal([1000, 500, 250, 125, 63, 32, 16, 8, 4, 2, 1, 0], shown);
         Assert.Equal(7, HeaderHUDRacerInfoScene.NextDisplayValue(7, null));
     }

@@ -6,13 +6,28 @@ namespace Tavrin.Tests.Client.Menu;
 
 public sealed class ProfileTests
 {
-    [Theory, InlineData(0, "00.00"), InlineData(4, "00.00"), InlineData(500, ".5"), InlineData(12345, "12.35"), InlineData(12000, "12"),
-        InlineData(99999, "100"), InlineData(100000, "100")]
+    [
+        Theory,
+        InlineData(0, "00.00"),
+        InlineData(4, "00.00"),
+        InlineData(500, ".5"),
+        InlineData(12345, "12.35"),
+        InlineData(12000, "12"),
+        InlineData(99999, "100"),
+        InlineData(100000, "100")
+    ]
     public void A_finish_rate_has_two_digits_at_most(int rate, string shown) =>
         Assert.Equal(shown, ProfileBattleHistoryDialog.FinishRate(rate));
 
-    [Theory, InlineData(0, 2000, 1), InlineData(80, 20, 4), InlineData(1999, 500, 4), InlineData(10000, 2000, 5),
-        InlineData(10001, 4000, 3), InlineData(25000, 6000, 5)]
+    [
+        Theory,
+        InlineData(0, 2000, 1),
+        InlineData(80, 20, 4),
+        InlineData(1999, 500, 4),
+        InlineData(10000, 2000, 5),
+        InlineData(10001, 4000, 3),
+        InlineData(25000, 6000, 5)
+    ]
     public void The_scale_of_points_has_five_lines_at_most(int most, int step, int count) =>
         Assert.Equal((step, count), ProfileBattleHistoryDialog.PointScale(most));
 
@@ -29,8 +44,10 @@ public sealed class ProfileTests
     {
         List<SimpleItem> seven = [.. Enumerable.Range(1, 7).Select(static i => new SimpleItem { itemId = 40210000 + i })];
         MenuProfileTrophy.TrophyLineInfo[] lines = [.. MenuProfileTrophy.Lines(MenuProfileTrophy.TrophyCategory.Event, seven)];
-        Assert.Equal([PlateType.Category, PlateType.Trophy3, PlateType.Trophy2, PlateType.Trophy3],
-            lines.Select(static line => line.PlateType));
+        Assert.Equal(
+            [PlateType.Category, PlateType.Trophy3, PlateType.Trophy2, PlateType.Trophy3],
+            lines.Select(static line => line.PlateType)
+        );
         Assert.Equal([1, 3, 2, 2], lines.Select(static line => line.ItemList.Count));
         Assert.Empty(MenuProfileTrophy.Lines(MenuProfileTrophy.TrophyCategory.Event, []));
     }
@@ -38,8 +55,12 @@ public sealed class ProfileTests
     [Fact]
     public void The_latest_trophy_comes_first()
     {
-        Item[] items = [new() { itemId = 1, obtainTime = 100 }, new() { itemId = 2, obtainTime = 300 },
-            new() { itemId = 3, obtainTime = 300 }];
+        Item[] items =
+        [
+            new() { itemId = 1, obtainTime = 100 },
+            new() { itemId = 2, obtainTime = 300 },
+            new() { itemId = 3, obtainTime = 300 },
+        ];
         Assert.Equal([3, 2, 1], MenuProfileTrophy.InObtainOrder(items).Select(static item => item.itemId));
     }
 }

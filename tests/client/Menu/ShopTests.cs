@@ -15,7 +15,14 @@ public sealed class ShopTests
     [Fact]
     public void Only_an_offer_of_nothing_but_packages_is_opened_at_once()
     {
-        SimpleItem package = new() { itemId = 20203400, rarity = 2, quantity = 2 }, coins = new() { itemId = 60200100, quantity = 5 };
+        SimpleItem package =
+                new()
+                {
+                    itemId = 20203400,
+                    rarity = 2,
+                    quantity = 2,
+                },
+            coins = new() { itemId = 60200100, quantity = 5 };
         Assert.Equal(6, Assert.Single(Purchase.ToOpen([package], 3)).consumeQuantity);
         Assert.Empty(Purchase.ToOpen([package, coins], 3));
     }

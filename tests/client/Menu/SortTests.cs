@@ -7,7 +7,8 @@ namespace Tavrin.Tests.Client.Menu;
 
 public sealed class SortTests : ClientTest
 {
-    private const int Body = 10201200, Motor = 13100100;
+    private const int Body = 10201200,
+        Motor = 13100100;
 
     public SortTests() => DataAsset.ReleaseAll();
 
@@ -18,8 +19,12 @@ public sealed class SortTests : ClientTest
         Assert.Equal(12, store.SortInfoList.Count);
         Assert.Null(store.GetSortInfo(MenuType.Invalid));
         store.GetSortInfo(MenuType.SortQivDiameter)!.Sort = ResultType.SortDiameter;
-        var chosen = new SortInfo { Filter = [ResultType.FilterAttribute0], Sort = ResultType.SortObtain,
-            Order = ResultType.OrderAscending };
+        var chosen = new SortInfo
+        {
+            Filter = [ResultType.FilterAttribute0],
+            Sort = ResultType.SortObtain,
+            Order = ResultType.OrderAscending,
+        };
         store.SetSortInfo(MenuType.SortQiv, chosen);
         SortInfo partner = store.GetSortInfo(MenuType.SortQivDiameter)!;
         Assert.Equal((ResultType.SortDiameter, ResultType.OrderAscending), (partner.Sort, partner.Order));
@@ -29,19 +34,28 @@ public sealed class SortTests : ClientTest
 
     private static MenuUtility.ItemInfo Own(long instance, int id, int rarity, int status = 0, long obtained = 0, int level = 0)
     {
-        UserDataHolder.ItemListParts.SetItemData(new Item
-        {
-            instanceItemId = instance, itemId = id, rarity = rarity, status = status, obtainTime = obtained, quantity = 1,
-            customizeList = [new CustomizeSlot { customizeLevel = level }],
-        });
+        UserDataHolder.ItemListParts.SetItemData(
+            new Item
+            {
+                instanceItemId = instance,
+                itemId = id,
+                rarity = rarity,
+                status = status,
+                obtainTime = obtained,
+                quantity = 1,
+                customizeList = [new CustomizeSlot { customizeLevel = level }],
+            }
+        );
         return new MenuUtility.ItemInfo(instance, id, rarity, -1, 0, false);
     }
 
     [Fact]
     public void Parts_are_narrowed_and_sorted()
     {
-        MenuUtility.ItemInfo marked = Own(1, Body, 2, status: 8, obtained: 5, level: 1), old = Own(2, Motor, 4, obtained: 1, level: 9),
-        first = Own(3, Motor, 1, status: 4, obtained: 9), absent = new(99, Motor, 7, -1, 0, false);
+        MenuUtility.ItemInfo marked = Own(1, Body, 2, status: 8, obtained: 5, level: 1),
+            old = Own(2, Motor, 4, obtained: 1, level: 9),
+            first = Own(3, Motor, 1, status: 4, obtained: 9),
+            absent = new(99, Motor, 7, -1, 0, false);
         List<MenuUtility.ItemInfo> all = [absent, marked, old, first];
         string By(ResultType sort, ResultType order)
         {

@@ -12,7 +12,9 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     private readonly TestServer m_server = new();
     private readonly List<string> m_events = [];
     private readonly List<string> m_messages = [];
-    private Action? m_retry, m_title, m_closed;
+    private Action? m_retry,
+        m_title,
+        m_closed;
     private GameObject? m_dialog;
 
     public HTTPQueueTests()
@@ -55,9 +57,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         return m_dialog = new GameObject("dialog");
     }
 
-    private HTTPConnection Call<T>(string command, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    private HTTPConnection Call<T>(string command, ApiTavrinRequest? request = null)
+        where T : ApiTavrinResponse, new()
     {
-        var call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
         call.OnSuccess.AddListener(_ => m_events.Add(command + " success"));
         call.OnError.AddListener(_ => m_events.Add(command + " error"));
         call.OnIgnored.AddListener(_ => m_events.Add(command + " ignored"));
@@ -68,25 +71,27 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
 
     private HTTPConnection Nice() => Call<ApiTavrinResponseTeamCreate>("team/create");
 
-    private void FailWith(string command, int code, string message = "no", int times = 1) => m_server.Answer = (path, response) =>
-    {
-        if (path != command || times-- <= 0) return;
-        response.responseHeader.errorCode = code;
-        response.responseHeader.message = message;
-    };
+    private void FailWith(string command, int code, string message = "no", int times = 1) =>
+        m_server.Answer = (path, response) =>
+        {
+            if (path != command || times-- <= 0)
+                return;
+            response.responseHeader.errorCode = code;
+            response.responseHeader.message = message;
+        };
 
     [Fact]
     public void A_call_opens_the_session_by_itself_and_numbers_follow_one_another()
     {
-        var first = Buy();
-        var second = Nice();
+        HTTPConnection first = Buy();
+        HTTPConnection second = Nice();
         Assert.Empty(m_events);
         FramesUntil(() => second.IsComplete);
         Assert.Equal(["user/login", "shop/buyContents", "team/create"], m_server.Paths);
         Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
         Assert.Equal(1_800_000_000, TimeUtility.GetBaseUnixTime());
 
-        var calls = m_server.Calls.Skip(1).ToArray();
+        TestServer.Received[] calls = m_server.Calls.Skip(1).ToArray();
         Assert.All(calls, call => Assert.True(HTTPSignature.ValidateSignature(call.Body)));
         Assert.True(calls[0].Header.nonce > 0);
         Assert.Equal([102, 103], calls.Skip(1).Select(call => call.Header.nonce));
@@ -99,23 +104,29 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public void What_needs_an_account_lets_the_creation_of_one_pass()
     {
         HTTPQueue.SetAccountRecord(null);
-        var early = Buy();
+        HTTPConnection early = Buy();
         Frames(20);
         Assert.False(HTTPQueue.IsServerResponse || HTTPQueue.IsServerConnecting);
-        var create = Call<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate());
+        HTTPConnection create = Call<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate());
         FramesUntil(() => early.IsComplete);
         Assert.Equal(["user/create", "shop/buyContents"], m_server.Paths);
         Assert.True(create.IsSuccess && early.IsSuccess);
     }
 
-    public static TheoryData<string, byte[]?, int, string> Failures => new()
-    {
-        { "no answer at all", null, 2, "(0)" },
-        { "half an answer", Encoding.ASCII.GetBytes("HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\n{\"responseHeader\":{\"err"), 2, "(0)" },
-        { "an empty answer", TestServer.Http(""), 2, "(0)" },
-        { "too late", [], 1, "(0)" },
-        { "an error page", TestServer.Http("{\"responseHeader\":{\"nonce\":5}}", 502), 1, "(502)" },
-    };
+    public static TheoryData<string, byte[]?, int, string> Failures =>
+        new()
+        {
+            { "no answer at all", null, 2, "(0)" },
+            {
+                "half an answer",
+                Encoding.ASCII.GetBytes("HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\n{\"responseHeader\":{\"err"),
+                2,
+                "(0)"
+            },
+            { "an empty answer", TestServer.Http(""), 2, "(0)" },
+            { "too late", [], 1, "(0)" },
+            { "an error page", TestServer.Http("{\"responseHeader\":{\"nonce\":5}}", 502), 1, "(502)" },
+        };
 
     [Theory, MemberData(nameof(Failures))]
     public void A_failed_transport_is_repeated_unchanged_and_then_offered_to_the_player(string kind, byte[]? answer, int sent, string shown)
@@ -124,19 +135,21 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         FramesUntil(() => !HTTPQueue.IsServerResponse);
         m_events.Clear();
         int before = m_server.Calls.Count;
-        for (int i = 0; i < sent; i++) m_server.Next.Enqueue(answer);
+        for (int i = 0; i < sent; i++)
+            m_server.Next.Enqueue(answer);
 
-        if (answer is []) HTTPQueue.TimeOutSeconds = 0.5f;
-        var purchase = Buy();
+        if (answer is [])
+            HTTPQueue.TimeOutSeconds = 0.5f;
+        HTTPConnection purchase = Buy();
         FramesUntil(() => m_messages.Count > 0);
         HTTPQueue.TimeOutSeconds = 20;
         Assert.EndsWith(shown, m_messages.Single());
         Assert.Equal((HTTPConnection.State.DEFERED, false), (purchase.CurrentState, purchase.IsComplete));
-        var tries = m_server.Calls.Skip(before).ToArray();
+        TestServer.Received[] tries = m_server.Calls.Skip(before).ToArray();
         Assert.Equal(sent, tries.Length);
         Assert.All(tries, call => Assert.Equal(tries[0].Body, call.Body));
 
-        var meanwhile = Nice();
+        HTTPConnection meanwhile = Nice();
         Frames(20);
         Assert.Empty(m_events);
         m_retry!();
@@ -151,16 +164,16 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public void Choosing_the_title_ends_every_call()
     {
         m_server.Next.Enqueue(TestServer.Http("{}", 500));
-        var list = Buy();
+        HTTPConnection list = Buy();
         FramesUntil(() => ExceptionBoardHolder.HasException);
         Assert.Equal(ExceptionType.HttpConnectionUnknownError, ExceptionBoardHolder.CurrentException);
         Assert.True(list.IsComplete && list.IsError);
         ExceptionBoardHolder.NotifyExceptionRecovery();
 
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => HTTPQueue.IsLogIn);
         m_server.Next.Enqueue(TestServer.Http("busy", 503));
-        var waiting = Nice();
+        HTTPConnection waiting = Nice();
         bool has_gone_on = false;
         GoOn();
         async void GoOn() => has_gone_on = (await waiting).IsIgnored;
@@ -171,21 +184,22 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.True(has_gone_on && purchase.IsError && !HTTPQueue.IsLogIn && ErrorTransition.IsInProgress);
     }
 
-    public static TheoryData<string> Forgeries => new()
-    {
-        "<html>Please log in to this network</html>",
-        "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"AAAAAAAAAAAAAAAAAAAAAAAAAAA=\"}}",
-        "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"",
-        "null",
-    };
+    public static TheoryData<string> Forgeries =>
+        new()
+        {
+            "<html>Please log in to this network</html>",
+            "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"AAAAAAAAAAAAAAAAAAAAAAAAAAA=\"}}",
+            "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"",
+            "null",
+        };
 
     [Theory, MemberData(nameof(Forgeries))]
     public void What_the_server_did_not_sign_counts_as_an_error(string answer)
     {
-        var login = HTTPQueue.LogIn(false);
+        HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
         m_server.Next.Enqueue(TestServer.Http(answer));
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
         Assert.Equal(ErrorCode.ERROR_RESULT, purchase.Result);
         Assert.Equal(["shop/buyContents error"], m_events);
@@ -200,12 +214,13 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public void A_lost_session_is_opened_again_and_the_call_finished(int code)
     {
         FailWith("shop/buyContents", code);
-        var purchase = Buy();
-        var waiting = Nice();
+        HTTPConnection purchase = Buy();
+        HTTPConnection waiting = Nice();
         FramesUntil(() => waiting.IsComplete);
         Assert.Equal(
             ["user/login", "shop/buyContents", "user/login", "user/info", "present/checkPresent", "shop/buyContents", "team/create"],
-            m_server.Paths);
+            m_server.Paths
+        );
         Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
         Assert.Equal("session 2", m_server.Calls.Last().Header.session);
         Assert.Equal(code == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR, UserDataHolder.UserInfo.IsDayChanged);
@@ -217,11 +232,12 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     {
         m_server.Answer = (path, response) =>
         {
-            if (path is "user/login" or "url/urlJson") return;
+            if (path is "user/login" or "url/urlJson")
+                return;
             response.responseHeader.errorCode = ErrorCode.TOKEN_NOT_EXIST_ERROR;
             response.responseHeader.message = "who?";
         };
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => ExceptionBoardHolder.HasError || m_messages.Count > 3, 3000);
         FramesUntil(() => purchase.IsComplete);
         Frames(100);
@@ -254,9 +270,9 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public void A_closed_feature_stops_nothing_else()
     {
         FailWith("shop/buyContents", ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION, "The shop is closed");
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
-        var next = Nice();
+        HTTPConnection next = Nice();
         Frames(30);
         Assert.False(next.IsComplete);
         Assert.Equal(["The shop is closed"], m_messages);
@@ -267,10 +283,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void A_question_that_was_swept_away_is_asked_again()
     {
-        var login = HTTPQueue.LogIn(false);
+        HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
         m_server.Next.Enqueue(TestServer.Http("busy", 503));
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => m_messages.Count == 1);
         EngineObject.Destroy(m_dialog);
         FramesUntil(() => m_messages.Count == 2);
@@ -281,7 +297,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Buy();
         FramesUntil(() => m_messages.Count == 3);
         EngineObject.Destroy(m_dialog);
-        var next = Nice();
+        HTTPConnection next = Nice();
         FramesUntil(() => next.IsSuccess);
     }
 
@@ -289,10 +305,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     public void A_refusal_is_shown_unless_the_sender_expects_it()
     {
         FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "Sold out", times: 2);
-        var expected = Buy().WithIgnoreErrorCode(ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
-        var purchase = Buy();
+        HTTPConnection expected = Buy().WithIgnoreErrorCode(ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        HTTPConnection purchase = Buy();
         purchase.OnError.AddListener(_ => throw new InvalidOperationException("on purpose"));
-        var next = Nice();
+        HTTPConnection next = Nice();
         FramesUntil(() => next.IsComplete);
         Assert.Equal(["shop/buyContents success", "shop/buyContents error", "team/create success"], m_events);
         Assert.Equal(["Sold out(10800)"], m_messages);
@@ -307,10 +323,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void Maintenance_is_believed_without_a_signature()
     {
-        var login = HTTPQueue.LogIn(false);
+        HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
         m_server.Next.Enqueue(TestServer.Http("""{"responseHeader":{"errorCode":1010,"message":"until 9"}}"""));
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
         Assert.Equal(["maintenance until 9"], m_messages);
         Assert.Equal(ExceptionType.UnderMaintenance, ExceptionBoardHolder.CurrentException);
@@ -319,10 +335,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void An_updated_server_ends_the_flow()
     {
-        var login = HTTPQueue.LogIn(false);
+        HTTPConnection login = HTTPQueue.LogIn(false);
         FramesUntil(() => login.IsComplete);
         m_server.Answer = (_, response) => response.responseHeader.serverVersion = 2;
-        var purchase = Buy();
+        HTTPConnection purchase = Buy();
         FramesUntil(() => purchase.IsComplete);
         Assert.Equal(ExceptionType.ServerUpdatedError, ExceptionBoardHolder.CurrentException);
         Assert.Equal(["shop/buyContents error"], m_events);
@@ -331,7 +347,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void A_call_whose_condition_has_gone_is_ignored()
     {
-        var call = Nice();
+        HTTPConnection call = Nice();
         call.SetConnectionCondition(() => false);
         FramesUntil(() => call.IsComplete);
         Assert.Equal(["team/create ignored"], m_events);
@@ -341,12 +357,18 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void Master_tables_come_by_address_and_downloads_unsigned()
     {
-        var tables = Call<ApiTavrinResponseParameterMaster>("parameter/master", new ApiTavrinRequestParameterMaster { idList = [3, 7] });
+        HTTPConnection tables = Call<ApiTavrinResponseParameterMaster>(
+            "parameter/master",
+            new ApiTavrinRequestParameterMaster { idList = [3, 7] }
+        );
         FramesUntil(() => tables.IsComplete);
         Assert.Equal("parameter/master?versionIdList=3,7&serverVersion=0", m_server.Paths.Single());
 
         m_server.Next.Enqueue(TestServer.Http("""{"masterList":[{"type":"TextMaster","id":5}]}"""));
-        var file = Call<ApiTavrinResponseParameterMaster>("parameter/master", new ApiTavrinRequestParameterMaster { versionIdList = "5" });
+        HTTPConnection file = Call<ApiTavrinResponseParameterMaster>(
+            "parameter/master",
+            new ApiTavrinRequestParameterMaster { versionIdList = "5" }
+        );
         file.SetDownloadURL(m_server.Address + "/file");
         FramesUntil(() => file.IsComplete);
         Assert.Equal(5, ((ApiTavrinResponseParameterMaster)file.Response!).masterList.Single().id);
@@ -357,17 +379,20 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     {
         m_server.Answer = (_, response) =>
         {
-            if (response is ApiTavrinResponseSeasonInfo season) season.requiredConfirmSeasonIdList = [4];
+            if (response is ApiTavrinResponseSeasonInfo season)
+                season.requiredConfirmSeasonIdList = [4];
         };
         List<int> seen = [];
         for (int i = 0; i < 2; i++)
         {
-            var season = Call<ApiTavrinResponseSeasonInfo>("season/info");
+            HTTPConnection season = Call<ApiTavrinResponseSeasonInfo>("season/info");
             season.OnSuccess.AddListener(call => seen.AddRange(((ApiTavrinResponseSeasonInfo)call.Response!).requiredConfirmSeasonIdList));
             foreach (bool is_tutorial in new[] { false, true })
             {
-                Call<ApiTavrinResponseCourseEditPresetList>("courseEdit/presetList",
-                    new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial });
+                Call<ApiTavrinResponseCourseEditPresetList>(
+                    "courseEdit/presetList",
+                    new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial }
+                );
             }
         }
         FramesUntil(() => m_events.Count == 6);
@@ -375,7 +400,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.Equal([4], seen);
 
         Buy();
-        var again = Call<ApiTavrinResponseSeasonInfo>("season/info");
+        HTTPConnection again = Call<ApiTavrinResponseSeasonInfo>("season/info");
         FramesUntil(() => again.IsComplete);
         Assert.False(again.UseCachedResponse);
         TimeUtility.SetBaseUnixTime(1_800_000_000 + 301);

@@ -17,8 +17,11 @@ public sealed class SlowAnswerTests : ClientTest
         listener.Start();
         var serving = new Thread(() => Serve(listener)) { IsBackground = true };
         serving.Start();
-        using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large") { TimeOutSeconds = 1,
-            IsTimeOutOfSilence = is_silence }.Send();
+        using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large")
+        {
+            TimeOutSeconds = 1,
+            IsTimeOutOfSilence = is_silence,
+        }.Send();
         FramesUntil(() => request.IsDone);
         Assert.Equal((outcome, outcome == WebOutcome.Success ? 6 : 0), (request.Outcome, request.Answer.Length));
     }
@@ -33,8 +36,14 @@ public sealed class SlowAnswerTests : ClientTest
         for (int i = 0; i < 6; i++)
         {
             pause.Wait(250);
-            try { stream.WriteByte(65); }
-            catch (IOException) { return; } // nobody listens any more
+            try
+            {
+                stream.WriteByte(65);
+            }
+            catch (IOException)
+            {
+                return;
+            } // nobody listens any more
         }
     }
 }

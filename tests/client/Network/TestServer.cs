@@ -51,7 +51,8 @@ public sealed class TestServer : IDisposable
     {
         try
         {
-            while (true) _ = ServeAsync(await m_listener.AcceptTcpClientAsync());
+            while (true)
+                _ = ServeAsync(await m_listener.AcceptTcpClientAsync());
         }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
     }
@@ -60,24 +61,28 @@ public sealed class TestServer : IDisposable
     {
         using (client)
         {
-            var received = await ReadAsync(client.GetStream());
+            Received received = await ReadAsync(client.GetStream());
             Calls.Enqueue(received);
             bool misbehaves = Next.TryDequeue(out byte[]? answer);
-            if (misbehaves && answer is null) return;
-            if (misbehaves && answer is []) await Task.Delay(3000);
+            if (misbehaves && answer is null)
+                return;
+            if (misbehaves && answer is [])
+                await Task.Delay(3000);
             await client.GetStream().WriteAsync(misbehaves ? answer! : Http(AnswerOf(received)));
         }
     }
 
     private byte[] AnswerOf(Received received)
     {
-        var response = CommandTable.Find(received.Path)?.NewResponse() ?? new ApiTavrinResponse();
-        var header = response.responseHeader;
+        ApiTavrinResponse response = CommandTable.Find(received.Path)?.NewResponse() ?? new ApiTavrinResponse();
+        ResponseHeader header = response.responseHeader;
         header.date = 1_800_000_000;
         header.nonce = Interlocked.Increment(ref m_nonce);
         header.serverVersion = 1;
-        if (response is ApiTavrinResponseUrlUrlJson list) list.api = Address + "/api";
-        if (received.Path is "user/login" or "user/create") header.session = "session " + Calls.Count(call => call.Path == received.Path);
+        if (response is ApiTavrinResponseUrlUrlJson list)
+            list.api = Address + "/api";
+        if (received.Path is "user/login" or "user/create")
+            header.session = "session " + Calls.Count(call => call.Path == received.Path);
         Answer(received.Path, response);
         return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
     }
@@ -86,16 +91,20 @@ public sealed class TestServer : IDisposable
     {
         var bytes = new List<byte>();
         byte[] buffer = new byte[4096];
-        int body_start = -1, length = 0;
+        int body_start = -1,
+            length = 0;
         while (body_start < 0 || bytes.Count < body_start + length)
         {
             int count = await stream.ReadAsync(buffer);
-            if (count == 0) break;
+            if (count == 0)
+                break;
             bytes.AddRange(buffer[..count]);
             string text = Encoding.ASCII.GetString([.. bytes]);
-            if (body_start >= 0 || text.IndexOf("\r\n\r\n", StringComparison.Ordinal) is not (>= 0 and var end)) continue;
+            if (body_start >= 0 || text.IndexOf("\r\n\r\n", StringComparison.Ordinal) is not (>= 0 and var end))
+                continue;
             body_start = end + 4;
-            string? line = text[..end].Split("\r\n")
+            string? line = text[..end]
+                .Split("\r\n")
                 .FirstOrDefault(line => line.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
             length = int.Parse(line?.Split(':')[1] ?? "0");
         }

@@ -9,9 +9,17 @@ namespace Tavrin.Tests.Client.Pitbox;
 
 public sealed class GarageTests : ClientTest
 {
-    private const int Body = 10201200, Wing = 10690000;
+    private const int Body = 10201200,
+        Wing = 10690000;
     private static readonly int[] s_no_second_body =
-        [VISUAL_CHASSIS, VISUAL_BODY, VISUAL_BODY_OPTION_WING, VISUAL_BODY_OPTION_COWL, VISUAL_BODY_OPTION_DRIVER, VISUAL_BODY_OPTION_LED];
+    [
+        VISUAL_CHASSIS,
+        VISUAL_BODY,
+        VISUAL_BODY_OPTION_WING,
+        VISUAL_BODY_OPTION_COWL,
+        VISUAL_BODY_OPTION_DRIVER,
+        VISUAL_BODY_OPTION_LED,
+    ];
 
     private readonly TestServer m_server = new();
 
@@ -31,12 +39,19 @@ public sealed class GarageTests : ClientTest
     }
 
     private static MachinePartsSetting Part(int position, long instance, int id = Body) =>
-        new() { positionId = position, parts = new MachineParts { instanceId = instance, partsId = id } };
+        new()
+        {
+            positionId = position,
+            parts = new MachineParts { instanceId = instance, partsId = id },
+        };
 
     private List<MachinePartsSetting> Store(params MachinePartsSetting[] parts)
     {
-        m_server.Answer = (_, response) => { if (response is ApiTavrinResponseMachineMachineList list) list.machineList =
-            [new Protocol.Records.Machine { machineId = 5, machinePartsSettingList = [.. parts] }]; };
+        m_server.Answer = (_, response) =>
+        {
+            if (response is ApiTavrinResponseMachineMachineList list)
+                list.machineList = [new Protocol.Records.Machine { machineId = 5, machinePartsSettingList = [.. parts] }];
+        };
         UserDataHolder.MachineList.Synchronize();
         FramesUntil(() => UserDataHolder.MachineList.IsSynchronized());
         return [.. parts];
@@ -45,15 +60,20 @@ public sealed class GarageTests : ClientTest
     private static (string equip, string purge) Changes(params MachinePartsSetting[] now)
     {
         new MenuPitboxManager().CreateChangeSettingList(0, [.. now], out List<MachinePartsSetting>? equip, out List<int>? purge);
-        return (string.Join(' ', equip!.Select(one => $"{one.positionId}:{one.parts!.instanceId}")),
-            string.Join(' ', purge!.Except(s_no_second_body)));
+        return (
+            string.Join(' ', equip!.Select(one => $"{one.positionId}:{one.parts!.instanceId}")),
+            string.Join(' ', purge!.Except(s_no_second_body))
+        );
     }
 
     [Fact]
     public void The_server_hears_of_what_came_and_what_became_empty()
     {
         Store(Part(CHASSIS, 1), Part(BODY, 2), Part(FRONT_WHEEL, 3), Part(FRONT_TIRE, 4), Part(BODY_OPTION_WING, 0, Wing));
-        MachinePartsSetting chassis = Part(CHASSIS, 1), body = Part(BODY, 2), wheel = Part(FRONT_WHEEL, 3), tyre = Part(FRONT_TIRE, 4),
+        MachinePartsSetting chassis = Part(CHASSIS, 1),
+            body = Part(BODY, 2),
+            wheel = Part(FRONT_WHEEL, 3),
+            tyre = Part(FRONT_TIRE, 4),
             plain_wing = Part(BODY_OPTION_WING, 0, Wing);
         Assert.Equal(("", ""), Changes(chassis, body, wheel, tyre, plain_wing));
         Assert.Equal(("", "22"), Changes(chassis, body, wheel, plain_wing));
@@ -65,20 +85,39 @@ public sealed class GarageTests : ClientTest
     [Fact]
     public void A_second_body_is_kept_whole_or_not_at_all()
     {
-        List<MachinePartsSetting> parts = Store(Part(CHASSIS, 1), Part(BODY, 2), Part(BODY_OPTION_WING, 3), Part(VISUAL_CHASSIS, 4),
-            Part(VISUAL_BODY, 5), Part(VISUAL_BODY_OPTION_WING, 6));
+        List<MachinePartsSetting> parts = Store(
+            Part(CHASSIS, 1),
+            Part(BODY, 2),
+            Part(BODY_OPTION_WING, 3),
+            Part(VISUAL_CHASSIS, 4),
+            Part(VISUAL_BODY, 5),
+            Part(VISUAL_BODY_OPTION_WING, 6)
+        );
         var manager = new MenuPitboxManager();
         manager.CreateChangeSettingList(0, parts, out List<MachinePartsSetting>? equip, out List<int>? purge);
         Assert.Equal([VISUAL_CHASSIS, VISUAL_BODY], equip!.Select(one => one.positionId));
         // the real wing stands in the way
         Assert.Equal([VISUAL_BODY_OPTION_WING, VISUAL_BODY_OPTION_COWL, VISUAL_BODY_OPTION_DRIVER, VISUAL_BODY_OPTION_LED], purge!);
-        MachineSetting shown = new VisualBodySetting(parts)
-            .CreateMachineSettingAppliedVisualInfo(new MachineSetting { machinePartsSettingList = parts });
+        MachineSetting shown = new VisualBodySetting(parts).CreateMachineSettingAppliedVisualInfo(
+            new MachineSetting { machinePartsSettingList = parts }
+        );
         Assert.Equal((4, 5, 3), (At(CHASSIS), At(BODY), At(BODY_OPTION_WING)));
 
-        UserDataHolder.ItemListParts.SetItemData(new Item { instanceItemId = 5, itemId = Body, quantity = 1 });
-        var preset = new PartsPreset { presetDataList =
-            [.. parts.Select(one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId })] };
+        UserDataHolder.ItemListParts.SetItemData(
+            new Item
+            {
+                instanceItemId = 5,
+                itemId = Body,
+                quantity = 1,
+            }
+        );
+        var preset = new PartsPreset
+        {
+            presetDataList =
+            [
+                .. parts.Select(one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId }),
+            ],
+        };
         manager.RemoveUnnecessaryVisualBodyParts([new PartsPresetList { presetList = [preset] }]); // its chassis was sold
         Assert.Equal([CHASSIS, BODY, BODY_OPTION_WING], preset.presetDataList.Select(one => one.positionId));
 
@@ -97,15 +136,25 @@ public sealed class GarageTests : ClientTest
         manager.RequestDeleteMachine(long.MaxValue, done => answers.Add($"machine {done}"));
         manager.TraditionExecuteRequest(1, 0, 0, null, null, 0, 0, (result, _, code) => answers.Add($"tradition {result} {code}"));
         manager.RequestNotificationDemo(1, (logo, _, _, items) => answers.Add($"draw '{logo}' {items is null}"));
-        Assert.Equal(["same (False, True)", "other (False, False)", "delete True", "machine False", "tradition -1 -1", "draw '' True"],
-            answers);
+        Assert.Equal(
+            ["same (False, True)", "other (False, False)", "delete True", "machine False", "tradition -1 -1", "draw '' True"],
+            answers
+        );
     }
 
     [Fact]
     public void Giving_up_a_part_warns_of_what_is_lost()
     {
-        var part = new Item { instanceItemId = 7, itemId = Body, rarity = 5, status = 4, quantity = 1,
-            customizeList = [new CustomizeSlot { customizeLevel = 3 }], styleLevelOverLimitCount = 1 };
+        var part = new Item
+        {
+            instanceItemId = 7,
+            itemId = Body,
+            rarity = 5,
+            status = 4,
+            quantity = 1,
+            customizeList = [new CustomizeSlot { customizeLevel = 3 }],
+            styleLevelOverLimitCount = 1,
+        };
         string Warnings(MenuPitboxManager.ConfirmType reason) =>
             string.Join(' ', MenuPitboxManager.GetConfirmWarnings(reason, part).Select(id => id["TEXT_ID_CONFIRM_SELECT_PARTS_".Length..]));
         Assert.Equal("LOCKED CUSTOMIZED RARITY_5 STYLE_LV_OVER_LIMIT", Warnings(MenuPitboxManager.ConfirmType.Recycling));
@@ -116,11 +165,26 @@ public sealed class GarageTests : ClientTest
     [Fact]
     public void Kits_stand_behind_the_machines()
     {
-        const int first = 20113000, second = 20102200;
+        const int first = 20113000,
+            second = 20102200;
         Store(Part(CHASSIS, 1));
         UserDataHolder.UserInfo.Body.machineSlotMax = 3;
-        UserDataHolder.ItemListUnopenedParts.SetItemData(new Item { itemId = second, quantity = 1, rarity = 1 });
-        UserDataHolder.ItemListUnopenedParts.SetItemData(new Item { itemId = first, quantity = 3, rarity = 1 });
+        UserDataHolder.ItemListUnopenedParts.SetItemData(
+            new Item
+            {
+                itemId = second,
+                quantity = 1,
+                rarity = 1,
+            }
+        );
+        UserDataHolder.ItemListUnopenedParts.SetItemData(
+            new Item
+            {
+                itemId = first,
+                quantity = 3,
+                rarity = 1,
+            }
+        );
         Assert.Equal(5, PitBoxScene.SlotCount);
         int[] shown = [.. Enumerable.Range(0, 6).Select(slot => PitBoxScene.KitOf(slot)?.itemId ?? 0)];
         Assert.Equal(0, shown[0]);

@@ -38,7 +38,7 @@ public sealed class CameraRaycasterTests : ClientTest
     [InlineData(0.001f, 0, -2, false, 2)]
     public void Places_are_told_by_how_they_lie_to_the_camera(float x, float y, float z, bool is_visible, float horizontal)
     {
-        var answer = Ask(new Vector3(x, y, z));
+        (bool is_visible, float distance, float vertical, float horizontal) answer = Ask(new Vector3(x, y, z));
         Assert.Equal(is_visible, answer.is_visible);
         Assert.Equal(2, answer.distance, 3);
         Assert.Equal(0.5f, answer.vertical, 2);
@@ -48,13 +48,13 @@ public sealed class CameraRaycasterTests : ClientTest
     [Fact]
     public void What_stands_between_hides_and_the_last_to_let_go_ends_it()
     {
-        var wall = new GameObject("wall").AddComponent<BoxCollider>();
+        BoxCollider wall = new GameObject("wall").AddComponent<BoxCollider>();
         wall.Transform.Position = new Vector3(0, 0, 1);
         wall.Size = new Vector3(0.5f);
         App.RunFrame();
         Assert.False(Ask(new Vector3(0, 0, 2)).is_visible);
 
-        var adapter = new GameObject("asks").AddComponent<CameraRaycastAdapter>();
+        CameraRaycastAdapter adapter = new GameObject("asks").AddComponent<CameraRaycastAdapter>();
         adapter.Transform.Position = new Vector3(1, 0, 2);
         for (int i = 0; i < 3; i++)
         {

@@ -5,29 +5,53 @@ namespace Tavrin.Tests.Client.Race;
 
 public sealed class EventTimeLineTests
 {
-    private const int Sections = 10, Laps = 4, FiveLanes = 30200000, CourseOut = 1;
+    private const int Sections = 10,
+        Laps = 4,
+        FiveLanes = 30200000,
+        CourseOut = 1;
 
     /// <summary>Each lane passes a section every <c>pace</c> milliseconds; who retires does so at that section.</summary>
-    private static EventTimeLine Of(params (int Pace, int Retires)[] lanes) => EventTimeLine.Parse(new RaceResultRecord
-    {
-        laps = Laps,
-        courseData = new() { sectionList = [.. Enumerable.Range(0, Sections).Select(_ => new CourseSection { itemId = FiveLanes })] },
-        raceRecordList = [.. lanes.Select((lane, i) => new RaceRecord
-        {
-            startLane = i + 1,
-            sectionRecordList = [.. Enumerable.Range(0, (lane.Retires > 0 ? lane.Retires : Sections * Laps) + 1)
-                .Select(section => new SectionRecord { passageTime = section * lane.Pace, status = section == lane.Retires && section > 0
-                ? CourseOut : 0 })],
-        })],
-    })!;
+    private static EventTimeLine Of(params (int Pace, int Retires)[] lanes) =>
+        EventTimeLine.Parse(
+            new RaceResultRecord
+            {
+                laps = Laps,
+                courseData = new()
+                {
+                    sectionList = [.. Enumerable.Range(0, Sections).Select(_ => new CourseSection { itemId = FiveLanes })],
+                },
+                raceRecordList =
+                [
+                    .. lanes.Select(
+                        (lane, i) =>
+                            new RaceRecord
+                            {
+                                startLane = i + 1,
+                                sectionRecordList =
+                                [
+                                    .. Enumerable
+                                        .Range(0, (lane.Retires > 0 ? lane.Retires : Sections * Laps) + 1)
+                                        .Select(section => new SectionRecord
+                                        {
+                                            passageTime = section * lane.Pace,
+                                            status = section == lane.Retires && section > 0 ? CourseOut : 0,
+                                        }),
+                                ],
+                            }
+                    ),
+                ],
+            }
+        )!;
 
     [Fact]
     public void Progress_comes_in_twentieths_of_the_race()
     {
         EventTimeLine line = Of((100, 0), (110, 0));
-        Assert.Equal([1, .. Enumerable.Range(1, 20).Select(static step => step * 2)],
+        Assert.Equal(
+            [1, .. Enumerable.Range(1, 20).Select(static step => step * 2)],
             line.Events.Where(static data => data.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.Progress))
-            .Select(static data => data.SectionIndex));
+                .Select(static data => data.SectionIndex)
+        );
         EventTimeLine.EventData half = line.GetEventDataOfProgress(20, 1, out int index)!;
         Assert.Equal((50, 200, true, 0), (half.Progress, half.MargineOf, half.PoleTo, index));
         Assert.Equal([1, 2], half.Ranking);
@@ -46,7 +70,8 @@ public sealed class EventTimeLineTests
         Assert.Null(line.GetEventDataOfRetire(2, out _));
         Assert.NotNull(line.GetEventDataOfRetire(3, out _));
         Assert.DoesNotContain(line.Events, static other =>
-            other.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.LeadChange));
+            other.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.LeadChange)
+        );
         Assert.False(line.Events[^1].PoleTo);
         Assert.Equal(int.MaxValue, line.Events[^1].MargineOf);
     }

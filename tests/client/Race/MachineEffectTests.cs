@@ -15,25 +15,31 @@ public sealed class MachineEffectTests : ClientTest
         light.Add("ParticleEffect");
         var pack = new AssetPackWriter();
         pack.Add("light", light);
-        pack.Add("data", new ObjectData { Type = nameof(LaserEffectData) }.With("m_awakening_effect", new AssetRef("light"))
-            .With("m_trail_effect", new AssetRef("light"))
-            .With("m_color_list", new[] { Color.Parse("FF0000") }).With("m_position_priority_list", new[] { 150, 200 }));
+        pack.Add(
+            "data",
+            new ObjectData { Type = nameof(LaserEffectData) }
+                .With("m_awakening_effect", new AssetRef("light"))
+                .With("m_trail_effect", new AssetRef("light"))
+                .With("m_color_list", new[] { Color.Parse("FF0000") })
+                .With("m_position_priority_list", new[] { 150, 200 })
+        );
         App.Assets.Mount(AssetPack.Open("effects", pack.ToArray()));
         m_data = App.Assets.Load<LaserEffectData>("data")!;
     }
 
     private static LaserEffectColorTag Tag(int position, string color)
     {
-        var tag = new GameObject("tag").AddComponent<LaserEffectColorTag>();
-        typeof(LaserEffectColorTag).GetField("m_effect_color",
-            System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(tag, Color.Parse(color));
+        LaserEffectColorTag tag = new GameObject("tag").AddComponent<LaserEffectColorTag>();
+        typeof(LaserEffectColorTag)
+            .GetField("m_effect_color", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .SetValue(tag, Color.Parse(color));
         tag.SettingPosition = position;
         return tag;
     }
 
     private LaserEffectController Controller(int lane, params LaserEffectColorTag[] tags)
     {
-        var controller = new GameObject("laser").AddComponent<LaserEffectController>();
+        LaserEffectController controller = new GameObject("laser").AddComponent<LaserEffectController>();
         controller.SetUp(m_data, lane, [], tags);
         controller.Play();
         return controller;
@@ -62,9 +68,11 @@ public sealed class MachineEffectTests : ClientTest
         (flare.IsLooping, flare.PerSecond) = (true, 1);
         controller.InvokeAwakeningEffect(0.5f, []);
         double begun = App.Clock.Time;
-        while (App.Clock.Time - begun < 0.25) App.RunFrame();
+        while (App.Clock.Time - begun < 0.25)
+            App.RunFrame();
         controller.InvokeAwakeningEffect(0.5f, []);
-        while (flare.IsEmitting) App.RunFrame();
+        while (flare.IsEmitting)
+            App.RunFrame();
         Assert.Equal(1, App.Clock.Time - begun, 1);
     }
 

@@ -17,7 +17,8 @@ public sealed class PhysicsScopeTests : ClientTest
         {
             Assert.True(IsAt(10)); // moved before
             box.Position = new Vector3(20, 0, 0);
-            using (new PhysicsSyncTransformScope(false)) Assert.False(IsAt(20));
+            using (new PhysicsSyncTransformScope(false))
+                Assert.False(IsAt(20));
             Assert.False(IsAt(20)); // the outer one still holds
             new GameObject("new").AddComponent<BoxCollider>().Transform.Position = new Vector3(30, 0, 0);
             Assert.True(IsAt(30));

@@ -11,15 +11,22 @@ public sealed class SectionGimmickTests : ClientTest
     public void A_touched_part_rests_only_when_the_last_machine_has_left()
     {
         var node = new GameObject("flap");
-        AnimatorState State(string name) => new() { Name = name, Clip = new AnimationClip { Name = name, Length = 0.1f } };
-        node.AddComponent<Animator>().Controller =
-            new AnimatorController { Layers = [new AnimatorLayer { Name = "Base", States = [State("idle"), State("invoke")] }] };
+        AnimatorState State(string name) =>
+            new()
+            {
+                Name = name,
+                Clip = new AnimationClip { Name = name, Length = 0.1f },
+            };
+        node.AddComponent<Animator>().Controller = new AnimatorController
+        {
+            Layers = [new AnimatorLayer { Name = "Base", States = [State("idle"), State("invoke")] }],
+        };
         node.AddComponent<BoxCollider>();
         node.AddComponent<SectionGimmick_MachineCollideAnim>().EnableGimmick();
         Frames(2);
-        var contact = node.GetComponent<SectionGimmick_MachineCollideAnim.Notificator>()!;
-        var first = new GameObject("first").AddComponent<MachineObject>();
-        var second = new GameObject("second").AddComponent<MachineObject>();
+        SectionGimmick_MachineCollideAnim.Notificator contact = node.GetComponent<SectionGimmick_MachineCollideAnim.Notificator>()!;
+        MachineObject first = new GameObject("first").AddComponent<MachineObject>();
+        MachineObject second = new GameObject("second").AddComponent<MachineObject>();
         string Now() => node.GetComponent<Animator>()!.GetState().Name;
 
         contact.EnterCollider(first);

@@ -7,14 +7,14 @@ public sealed class FadeTriggerTests : RaceHudTest
 {
     private FadeController Fader()
     {
-        var image = Add<Image>();
-        var fader = image.GameObject.AddComponent<FadeController>();
+        Image image = Add<Image>();
+        FadeController fader = image.GameObject.AddComponent<FadeController>();
         image.GameObject.SetActive(false);
         return fader;
     }
 
     [Fact]
-    public void CoversAndUncoversInTurn()
+    public void Covers_and_uncovers_in_turn()
     {
         FadeController fader = Fader();
         var fade = new FadeTrigger(fader);
@@ -27,7 +27,7 @@ public sealed class FadeTriggerTests : RaceHudTest
     }
 
     [Fact]
-    public void AForcedEndClearsTheScreen()
+    public void A_forced_end_clears_the_screen()
     {
         FadeController fader = Fader();
         var fade = new FadeTrigger(fader);

@@ -8,14 +8,17 @@ public sealed class GaugeTests : RaceHudTest
     private GaugeComponent Gauge()
     {
         GameObject season = EngineObject.Instantiate(
-            App.Assets.Load<GameObject>("Scenes/RaceSeasonCupResultHUD")!.GetComponentInChildren<GaugeComponent>(
-            includeInactive: true)!.GameObject, Root);
+            App.Assets.Load<GameObject>("Scenes/RaceSeasonCupResultHUD")!
+                .GetComponentInChildren<GaugeComponent>(includeInactive: true)!
+                .GameObject,
+            Root
+        );
         season.SetActive(true);
         return season.GetComponent<GaugeComponent>()!;
     }
 
     [Fact]
-    public void ItStopsAtEachRangeUntilItMayGoOn()
+    public void It_stops_at_each_range_until_it_may_go_on()
     {
         GaugeComponent gauge = Gauge();
         gauge.IsWaitInvokeEvnet = false;

@@ -6,7 +6,7 @@ namespace Tavrin.Tests.Client.RaceHud;
 public sealed class InformationWindowTests : RaceHudTest
 {
     [Fact]
-    public void ALineComesAndGoes()
+    public void A_line_comes_and_goes()
     {
         RaceInformationWindow window = Widget.Make<RaceInformationWindow>("Race/RaceHUD/RaceInRaceHUD/InformationWindow", Root)!;
         RectTransform line = window.GameObject.FindFirstChild("line")!.RectTransform!;

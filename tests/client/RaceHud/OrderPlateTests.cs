@@ -9,14 +9,27 @@ public sealed class OrderPlateTests : RaceHudTest
     private readonly List<RaceInOrderPlate> m_plates = [];
 
     private static RankData Racer(int lane, int rank = 0, bool is_own = false) =>
-        new() { RacerName = $"R{lane}", LaneNo = lane, ResultRank = (RankData.Rank)rank, IsOwn = is_own };
+        new()
+        {
+            RacerName = $"R{lane}",
+            LaneNo = lane,
+            ResultRank = (RankData.Rank)rank,
+            IsOwn = is_own,
+        };
 
     private void Make(params RankData[] racers)
     {
         for (int i = 0; i < racers.Length; i++)
         {
             RaceInOrderPlate plate = RaceInOrderPlate.Instantiate(
-                new RaceInOrderPlate.SetupParams { Data = racers[i], Parent = Root, Controller = m_controller, Index = i })!;
+                new RaceInOrderPlate.SetupParams
+                {
+                    Data = racers[i],
+                    Parent = Root,
+                    Controller = m_controller,
+                    Index = i,
+                }
+            )!;
             m_controller.AddOrderPlate(plate);
             m_plates.Add(plate);
         }
@@ -25,11 +38,13 @@ public sealed class OrderPlateTests : RaceHudTest
 
     private static Label Name(RaceInOrderPlate plate) =>
         plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name");
+
     private static GameObject Part(RaceInOrderPlate plate, string name) => plate.GameObject.FindFirstChild(name)!;
+
     private string Names => string.Join(' ', m_plates.Select(static plate => Name(plate).Text));
 
     [Fact]
-    public void RacersSwapTogether()
+    public void Racers_swap_together()
     {
         Make(Racer(1, 0), Racer(2, 1, is_own: true));
         Assert.NotEqual(Name(m_plates[0]).Color, Name(m_plates[1]).Color);
@@ -45,7 +60,7 @@ public sealed class OrderPlateTests : RaceHudTest
     }
 
     [Fact]
-    public void WhoIsHomeGetsAFlagAndWhoIsOutAMark()
+    public void Who_is_home_gets_a_flag_and_who_is_out_a_mark()
     {
         Make(Racer(1, 0), Racer(2, 1));
         m_plates[0].ChangeRankData(Racer(1, 0), true);
@@ -57,7 +72,7 @@ public sealed class OrderPlateTests : RaceHudTest
     }
 
     [Fact]
-    public void ABannerMovesWithItsRacer()
+    public void A_banner_moves_with_its_racer()
     {
         Make(Racer(1, 0), Racer(2, 1));
         m_controller.EnqueueAwakeningSkillRank(1, AwakeningSkillRank.Special);

@@ -9,7 +9,8 @@ public abstract class RaceHudTest : WidgetTest
     protected RaceHudTest()
     {
         string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Tavrin.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "Tavrin.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
         foreach (string pack in new[] { "race displays", "texts" })
             App.Assets.Mount(AssetPack.Open(Path.Combine(folder, "build", "content", "resources", pack + ".pack")));
     }

@@ -8,13 +8,24 @@ public sealed class SpeedMapTests
     private static SpeedMapData Run(int sections, byte lane, params (int time, int damage, long status)[] passages)
     {
         var run = new SpeedMapData();
-        run.SetData(sections, lane, $"R{lane}",
-            [.. passages.Select(p => new SectionRecord { passageTime = p.time, damage = p.damage, status = p.status })]);
+        run.SetData(
+            sections,
+            lane,
+            $"R{lane}",
+            [
+                .. passages.Select(p => new SectionRecord
+                {
+                    passageTime = p.time,
+                    damage = p.damage,
+                    status = p.status,
+                }),
+            ]
+        );
         return run;
     }
 
     [Fact]
-    public void LapsAddUpAndTheLastDamageCounts()
+    public void Laps_add_up_and_the_last_damage_counts()
     {
         SpeedMapData run = Run(2, 1, (500, 0, 0), (1500, 10, 0), (3500, 20, 0), (4700, 30, 0), (6701, 40, 0));
         Assert.Equal((1100, 2000), (run.GetAverage(0), run.GetAverage(1)));
@@ -23,7 +34,7 @@ public sealed class SpeedMapTests
     }
 
     [Fact]
-    public void SectionsThatWereNeverReachedSaySo()
+    public void Sections_that_were_never_reached_say_so()
     {
         SpeedMapData run = Run(3, 1, (500, 0, 0), (1500, 10, 1));
         Assert.Equal((10, 1000, 1000), (run.GetDamage(0), run.GetDamage(1), run.GetDamage(2)));
@@ -32,10 +43,11 @@ public sealed class SpeedMapTests
     }
 
     [Fact]
-    public void OneRunALaneAndNamesThatMayBeMissing()
+    public void One_run_a_lane_and_names_that_may_be_missing()
     {
         var map = new CourseSpeedMap(1);
-        SpeedMapData own = Run(1, 2, (0, 0, 0), (1000, 0, 0)), earlier = Run(1, 2, (0, 0, 0), (900, 0, 0));
+        SpeedMapData own = Run(1, 2, (0, 0, 0), (1000, 0, 0)),
+            earlier = Run(1, 2, (0, 0, 0), (900, 0, 0));
         Assert.True(map.Register(earlier));
         Assert.False(map.Register(Run(1, 2, (0, 0, 0))));
         Assert.False(map.HasDataOfSameBase());
@@ -51,16 +63,17 @@ public sealed class SpeedMapTests
     [InlineData(RaceSpeedMapHUD.AnalyzeDispContent.All, "0 1 2 3 4 0")]
     [InlineData(RaceSpeedMapHUD.AnalyzeDispContent.Time_Awake_Damage_Only, "2 3 4 2")]
     [InlineData(RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only, "3 4 3")]
-    public void ViewsComeInTurn(RaceSpeedMapHUD.AnalyzeDispContent content, string expected)
+    public void Views_come_in_turn(RaceSpeedMapHUD.AnalyzeDispContent content, string expected)
     {
         int view = 4;
         Assert.All(expected.Split(' '), next => Assert.Equal(int.Parse(next), view = RaceSpeedMapHUD.NextView(content, view)));
     }
 
     [Fact]
-    public void AMapWithoutColoursSaysWhy()
+    public void A_map_without_colours_says_why()
     {
-        const int TIME = 2, DAMAGE = 4;
+        const int TIME = 2,
+            DAMAGE = 4;
         var map = new CourseSpeedMap(2);
         map.SetBaseRecordData(Run(2, 1, (0, 0, 0), (900, 20, 0), (1800, 40, 0)));
         Assert.Equal("TEXT_ID_UI_NO_EARLIER_RUN", RaceSpeedMapHUD.HintFor(TIME, map));

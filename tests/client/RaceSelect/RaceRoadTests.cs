@@ -34,11 +34,17 @@ public sealed class RaceRoadTests
         Assert.Equal((1, 4), (result.AddExpPointInfo.oldLevel, result.AddExpPointInfo.level));
     }
 
-    private static ApiTavrinResponseRaceConfirmed Answer(int points, int old_level, int level, int steps) => new()
-    {
-        addExpPointInfo = new AddLevelUpPointInfo { addPoint = points, oldLevel = old_level, level = level,
-            levelUpList = [.. Enumerable.Range(0, steps).Select(static _ => new LevelUpInfo())] },
-    };
+    private static ApiTavrinResponseRaceConfirmed Answer(int points, int old_level, int level, int steps) =>
+        new()
+        {
+            addExpPointInfo = new AddLevelUpPointInfo
+            {
+                addPoint = points,
+                oldLevel = old_level,
+                level = level,
+                levelUpList = [.. Enumerable.Range(0, steps).Select(static _ => new LevelUpInfo())],
+            },
+        };
 
     [Fact]
     public void The_ranking_of_parts_is_new_on_sundays_and_thursdays()
@@ -53,12 +59,20 @@ public sealed class RaceRoadTests
     [Fact]
     public void Each_lane_keeps_its_best_time_and_the_list_opens_at_the_next_race()
     {
-        SeasonRace season = new() { raceScheduleList =
-            [Race(1, 5000, 4), Race(1, 4000, 4), Race(3, 6000, 4), Race(2, 0, 1), Race(0, 0, 6)] };
+        SeasonRace season = new()
+        {
+            raceScheduleList = [Race(1, 5000, 4), Race(1, 4000, 4), Race(3, 6000, 4), Race(2, 0, 1), Race(0, 0, 6)],
+        };
         Assert.Equal([4000, -1, 6000, -1, -1], MenuRaceSelectManager.BestTimes(season));
         Assert.Equal(0.25f, MenuRaceSelectManager.ScrollPosOf(season.raceScheduleList));
 
-        static SeasonRaceSchedule Race(int lane, int time, int status) => new() { startLane = lane, time = time, status = status };
+        static SeasonRaceSchedule Race(int lane, int time, int status) =>
+            new()
+            {
+                startLane = lane,
+                time = time,
+                status = status,
+            };
     }
 
     [Fact]

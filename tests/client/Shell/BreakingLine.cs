@@ -21,7 +21,8 @@ internal sealed partial class BreakingLine : IDisposable
     public string Address => $"http://{m_listener.LocalEndpoint}";
     public int Breaks { get; private set; }
 
-    [GeneratedRegex(@"/(\w+) HTTP[^\0]*?(?:Range: bytes=(\d+)-|$)")] private static partial Regex Question();
+    [GeneratedRegex(@"/(\w+) HTTP[^\0]*?(?:Range: bytes=(\d+)-|$)")]
+    private static partial Regex Question();
 
     private void Serve()
     {
@@ -33,11 +34,19 @@ internal sealed partial class BreakingLine : IDisposable
                 byte[] asked = new byte[4096];
                 Match question = Question().Match(System.Text.Encoding.ASCII.GetString(asked, 0, client.GetStream().Read(asked)));
                 byte[] file = m_read(question.Groups[1].Value);
-                int from = question.Groups[2].Success ? int.Parse(question.Groups[2].Value) : 0, count = Math.Min(Most, file.Length - from);
-                client.GetStream().Write(System.Text.Encoding.ASCII.GetBytes($"HTTP/1.1 {(from > 0 ? "206 Rest" : "200 OK")}\r\n"
-                    + $"Content-Length: {file.Length - from}\r\nLast-Modified: Mon, 04 Jan 2027 09:00:00 GMT\r\n\r\n"));
+                int from = question.Groups[2].Success ? int.Parse(question.Groups[2].Value) : 0,
+                    count = Math.Min(Most, file.Length - from);
+                client
+                    .GetStream()
+                    .Write(
+                        System.Text.Encoding.ASCII.GetBytes(
+                            $"HTTP/1.1 {(from > 0 ? "206 Rest" : "200 OK")}\r\n"
+                                + $"Content-Length: {file.Length - from}\r\nLast-Modified: Mon, 04 Jan 2027 09:00:00 GMT\r\n\r\n"
+                        )
+                    );
                 client.GetStream().Write(file, from, count);
-                if (from + count < file.Length) Breaks++;
+                if (from + count < file.Length)
+                    Breaks++;
             }
         }
         catch (SocketException) { } // the test is over

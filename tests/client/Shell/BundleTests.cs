@@ -22,8 +22,9 @@ public sealed class BundleTests : ShellTest
     }
 
     protected override IEnumerable<ComponentData> ComponentsOf(SceneID id) =>
-        id == SceneID.Resident ? base.ComponentsOf(id).Append(new ComponentData { Type = nameof(AssetBundleUpdater) })
-        : base.ComponentsOf(id);
+        id == SceneID.Resident
+            ? base.ComponentsOf(id).Append(new ComponentData { Type = nameof(AssetBundleUpdater) })
+            : base.ComponentsOf(id);
 
     public override void Dispose()
     {
@@ -33,31 +34,45 @@ public sealed class BundleTests : ShellTest
     }
 
     private string FileOf(string name) => Path.Combine(m_server, "Android", "Compressed", name);
+
     private string OnDevice(string bundle) => FileIO.CreateFilePath("AssetBundle/" + BundleLabel.Of(bundle));
 
     private void Publish(params (string bundle, string path, string text)[] assets)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(FileOf("x"))!);
         var bundles = new List<Bundle>();
-        foreach (var group in assets.GroupBy(asset => asset.bundle))
+        foreach (IGrouping<string, (string bundle, string path, string text)> group in assets.GroupBy(asset => asset.bundle))
         {
             var writer = new AssetPackWriter();
-            foreach ((_, string path, string text) in group) writer.Add(path, new TextAsset(System.Text.Encoding.UTF8.GetBytes(text)));
-            byte[] pack = writer.ToArray(), packed = Compress(pack);
+            foreach ((_, string path, string text) in group)
+                writer.Add(path, new TextAsset(System.Text.Encoding.UTF8.GetBytes(text)));
+            byte[] pack = writer.ToArray(),
+                packed = Compress(pack);
             string label = BundleLabel.Of(group.Key);
             File.WriteAllBytes(FileOf(label), packed);
-            bundles.Add(new Bundle(label, BundleCatalogue.DirectoryOf(group.Key),
-                [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", "", a.text.Length))],
-                new Packaging.Packed(Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pack)), AssetPack.Checksum(pack),
-                    pack.Length, packed.Length)));
+            bundles.Add(
+                new Bundle(
+                    label,
+                    BundleCatalogue.DirectoryOf(group.Key),
+                    [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", "", a.text.Length))],
+                    new Packaging.Packed(
+                        Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pack)),
+                        AssetPack.Checksum(pack),
+                        pack.Length,
+                        packed.Length
+                    )
+                )
+            );
         }
-        foreach ((string name, byte[] data) in BundleCatalogue.Files(bundles)) File.WriteAllBytes(FileOf(name), Compress(data));
+        foreach ((string name, byte[] data) in BundleCatalogue.Files(bundles))
+            File.WriteAllBytes(FileOf(name), Compress(data));
     }
 
     private static byte[] Compress(byte[] data)
     {
         var packed = new MemoryStream();
-        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest)) gzip.Write(data);
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
+            gzip.Write(data);
         return packed.ToArray();
     }
 
@@ -75,7 +90,7 @@ public sealed class BundleTests : ShellTest
     }
 
     [Fact]
-    public void AssetsAreFetchedKeptAndRenewed()
+    public void Assets_are_fetched_kept_and_renewed()
     {
         Assert.Null(Load("Texture/Small/1.txt")); // before the catalogue there is nothing
         FetchCatalogue();
@@ -102,7 +117,7 @@ public sealed class BundleTests : ShellTest
     }
 
     [Fact]
-    public void DamagedFileIsMended()
+    public void Damaged_file_is_mended()
     {
         FetchCatalogue();
         Assert.Equal("one", Load("1.txt"));
@@ -116,7 +131,7 @@ public sealed class BundleTests : ShellTest
     }
 
     [Fact]
-    public void FileGoesOnWhereTheLineBroke()
+    public void File_goes_on_where_the_line_broke()
     {
         using var line = new BreakingLine(name => File.ReadAllBytes(FileOf(name)));
         DataAsset.Get<HTTPQueueSetting>().m_url_description.resource = line.Address;
@@ -129,7 +144,7 @@ public sealed class BundleTests : ShellTest
     public static TheoryData<string> Troubles => ["server gone", "damaged on the server", "no room", "forged catalogue"];
 
     [Theory, MemberData(nameof(Troubles))]
-    public void WhatCanNotBeHadLeadsToTheTitle(string trouble)
+    public void What_can_not_be_had_leads_to_the_title(string trouble)
     {
         if (trouble == "forged catalogue")
         {
@@ -145,14 +160,19 @@ public sealed class BundleTests : ShellTest
         Active.ChangeScene(SceneID.Pitbox);
         Settle();
         string file = FileOf(BundleLabel.Of("Menu/Icon"));
-        if (trouble == "server gone") File.Delete(file);
-        if (trouble == "damaged on the server") File.WriteAllBytes(file, Compress([1, 2, 3]));
-        if (trouble == "no room") Directory.CreateDirectory(OnDevice("Menu/Icon"));
+        if (trouble == "server gone")
+            File.Delete(file);
+        if (trouble == "damaged on the server")
+            File.WriteAllBytes(file, Compress([1, 2, 3]));
+        if (trouble == "no room")
+            Directory.CreateDirectory(OnDevice("Menu/Icon"));
         AssetBundleFileRequest<TextAsset> request = Active.LoadFromAssetBundle<TextAsset>(Icons, "1.txt")!;
         FramesUntil(() => request.is_completed, 2000); // whoever waits learns of it
         Assert.Null(request.asset);
-        Assert.Equal(trouble == "no room" ? ExceptionBoard.ExceptionType.LocalFileIOError
-            : ExceptionBoard.ExceptionType.AssetBundleDownloadError, ExceptionBoardHolder.CurrentException);
+        Assert.Equal(
+            trouble == "no room" ? ExceptionBoard.ExceptionType.LocalFileIOError : ExceptionBoard.ExceptionType.AssetBundleDownloadError,
+            ExceptionBoardHolder.CurrentException
+        );
         FramesUntil(() => SceneStock.IsActiveScene(SceneID.Title) && !ExceptionBoardHolder.HasError, 2000);
     }
 }

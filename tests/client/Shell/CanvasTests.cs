@@ -6,7 +6,7 @@ public sealed class CanvasTests : ShellTest
     [InlineData(1080, 1920, 0)]
     [InlineData(1080, 1800, 1)]
     [InlineData(1600, 900, 1)]
-    public void CanvasesFitTheWindowAlsoWhenItChanges(int width, int height, float match)
+    public void Canvases_fit_the_window_also_when_it_changes(int width, int height, float match)
     {
         Start();
         App.Window.Resize(width, height);
@@ -17,7 +17,7 @@ public sealed class CanvasTests : ShellTest
     }
 
     [Fact]
-    public void LayersKeepTheirOrder()
+    public void Layers_keep_their_order()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Pitbox);

@@ -10,7 +10,8 @@ public sealed class ErrorTransitionTests : ShellTest
     private void AssertTitleWorks(string when)
     {
         Settle();
-        for (int i = 0; i < 300 && (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError); i++) App.RunFrame();
+        for (int i = 0; i < 300 && (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError); i++)
+            App.RunFrame();
         Settle();
         Assert.False(ExceptionBoardHolder.HasError, when);
         Assert.False(ErrorTransition.IsInProgress, when);
@@ -24,7 +25,7 @@ public sealed class ErrorTransitionTests : ShellTest
     public static TheoryData<string> Situations => ["rest", "overlays", "fade", "change", "close", "change to title", "fade to title"];
 
     [Theory, MemberData(nameof(Situations))]
-    public void TitleIsReachedFrom(string situation)
+    public void Title_is_reached_from(string situation)
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Pitbox);
@@ -40,15 +41,23 @@ public sealed class ErrorTransitionTests : ShellTest
                     Active.OpenScene(SceneID.OptionProfile);
                     Settle();
                     break;
-                case "fade": Active.FadeScene(SceneID.Race); break;
-                case "change": Active.ChangeScene(SceneID.TuneUpSetting); break;
+                case "fade":
+                    Active.FadeScene(SceneID.Race);
+                    break;
+                case "change":
+                    Active.ChangeScene(SceneID.TuneUpSetting);
+                    break;
                 case "close":
                     Active.OpenScene(SceneID.OptionTop);
                     Settle();
                     Active.CloseSelfScene();
                     break;
-                case "change to title": Active.ChangeScene(SceneID.Title); break;
-                case "fade to title": Active.FadeScene(SceneID.Title); break;
+                case "change to title":
+                    Active.ChangeScene(SceneID.Title);
+                    break;
+                case "fade to title":
+                    Active.FadeScene(SceneID.Title);
+                    break;
             }
             Frames(frame);
             PostError();
@@ -57,7 +66,7 @@ public sealed class ErrorTransitionTests : ShellTest
     }
 
     [Fact]
-    public void TitleThatAskedForASceneDuringTheErrorWorksOn()
+    public void Title_that_asked_for_a_scene_during_the_error_works_on()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Title);
@@ -74,7 +83,7 @@ public sealed class ErrorTransitionTests : ShellTest
     }
 
     [Fact]
-    public void SceneWithoutContentKeepsThePlayerWhereHeIs()
+    public void Scene_without_content_keeps_the_player_where_he_is()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Pitbox);

@@ -10,7 +10,7 @@ public sealed class ParkedSceneTests : ShellTest
         new Regex("(\"id\": 6,.*?\"is_cached_on_unload\": )false", RegexOptions.Singleline).Replace(table, "$1true", 1);
 
     [Fact]
-    public void ParkedSceneComesBackAsItWas()
+    public void Parked_scene_comes_back_as_it_was()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Shop);
@@ -32,7 +32,7 @@ public sealed class ParkedSceneTests : ShellTest
     }
 
     [Fact]
-    public void SceneLoadedAheadWaitsHidden()
+    public void Scene_loaded_ahead_waits_hidden()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Title);
@@ -47,7 +47,7 @@ public sealed class ParkedSceneTests : ShellTest
     }
 
     [Fact]
-    public void SceneReturnedBeforeItStoodIsGone()
+    public void Scene_returned_before_it_stood_is_gone()
     {
         Start();
         Scene(SceneID.Boot).ChangeScene(SceneID.Title);

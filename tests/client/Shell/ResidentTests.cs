@@ -29,15 +29,19 @@ public sealed class ResidentTests : ClientTest
     [InlineData("TEXT_ID_MISSING", "TEXT_ID_MISSING")]
     [InlineData("TEXT_ID_KEEPS", "{TEXT_ID_MISSING} {0} {1:N0}")]
     [InlineData("TEXT_ID_TWICE", "B B")]
-    public void NestedTextsAreExpanded(string id, string expected)
+    public void Nested_texts_are_expanded(string id, string expected)
     {
-        PutTexts(("TEXT_ID_A", "A and {TEXT_ID_B}"), ("TEXT_ID_B", "B"), ("TEXT_ID_KEEPS", "{TEXT_ID_MISSING} {0} {1:N0}"),
-            ("TEXT_ID_TWICE", "{TEXT_ID_B} {TEXT_ID_B}"));
+        PutTexts(
+            ("TEXT_ID_A", "A and {TEXT_ID_B}"),
+            ("TEXT_ID_B", "B"),
+            ("TEXT_ID_KEEPS", "{TEXT_ID_MISSING} {0} {1:N0}"),
+            ("TEXT_ID_TWICE", "{TEXT_ID_B} {TEXT_ID_B}")
+        );
         Assert.Equal(expected, TextTable.GetText(id));
     }
 
     [Fact]
-    public void TextsThatNameEachOtherOrLackArgumentsDoNoHarm()
+    public void Texts_that_name_each_other_or_lack_arguments_do_no_harm()
     {
         PutTexts(("TEXT_ID_A", "a{TEXT_ID_B}"), ("TEXT_ID_B", "b{TEXT_ID_A}"), ("TEXT_ID_F", "{0} of {1}"));
         Assert.StartsWith("abab", TextTable.GetText("TEXT_ID_A"));
@@ -55,7 +59,8 @@ public sealed class ResidentTests : ClientTest
         m_resident.AddComponent<CommonInput>();
         CommonInput.IsInputMulti = true;
         CommonInput.SetGestureState(CommonInput.GestureState.DETECT);
-        Vector2 a = new(100, 300), b = new(300, 300);
+        Vector2 a = new(100, 300),
+            b = new(300, 300);
         App.Input.Touch(0, a, TouchPhase.Began);
         App.Input.Touch(1, b, TouchPhase.Began);
         Frames(1);
@@ -69,7 +74,7 @@ public sealed class ResidentTests : ClientTest
     }
 
     [Fact]
-    public void LastPostOnTheErrorBoardCounts()
+    public void Last_post_on_the_error_board_counts()
     {
         m_resident.AddComponent<ExceptionBoardHolder>();
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AskRetryConnection);

@@ -13,11 +13,14 @@ public sealed class SceneFlowTests : ShellTest
     }
 
     public static TheoryData<string> Flows =>
-        [.. File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt")).Where(line => line.Length > 0)
-        .Select(line => line[..line.IndexOf(':')])];
+        [
+            .. File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt"))
+                .Where(line => line.Length > 0)
+                .Select(line => line[..line.IndexOf(':')]),
+        ];
 
     [Theory, MemberData(nameof(Flows))]
-    public void ScenesLoadedAfterEachStep(string flow)
+    public void Scenes_loaded_after_each_step(string flow)
     {
         string line = File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt"))
             .First(l => l.StartsWith(flow + ":", StringComparison.Ordinal));
@@ -35,8 +38,10 @@ public sealed class SceneFlowTests : ShellTest
         {
             Go(robot, stations[i - 1], stations[i], i + 1 < stations.Length ? stations[i + 1].Top : 0);
             Settle();
-            Assert.True(stations[i].All.SequenceEqual(Loaded()),
-                $"step {i}, {Name(stations[i - 1])} → {Name(stations[i])}: loaded are {string.Join(' ', Loaded())}, wanted {string.Join(' ', stations[i].All)}");
+            Assert.True(
+                stations[i].All.SequenceEqual(Loaded()),
+                $"step {i}, {Name(stations[i - 1])} → {Name(stations[i])}: loaded are {string.Join(' ', Loaded())}, wanted {string.Join(' ', stations[i].All)}"
+            );
             Assert.Equal(stations[i].Top, Active.SceneID);
         }
     }
@@ -57,11 +62,16 @@ public sealed class SceneFlowTests : ShellTest
         SceneObject top = Scene(from.Top);
         if (to.Stack.SequenceEqual(from.Stack))
         {
-            foreach (SceneID id in to.Others.Except(from.Others)) top.AddSceneWithTag(id);
-            foreach (SceneID id in from.Others.Except(to.Others)) top.CloseSceneWithTag(id);
+            foreach (SceneID id in to.Others.Except(from.Others))
+                top.AddSceneWithTag(id);
+            foreach (SceneID id in from.Others.Except(to.Others))
+                top.CloseSceneWithTag(id);
         }
-        else if (to.Stack.Length > from.Stack.Length) top.OpenScene(to.Top, args);
-        else if (to.Stack.All(from.Stack.Contains)) foreach (SceneID id in from.Stack.Except(to.Stack)) Scene(id).CloseSelfScene();
+        else if (to.Stack.Length > from.Stack.Length)
+            top.OpenScene(to.Top, args);
+        else if (to.Stack.All(from.Stack.Contains))
+            foreach (SceneID id in from.Stack.Except(to.Stack))
+                Scene(id).CloseSelfScene();
         else if (to.Top == SceneID.Title && from.Stack[0] == SceneID.Race)
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnknownError);
         else
@@ -74,8 +84,10 @@ public sealed class SceneFlowTests : ShellTest
             }
             // Some screens change while a display of theirs lies over them.
             SceneID sender = from.Stack.LastOrDefault(id => robot.HowToOpen(to.Top, id, by_name: true) is not null, from.Top);
-            if (robot.HowToOpen(to.Top, sender) == "fade") Scene(sender).FadeScene(to.Top, args);
-            else Scene(sender).ChangeScene(to.Top, args);
+            if (robot.HowToOpen(to.Top, sender) == "fade")
+                Scene(sender).FadeScene(to.Top, args);
+            else
+                Scene(sender).ChangeScene(to.Top, args);
         }
     }
 }

@@ -22,23 +22,42 @@ internal sealed class SceneRobot
 
     public SceneRobot(string table)
     {
-        using JsonDocument document = JsonDocument.Parse(table);
+        using var document = JsonDocument.Parse(table);
         foreach (JsonElement scene in document.RootElement.GetProperty("scenes").EnumerateArray())
         {
             var id = (SceneID)scene.GetProperty("id").GetInt32();
             m_entries[id] = new Entry
             {
                 Kind = scene.GetProperty("kind").GetString()!,
-                Openers = [.. scene.GetProperty("opened_by").EnumerateArray()
-                    .Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links")))],
+                Openers =
+                [
+                    .. scene
+                        .GetProperty("opened_by")
+                        .EnumerateArray()
+                        .Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links"))),
+                ],
                 Closes = Ids(scene, "closes"),
                 FrontOf = scene.TryGetProperty("front_of", out JsonElement order)
-                    ? [.. order.EnumerateArray().Select(o =>
-                    ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32()))] : [],
+                    ?
+                    [
+                        .. order
+                            .EnumerateArray()
+                            .Select(o => ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32())),
+                    ]
+                    : [],
             };
-            m_adds[id] = [.. scene.GetProperty("adds").EnumerateArray()
-                .Select(a => new Addition((SceneID)a.GetProperty("scene").GetInt32(), a.GetProperty("how").GetString()!,
-                Flag(a, "only_when_absent"), a.TryGetProperty("instead_of", out JsonElement other) ? (SceneID)other.GetInt32() : null))];
+            m_adds[id] =
+            [
+                .. scene
+                    .GetProperty("adds")
+                    .EnumerateArray()
+                    .Select(a => new Addition(
+                        (SceneID)a.GetProperty("scene").GetInt32(),
+                        a.GetProperty("how").GetString()!,
+                        Flag(a, "only_when_absent"),
+                        a.TryGetProperty("instead_of", out JsonElement other) ? (SceneID)other.GetInt32() : null
+                    )),
+            ];
         }
 
         static SceneID[] Ids(JsonElement e, string name) =>
@@ -48,10 +67,11 @@ internal sealed class SceneRobot
 
     public Entry this[SceneID id] => m_entries[id];
 
-    public void Attach() => SceneStock.OnInitializeEnd.AddListener(scene =>
-    {
-        SetUp(scene);
-    });
+    public void Attach() =>
+        SceneStock.OnInitializeEnd.AddListener(scene =>
+        {
+            SetUp(scene);
+        });
 
     private void SetUp(SceneObject scene)
     {
@@ -60,13 +80,17 @@ internal sealed class SceneRobot
         Addition? variant = Array.Find(adds, a => a.InsteadOf is not null);
         bool takes_variant = variant is not null && SceneStock.Contains(variant.Scene);
         if (!takes_variant)
-            foreach (SceneID closed in m_entries[scene.SceneID].Closes) scene.CloseSceneWithTag(closed);
+            foreach (SceneID closed in m_entries[scene.SceneID].Closes)
+                scene.CloseSceneWithTag(closed);
         foreach (Addition addition in adds)
         {
-            if (addition.InsteadOf is not null && !takes_variant || takes_variant && addition.Scene == variant!.InsteadOf) continue;
-            if (addition.OnlyWhenAbsent && SceneStock.Contains(addition.Scene)) continue;
+            if (addition.InsteadOf is not null && !takes_variant || takes_variant && addition.Scene == variant!.InsteadOf)
+                continue;
+            if (addition.OnlyWhenAbsent && SceneStock.Contains(addition.Scene))
+                continue;
             SceneRequest request = addition.How == "add" ? scene.AddScene(addition.Scene) : scene.AddSceneWithTag(addition.Scene);
-            if (!request.isDone) request.OnLoadEnd.AddListener(_ => Order(scene, addition.Scene));
+            if (!request.isDone)
+                request.OnLoadEnd.AddListener(_ => Order(scene, addition.Scene));
         }
         Order(scene, null);
     }
@@ -75,12 +99,18 @@ internal sealed class SceneRobot
     private void Order(SceneObject scene, SceneID? loaded)
     {
         foreach ((SceneID id, SceneID below) in m_entries[scene.SceneID].FrontOf)
-            if ((loaded is null || id == loaded || below == loaded) && SceneStock.Contains(below)
-            && SceneStock.GetSceneObject(id) is { } front) front.IsFrontOf = below;
+            if (
+                (loaded is null || id == loaded || below == loaded)
+                && SceneStock.Contains(below)
+                && SceneStock.GetSceneObject(id) is { } front
+            )
+                front.IsFrontOf = below;
     }
 
     /// <summary>How a scene is opened from another one: named as its opener, or else by links from anywhere. None when it isn't.</summary>
     public string? HowToOpen(SceneID id, SceneID from, bool by_name = false) =>
-        (Array.Find(m_entries[id].Openers, o => o.From.Contains(from))
-        ?? (by_name ? null : Array.Find(m_entries[id].Openers, o => o.FromAny)))?.How;
+        (
+            Array.Find(m_entries[id].Openers, o => o.From.Contains(from))
+            ?? (by_name ? null : Array.Find(m_entries[id].Openers, o => o.FromAny))
+        )?.How;
 }

@@ -6,7 +6,8 @@ namespace Tavrin.Tests.Client.Shell;
 /// </summary>
 public sealed class SceneWalkTests : ShellTest
 {
-    private const int MOST_STEPS = 12000, HIGHEST_STACK = 3;
+    private const int MOST_STEPS = 12000,
+        HIGHEST_STACK = 3;
     private static readonly string[] s_over = ["page", "dialog", "overlay", "cutin", "hud"],
         s_beside = ["companion", "child", "header", "resident"];
 
@@ -18,7 +19,7 @@ public sealed class SceneWalkTests : ShellTest
     private List<SceneID> m_stack = [];
 
     [Fact]
-    public void NothingIsLeftBehindOnAnyWay()
+    public void Nothing_is_left_behind_on_any_way()
     {
         m_robot = new SceneRobot(File.ReadAllText(PathOf("content/scenes/scenes.json")));
         Start();
@@ -32,7 +33,8 @@ public sealed class SceneWalkTests : ShellTest
             string from = StateName();
             Go(move);
             Check($"{from} {move.How} {(int)move.Target}");
-            if (!m_known.TryGetValue(from, out var ways)) m_known[from] = ways = [];
+            if (!m_known.TryGetValue(from, out List<(Move move, string to)>? ways))
+                m_known[from] = ways = [];
             ways.Add((move, StateName()));
         }
         TestContext.Current.SendDiagnosticMessage($"{steps} steps, {m_untried.Count} states");
@@ -45,16 +47,22 @@ public sealed class SceneWalkTests : ShellTest
     private Move? NextMove()
     {
         string here = StateName();
-        if (!m_untried.TryGetValue(here, out Queue<Move>? untried)) m_untried[here] = untried = new Queue<Move>(Moves());
-        if (untried.TryDequeue(out Move? move)) return move;
+        if (!m_untried.TryGetValue(here, out Queue<Move>? untried))
+            m_untried[here] = untried = new Queue<Move>(Moves());
+        if (untried.TryDequeue(out Move? move))
+            return move;
         var seen = new HashSet<string> { here };
         var queue = new Queue<(string state, Move first)>();
-        foreach ((Move first, string to) in m_known.GetValueOrDefault(here, [])) queue.Enqueue((to, first));
+        foreach ((Move first, string to) in m_known.GetValueOrDefault(here, []))
+            queue.Enqueue((to, first));
         while (queue.TryDequeue(out (string state, Move first) next))
         {
-            if (!seen.Add(next.state)) continue;
-            if (!m_untried.TryGetValue(next.state, out Queue<Move>? there) || there.Count > 0) return next.first;
-            foreach ((_, string to) in m_known.GetValueOrDefault(next.state, [])) queue.Enqueue((to, next.first));
+            if (!seen.Add(next.state))
+                continue;
+            if (!m_untried.TryGetValue(next.state, out Queue<Move>? there) || there.Count > 0)
+                return next.first;
+            foreach ((_, string to) in m_known.GetValueOrDefault(next.state, []))
+                queue.Enqueue((to, next.first));
         }
         return null;
     }
@@ -62,20 +70,28 @@ public sealed class SceneWalkTests : ShellTest
     private IEnumerable<Move> Moves()
     {
         SceneID top = m_stack[^1];
-        if (m_stack.Count > 1) yield return new Move("close", top);
-        if (m_stack.Count > 1 && top == SceneID.UgcCreateStation) yield break; // over a screen it leads nowhere
+        if (m_stack.Count > 1)
+            yield return new Move("close", top);
+        if (m_stack.Count > 1 && top == SceneID.UgcCreateStation)
+            yield break; // over a screen it leads nowhere
         foreach (SceneID id in SceneStock.SCENE_IDS)
         {
             if (m_stack.Contains(id) || m_robot[id].Kind is "system" or "transit" or "unused" || s_beside.Contains(m_robot[id].Kind))
                 continue;
             // Links lead from the footer of any screen and from banners; home stands for where a road ends.
-            bool has_links = top == SceneID.TopBanner || m_stack.Count == 1
-                && (SceneStock.Contains(SceneID.Footer) || id == SceneID.Pitbox);
+            bool has_links =
+                top == SceneID.TopBanner || m_stack.Count == 1 && (SceneStock.Contains(SceneID.Footer) || id == SceneID.Pitbox);
             switch (m_robot.HowToOpen(id, top, by_name: !has_links))
             {
-                case "open" when m_stack.Count < HIGHEST_STACK: yield return new Move("open", id); break;
-                case "change": yield return new Move("change", id); break;
-                case "fade": yield return new Move("fade", id); break;
+                case "open" when m_stack.Count < HIGHEST_STACK:
+                    yield return new Move("open", id);
+                    break;
+                case "change":
+                    yield return new Move("change", id);
+                    break;
+                case "fade":
+                    yield return new Move("fade", id);
+                    break;
             }
         }
     }
@@ -86,19 +102,28 @@ public sealed class SceneWalkTests : ShellTest
         object?[] args = [move];
         switch (move.How)
         {
-            case "close": Scene(top).CloseSelfScene(); break;
-            case "open": Scene(top).OpenScene(move.Target, args); break;
+            case "close":
+                Scene(top).CloseSelfScene();
+                break;
+            case "open":
+                Scene(top).OpenScene(move.Target, args);
+                break;
             case "change":
                 // The player's card closes the station below it before it leads to another one.
-                if (top == SceneID.ProfileCard) foreach (SceneID id in m_stack.Where(id => (TagsOf(id) & TagsOf(move.Target)) != 0))
-                    Scene(id).CloseSelfScene();
+                if (top == SceneID.ProfileCard)
+                    foreach (SceneID id in m_stack.Where(id => (TagsOf(id) & TagsOf(move.Target)) != 0))
+                        Scene(id).CloseSelfScene();
                 Scene(top).ChangeScene(move.Target, args);
                 break;
-            case "fade": Scene(top).FadeScene(move.Target, args); break;
+            case "fade":
+                Scene(top).FadeScene(move.Target, args);
+                break;
         }
         Settle();
-        if (move.How != "open") m_stack.RemoveAt(m_stack.Count - 1);
-        if (move.How == "close") return;
+        if (move.How != "open")
+            m_stack.RemoveAt(m_stack.Count - 1);
+        if (move.How == "close")
+            return;
         // What stays below a change belongs to the new scene's group.
         if (move.How != "open")
         {
@@ -106,8 +131,10 @@ public sealed class SceneWalkTests : ShellTest
             m_stack.RemoveAll(id => (TagsOf(id) & tags) == 0 || top == SceneID.ProfileCard);
         }
         m_stack.Add(move.Target);
-        Assert.True(Scene(move.Target).GetComponent<ArgumentRecorder>()!.Arguments is [Move given] && ReferenceEquals(given, move),
-            $"{top} {move.How} {move.Target}: arguments are lost");
+        Assert.True(
+            Scene(move.Target).GetComponent<ArgumentRecorder>()!.Arguments is [Move given] && ReferenceEquals(given, move),
+            $"{top} {move.How} {move.Target}: arguments are lost"
+        );
     }
 
     private static SceneCategoryTagDefines TagsOf(SceneID id) =>
@@ -116,21 +143,30 @@ public sealed class SceneWalkTests : ShellTest
     private void Check(string step)
     {
         SceneID[] standing = [.. SceneStock.SCENE_IDS.Where(id => SceneStock.Contains(id) && !s_beside.Contains(m_robot[id].Kind))];
-        Assert.True(standing.Order().SequenceEqual(m_stack.Order()),
-            $"{step}: stands {string.Join(' ', standing)}, wanted {string.Join(' ', m_stack)}");
+        Assert.True(
+            standing.Order().SequenceEqual(m_stack.Order()),
+            $"{step}: stands {string.Join(' ', standing)}, wanted {string.Join(' ', m_stack)}"
+        );
         Assert.Equal(m_stack[^1], Active.SceneID);
-        Assert.True(m_stack.Count(id => !s_over.Contains(m_robot[id].Kind)) == 1,
-            $"{step}: more than one screen: {string.Join(' ', m_stack)}");
+        Assert.True(
+            m_stack.Count(id => !s_over.Contains(m_robot[id].Kind)) == 1,
+            $"{step}: more than one screen: {string.Join(' ', m_stack)}"
+        );
         Assert.False(SceneStock.Contains(SceneID.Footer) && SceneStock.Contains(SceneID.UgcFooter), $"{step}: two footers");
         foreach (SceneID id in m_stack)
         {
-            foreach (SceneID companion in SceneStock.GetSceneManifest(id)!.UseScenesWithTagDefine.Concat(
-                SceneStock.GetSceneManifest(id)!.UseScenesDefine))
+            foreach (
+                SceneID companion in SceneStock
+                    .GetSceneManifest(id)!
+                    .UseScenesWithTagDefine.Concat(SceneStock.GetSceneManifest(id)!.UseScenesDefine)
+            )
                 Assert.True(SceneStock.Contains(companion), $"{step}: {companion} of {id} is missing");
         }
         foreach ((SceneID front, SceneID below) in m_robot[m_stack[^1]].FrontOf)
             if (SceneStock.GetSceneObject(front) is { } a && SceneStock.GetSceneObject(below) is { } b)
-                Assert.True(a.CanvasSortingOrder > b.CanvasSortingOrder,
-                $"{step}: {front} ({a.CanvasSortingOrder}) lies behind {below} ({b.CanvasSortingOrder})");
+                Assert.True(
+                    a.CanvasSortingOrder > b.CanvasSortingOrder,
+                    $"{step}: {front} ({a.CanvasSortingOrder}) lies behind {below} ({b.CanvasSortingOrder})"
+                );
     }
 }

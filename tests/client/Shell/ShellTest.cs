@@ -15,10 +15,14 @@ public abstract class ShellTest : ClientTest
         DataAsset.ReleaseAll();
         ErrorTransition.Reset();
         // Without the tables that scenes ask the server for: there is none here.
-        string table = Regex.Replace(File.ReadAllText(PathOf("content/scenes/scenes.json")), "\"user_data\": \\[[^\\]]*\\]",
-            "\"user_data\": []");
+        string table = Regex.Replace(
+            File.ReadAllText(PathOf("content/scenes/scenes.json")),
+            "\"user_data\": \\[[^\\]]*\\]",
+            "\"user_data\": []"
+        );
         App.Assets.Put(SceneTable.PATH, new TextAsset(Encoding.UTF8.GetBytes(Edit(table))));
-        foreach (SceneID id in SceneStock.SCENE_IDS) PutScene(id);
+        foreach (SceneID id in SceneStock.SCENE_IDS)
+            PutScene(id);
     }
 
     /// <summary>For tests of what no scene of the game asks for.</summary>
@@ -48,7 +52,9 @@ public abstract class ShellTest : ClientTest
 
     protected static SceneObject Scene(SceneID id) =>
         SceneStock.GetSceneObject(id) ?? throw new InvalidOperationException($"{id} is not loaded");
+
     protected static SceneObject Active => SceneStock.GetActiveSceneObject()!;
+
     protected static int[] Loaded() => [.. SceneStock.SCENE_IDS.Where(SceneStock.Contains).Select(id => (int)id)];
 
     /// <summary>Classes of a scene besides those that every one has.</summary>
@@ -73,7 +79,12 @@ public abstract class ShellTest : ClientTest
 
     protected void PutScene(SceneID id)
     {
-        var root = new NodeData { Name = id.ToString(), Tag = SceneObject.TAG, Rect = new RectData() };
+        var root = new NodeData
+        {
+            Name = id.ToString(),
+            Tag = SceneObject.TAG,
+            Rect = new RectData(),
+        };
         root.Add(nameof(Canvas));
         root.Add(nameof(SceneObject));
         root.Add(nameof(ArgumentRecorder));

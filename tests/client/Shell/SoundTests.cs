@@ -15,11 +15,14 @@ public sealed class SoundTests : ShellTest
 
     private static byte[] Bank(string sheet) => new SoundBank { Sheet = sheet }.ToArray();
 
-    protected override IEnumerable<ComponentData> ComponentsOf(SceneID id) => id != SceneID.Resident ? base.ComponentsOf(id)
-        : base.ComponentsOf(id).Concat([new ComponentData { Type = nameof(SoundStock) }, new ComponentData { Type = nameof(BGMPlayer) }]);
+    protected override IEnumerable<ComponentData> ComponentsOf(SceneID id) =>
+        id != SceneID.Resident
+            ? base.ComponentsOf(id)
+            : base.ComponentsOf(id)
+                .Concat([new ComponentData { Type = nameof(SoundStock) }, new ComponentData { Type = nameof(BGMPlayer) }]);
 
     [Fact]
-    public void MusicFollowsActiveScenesAndSheetsTheirUsers()
+    public void Music_follows_active_scenes_and_sheets_their_users()
     {
         Assert.True(SoundStock.HasCueSheet("OutGame"));
         Scene(SceneID.Boot).ChangeScene(SceneID.Title);
@@ -52,5 +55,5 @@ public sealed class SoundTests : ShellTest
     }
 
     [Fact]
-    public void WithoutItsSheetNothingPlays() => Assert.Equal(-1, SoundUtility.PlayMenuSE("Nowhere", 1));
+    public void Without_its_sheet_nothing_plays() => Assert.Equal(-1, SoundUtility.PlayMenuSE("Nowhere", 1));
 }

@@ -12,7 +12,11 @@ public sealed class TurningBackTests : ShellTest
         Scene(SceneID.Boot).ChangeScene(SceneID.Pitbox);
         Settle();
         SceneObject before = Active;
-        SceneStock.OnInitializeEnd.AddListener(scene => { if (scene.Is(SceneID.Shop)) scene.ChangeScene(SceneID.Pitbox); });
+        SceneStock.OnInitializeEnd.AddListener(scene =>
+        {
+            if (scene.Is(SceneID.Shop))
+                scene.ChangeScene(SceneID.Pitbox);
+        });
         Active.ChangeScene(next);
         Settle();
         Assert.True(SceneStock.IsActiveScene(SceneID.Pitbox));

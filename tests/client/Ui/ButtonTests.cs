@@ -23,7 +23,8 @@ public sealed class ButtonTests : WidgetTest
     [Fact]
     public void After_a_click_no_button_answers_for_six_frames()
     {
-        ButtonEx a = Make("a"), b = Make("b", y: 200);
+        ButtonEx a = Make("a"),
+            b = Make("b", y: 200);
         Touch(Middle(a), TouchPhase.Began);
         Touch(Middle(a), TouchPhase.Ended);
         Touch(Middle(b), TouchPhase.Began);
@@ -35,7 +36,8 @@ public sealed class ButtonTests : WidgetTest
     [Fact]
     public void A_hold_is_never_followed_by_a_click_and_presses_repeat()
     {
-        ButtonEx held = Make("h", ButtonEx.EventType.Click | ButtonEx.EventType.Hold), repeated = Make("r", ButtonEx.EventType.Press, 200);
+        ButtonEx held = Make("h", ButtonEx.EventType.Click | ButtonEx.EventType.Hold),
+            repeated = Make("r", ButtonEx.EventType.Press, 200);
         repeated.IsEnablePressRepeat = true;
         Touch(Middle(held), TouchPhase.Began, 40);
         Touch(Middle(held), TouchPhase.Ended, 8);
@@ -62,7 +64,8 @@ public sealed class ButtonTests : WidgetTest
     public void One_finger_at_a_time_in_a_group()
     {
         Transform group = Add<ButtonExGroup>(height: 600).Transform;
-        ButtonEx a = Make("a", parent: group), b = Make("b", y: 200, parent: group);
+        ButtonEx a = Make("a", parent: group),
+            b = Make("b", y: 200, parent: group);
         a.IsGroupable = b.IsGroupable = true;
         Touch(Middle(a), TouchPhase.Began);
         App.Input.Touch(1, Middle(b), TouchPhase.Began);
@@ -77,9 +80,10 @@ public sealed class ButtonTests : WidgetTest
     [Fact]
     public void The_back_key_clicks_the_topmost_button_or_tells_the_manager()
     {
-        ButtonEx below = Make("below"), above = Make("above");
+        ButtonEx below = Make("below"),
+            above = Make("above");
         below.IsClickOnEscape = above.IsClickOnEscape = true;
-        var manager = Add<ButtonExEscManager>();
+        ButtonExEscManager manager = Add<ButtonExEscManager>();
         manager.OnEscape.AddListener(() => m_told.Add("nobody"));
         Back();
         above.GameObject.SetActive(false);

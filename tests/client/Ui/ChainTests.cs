@@ -3,9 +3,11 @@ namespace Tavrin.Tests.Client.Ui;
 public sealed class ChainTests : WidgetTest
 {
     private readonly List<string> m_told = [];
+
     private ChainAction Say(string text) => new(skipped => m_told.Add(skipped ? text + " skipped" : text));
 
-    private T Ending<T>(T chain) where T : Chain
+    private T Ending<T>(T chain)
+        where T : Chain
     {
         chain.endCallback = () => m_told.Add("end");
         return chain;
@@ -22,7 +24,9 @@ public sealed class ChainTests : WidgetTest
     [Fact]
     public void Skipping_runs_what_waits_and_reports_nothing()
     {
-        ChainSet sequence = Ending(new ChainSequence()).Add(new ChainWaitSecond(5)).Add(Say("a"))
+        ChainSet sequence = Ending(new ChainSequence())
+            .Add(new ChainWaitSecond(5))
+            .Add(Say("a"))
             .Add(new ChainParallel().Add(Say("b")).Add(new ChainInfinity()));
         sequence.Start();
         sequence.Skip();

@@ -10,8 +10,12 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void A_message_box_answers_once_after_it_has_closed()
     {
-        SelectDialog dialog = MenuUtility.InstantiateMessageBoxYesNo("Really?", yes => m_told.Add(yes + (m_told.Count > 0 ? " again" : "")),
-            "Title", parent: Root)!;
+        SelectDialog dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            "Really?",
+            yes => m_told.Add(yes + (m_told.Count > 0 ? " again" : "")),
+            "Title",
+            parent: Root
+        )!;
         dialog.OnOpened.AddListener(() => m_told.Add("open"));
         Assert.False(dialog.FlagOpened);
         FramesUntil(() => dialog.FlagOpened);
@@ -27,7 +31,8 @@ public sealed class DialogTests : WidgetTest
     public void Parts_stand_between_title_space_and_buttons()
     {
         SelectDialog dialog = SelectDialog.Instantiate(new SelectDialog.Arg("", "TEXT_ID_OK", parent: Root))!;
-        TextLayout first = MenuUtility.InstantiateTextLeftLayout("first")!, second = MenuUtility.InstantiateTextLeftLayout("second")!;
+        TextLayout first = MenuUtility.InstantiateTextLeftLayout("first")!,
+            second = MenuUtility.InstantiateTextLeftLayout("second")!;
         dialog.AddPartsObj(first);
         dialog.AddPartsObj(second);
         Frames(1);
@@ -48,8 +53,16 @@ public sealed class DialogTests : WidgetTest
     {
         foreach (string sub in (string[])["TEXT_ID_CANCEL", ""])
         {
-            SelectDialog dialog = MenuUtility.InstantiateMessageBox("Title", "Text", false, "TEXT_ID_OK", () => m_told.Add("main"), sub,
-                () => m_told.Add("sub"), parent: Root)!;
+            SelectDialog dialog = MenuUtility.InstantiateMessageBox(
+                "Title",
+                "Text",
+                false,
+                "TEXT_ID_OK",
+                () => m_told.Add("main"),
+                sub,
+                () => m_told.Add("sub"),
+                parent: Root
+            )!;
             FramesUntil(() => dialog.FlagOpened);
             Frames(8);
             App.Input.Release("Escape");
@@ -62,7 +75,7 @@ public sealed class DialogTests : WidgetTest
     public void Choices_are_single_or_many()
     {
         CheckBox single = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c"], [true], false, Root))!,
-        many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], true, Root))!;
+            many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], true, Root))!;
         single.OnClickedButton(2);
         Assert.Equal([false, false, true], single.GetCheckList()!);
         single.SetCheckFlag(-1, true);
@@ -90,9 +103,11 @@ public sealed class DialogTests : WidgetTest
         Assert.Equal(["1", "5", "5"], m_told);
 
         select.ChangeInfo(1, 999, 1);
-        for (int i = 0; i < 10; i++) select.OnPressButtonInc();
+        for (int i = 0; i < 10; i++)
+            select.OnPressButtonInc();
         Assert.Equal(2, arg.Value);
-        for (int i = 0; i < 200; i++) select.OnPressButtonInc();
+        for (int i = 0; i < 200; i++)
+            select.OnPressButtonInc();
         Assert.Equal(999, arg.Value);
     }
 

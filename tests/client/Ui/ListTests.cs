@@ -1,5 +1,5 @@
-using Tavrin.Client.Menu;
 using System.Numerics;
+using Tavrin.Client.Menu;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Ui;
@@ -9,13 +9,21 @@ public sealed class ListTests : WidgetTest
     private readonly Dictionary<GameObject, int> m_shown = [];
     private int m_fills;
 
-    private ReuseScrollList Make(int count, int per_line = 1, Func<int, float>? height_of_line = null,
-        RectTransform? row_from_elsewhere = null)
+    private ReuseScrollList Make(
+        int count,
+        int per_line = 1,
+        Func<int, float>? height_of_line = null,
+        RectTransform? row_from_elsewhere = null
+    )
     {
-        var scroll = Add<ScrollView>(width: 400, height: 500);
-        var content = Add<SizeFitter>(scroll.Transform).RectTransform!;
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) =
-            (new Vector2(0, 1), Vector2.One, new Vector2(0, 1), Vector2.Zero);
+        ScrollView scroll = Add<ScrollView>(width: 400, height: 500);
+        RectTransform content = Add<SizeFitter>(scroll.Transform).RectTransform!;
+        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (
+            new Vector2(0, 1),
+            Vector2.One,
+            new Vector2(0, 1),
+            Vector2.Zero
+        );
         scroll.Content = content;
         RectTransform row = Add<Image>(content, 100, 100).RectTransform!;
         (row.AnchorMin, row.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1));
@@ -23,7 +31,11 @@ public sealed class ListTests : WidgetTest
         (list.ItemPerLine, list.HeightOfLine) = (per_line, height_of_line);
         list.ListItemOriginal = row_from_elsewhere ?? row;
         list.ItemCount = count;
-        list.OnUpdateItemAction = (index, target) => { m_shown[target] = index; m_fills++; };
+        list.OnUpdateItemAction = (index, target) =>
+        {
+            m_shown[target] = index;
+            m_fills++;
+        };
         Frames(3);
         return list;
     }
@@ -79,8 +91,9 @@ public sealed class ListTests : WidgetTest
     {
         RectTransform row = Add<Image>(width: 900, height: 100).RectTransform!;
         Make(3, row_from_elsewhere: row);
-        Assert.All(m_shown.Keys.Where(static shown => shown.Name == "Image"),
-            static shown => Assert.Equal((400f, 200f), (shown.RectTransform!.Rect.Width, shown.Transform.LocalPosition.X)));
+        Assert.All(m_shown.Keys.Where(static shown => shown.Name == "Image"), static shown =>
+            Assert.Equal((400f, 200f), (shown.RectTransform!.Rect.Width, shown.Transform.LocalPosition.X))
+        );
     }
 
     /// <summary>As a screen has it, beside a list of one row.</summary>

@@ -12,7 +12,8 @@ public abstract class WidgetTest : ClientTest
     {
         App.AddComponentAssembly(typeof(Widget).Assembly);
         string packs = Path.Combine(Folder(), "build", "content", "resources");
-        foreach (string pack in new[] { "pictures", "screens" }) App.Assets.Mount(AssetPack.Open(Path.Combine(packs, pack + ".pack")));
+        foreach (string pack in new[] { "pictures", "screens" })
+            App.Assets.Mount(AssetPack.Open(Path.Combine(packs, pack + ".pack")));
         App.Clock.TargetFrameRate = 30;
         Root = new GameObject("root", typeof(RectTransform), typeof(Canvas)).RectTransform!;
         Frames(10); // past the moment in which no button answers
@@ -21,11 +22,13 @@ public abstract class WidgetTest : ClientTest
     private static string Folder()
     {
         string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Tavrin.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "Tavrin.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
         return folder;
     }
 
-    protected T Add<T>(Transform? parent = null, float width = 400, float height = 100) where T : Component
+    protected T Add<T>(Transform? parent = null, float width = 400, float height = 100)
+        where T : Component
     {
         var node = new GameObject(typeof(T).Name, typeof(RectTransform));
         node.Transform.SetParent(parent ?? Root, false);

@@ -6,6 +6,7 @@ internal static class Project
     public static readonly string Root = Find(AppContext.BaseDirectory);
 
     private static string Find(string folder) =>
-        File.Exists(Path.Combine(folder, "Tavrin.slnx")) ? folder
-        : Find(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("the tests run outside the project"));
+        File.Exists(Path.Combine(folder, "Tavrin.slnx"))
+            ? folder
+            : Find(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("the tests run outside the project"));
 }

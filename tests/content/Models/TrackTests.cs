@@ -33,14 +33,16 @@ public sealed class TrackTests
         foreach (TrackPiece piece in s_table.Pieces)
             for (int direction = 0; direction <= (piece.Mirrored ? 1 : 0); direction++)
             {
-                TrackTemplate template = TrackTemplate.Make(s_table, piece, direction);
+                var template = TrackTemplate.Make(s_table, piece, direction);
                 ModelNode end = template.Root.Find("unit_end")!;
                 for (int lane = 1; lane <= piece.Lanes; lane++)
                 {
                     LaneMotion motion = template.Motions[$"l0000{lane}"];
                     int mirrored = piece.Lanes + 1 - lane;
-                    int next = direction == 0 ? TrackCurve.NextLane(piece.Change, piece.Lanes, lane)
-                        : piece.Lanes + 1 - TrackCurve.NextLane(piece.Change, piece.Lanes, mirrored);
+                    int next =
+                        direction == 0
+                            ? TrackCurve.NextLane(piece.Change, piece.Lanes, lane)
+                            : piece.Lanes + 1 - TrackCurve.NextLane(piece.Change, piece.Lanes, mirrored);
                     Vector3 Middle(int of) => new((of - (piece.Lanes + 1) / 2f) * 0.115f, 0, 0);
                     string where = $"{piece.Id} lane {lane} direction {direction}";
                     Assert.True(Vector3.Distance(Middle(lane), motion.Places[0]) < 0.0002f, where);
@@ -59,15 +61,29 @@ public sealed class TrackTests
         foreach (JsonNode? course in s_catalogue["courses"]!.AsArray())
         {
             var layout = new CourseLayout(s_table, course!["sections"]!.AsArray().Select(s => ((int)s![0]!, (int)s[1]!)));
-            Assert.True(layout.GapMetres < 0.001 && layout.GapDegrees < 0.01,
-                $"course {course["courseId"]} ends {layout.GapMetres} m from its start");
+            Assert.True(
+                layout.GapMetres < 0.001 && layout.GapDegrees < 0.01,
+                $"course {course["courseId"]} ends {layout.GapMetres} m from its start"
+            );
             Assert.Null(layout.FindCrossing(0.205));
         }
         // Three right corners and a straight run back into the first piece; raised by a slope it passes over it.
         (int, int)[] flat = [(30110100, 0), (30110100, 0), (30120300, 0), (30120300, 0), (30120300, 0), (30110100, 0), (30110100, 0)];
         Assert.NotNull(new CourseLayout(s_table, flat).FindCrossing(0.205));
-        (int, int)[] raised = [(30110100, 0), (30110100, 0), (30110100, 0), (30120300, 0), (30130100, 0), (30120300, 0), (30110200, 0),
-            (30120300, 0), (30110100, 0), (30110100, 0), (30110100, 0)];
+        (int, int)[] raised =
+        [
+            (30110100, 0),
+            (30110100, 0),
+            (30110100, 0),
+            (30120300, 0),
+            (30130100, 0),
+            (30120300, 0),
+            (30110200, 0),
+            (30120300, 0),
+            (30110100, 0),
+            (30110100, 0),
+            (30110100, 0),
+        ];
         Assert.Null(new CourseLayout(s_table, raised).FindCrossing(0.205));
     }
 }

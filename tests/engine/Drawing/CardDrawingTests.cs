@@ -20,18 +20,27 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
     [Fact]
     public void Edges_are_soft_and_commands_see_colour_and_depth()
     {
-        var camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Near, camera.Far, camera.BackgroundColor) =
-            (true, 1, 0.01f, 10, Color.Blue);
+        Camera camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Near, camera.Far, camera.BackgroundColor) = (
+            true,
+            1,
+            0.01f,
+            10,
+            Color.Blue
+        );
         (camera.Target, camera.HasDepthPicture) = (new RenderTexture(32, 32), true);
         camera.Transform.Position = new Vector3(0, 0, -1);
         var shape = new GameObject("shape");
-        shape.AddComponent<MeshFilter>().Mesh =
-            new Mesh { Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)], Indices = [0, 1, 2] };
+        shape.AddComponent<MeshFilter>().Mesh = new Mesh
+        {
+            Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)],
+            Indices = [0, 1, 2],
+        };
         shape.AddComponent<MeshRenderer>().Material = new Material("Unlit") { Color = Color.Red };
 
         App.Assets.Put("Shaders/Test/Depth", new TextAsset(System.Text.Encoding.UTF8.GetBytes(DepthShader + "\n")));
-        RenderTexture colors = new(32, 32, hasDepth: false), depths = new(32, 32, hasDepth: false);
+        RenderTexture colors = new(32, 32, hasDepth: false),
+            depths = new(32, 32, hasDepth: false);
         var commands = new CommandList("test");
         commands.Copy(DrawTarget.Camera, colors);
         commands.Copy(DrawTarget.Camera, depths, new Material("Test/Depth"));
@@ -47,7 +56,7 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
     [Fact]
     public void A_smaller_scene_still_fills_the_window()
     {
-        var camera = new GameObject("camera").AddComponent<Camera>();
+        Camera camera = new GameObject("camera").AddComponent<Camera>();
         (camera.BackgroundColor, camera.HasDepthPicture) = (Color.Green, true); // something to do, so that the scene is drawn at all
         camera.AddCommands(CameraMoment.BeforeOpaque, new CommandList());
         App.Drawing.RenderScale = 0.5f;

@@ -6,15 +6,20 @@ namespace Tavrin.Tests.Engine;
 /// <summary>Draws for real, without a display.</summary>
 public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
 {
-    private const int Width = 200, Height = 960;
+    private const int Width = 200,
+        Height = 960;
     private readonly InterfaceDrawList m_list = new();
     private uint[] m_picture = [];
 
     private static UiVertex[] Box(float x, float y, float width, float height, Color color) =>
-    [
-        new(new(x, y), color, new(0, 0)), new(new(x, y + height), color, new(0, 1)), new(new(x + width, y + height), color, new(1, 1)),
-        new(new(x, y), color, new(0, 0)), new(new(x + width, y + height), color, new(1, 1)), new(new(x + width, y), color, new(1, 0)),
-    ];
+        [
+            new(new(x, y), color, new(0, 0)),
+            new(new(x, y + height), color, new(0, 1)),
+            new(new(x + width, y + height), color, new(1, 1)),
+            new(new(x, y), color, new(0, 0)),
+            new(new(x + width, y + height), color, new(1, 1)),
+            new(new(x + width, y), color, new(1, 0)),
+        ];
 
     private Color At(int x, int y) => Color.FromPacked(m_picture[y * Width + x]);
 
@@ -44,7 +49,7 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     public void A_shape_that_has_grown_has_narrow_edges()
     {
         var root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
-        var image = new GameObject("mark", typeof(RectTransform)).AddComponent<Image>();
+        Image image = new GameObject("mark", typeof(RectTransform)).AddComponent<Image>();
         image.Transform.SetParent(root.Transform, false);
         image.RectTransform!.SetSize(new Vector2(50, 28));
         image.Surface = [new Shape { Round = 8 }];
@@ -118,12 +123,20 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     public void A_broken_shader_is_named_once_and_the_frame_goes_on()
     {
         var lines = new List<string>();
-        void Listen(LogLevel level, string text) { if (level == LogLevel.Error) lines.Add(text); }
-        App.Assets.Put("Shaders/Test/Broken", new TextAsset(
-            "#vertex\n#include UI/Corner\nvoid main() { place(); }\n#fragment\nout vec4 c;\nvoid main() { c = nonsense; }\n"u8.ToArray()));
+        void Listen(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error)
+                lines.Add(text);
+        }
+        App.Assets.Put(
+            "Shaders/Test/Broken",
+            new TextAsset(
+                "#vertex\n#include UI/Corner\nvoid main() { place(); }\n#fragment\nout vec4 c;\nvoid main() { c = nonsense; }\n"u8.ToArray()
+            )
+        );
         Log.Written += Listen;
-        for (int i = 0; i < 2; i++) Draw(list =>
-            list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, null, new Material("Test/Broken")));
+        for (int i = 0; i < 2; i++)
+            Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, null, new Material("Test/Broken")));
         Log.Written -= Listen;
         Assert.Contains("shader 'Test/Broken' doesn't compile (fragment part)", Assert.Single(lines));
         Assert.Equal(new Color(1, 0, 1), At(20, 20));
@@ -133,8 +146,9 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     public void A_damaged_picture_is_named_and_stays_clear()
     {
         byte[] png = new Texture(64, 64, [.. Enumerable.Range(0, 64 * 64).Select(i => (uint)(i * 2654435761))]).EncodePng();
-        for (int i = png.Length / 3; i < png.Length; i++) png[i] = 0;
-        Texture texture = Texture.FromImage(png);
+        for (int i = png.Length / 3; i < png.Length; i++)
+            png[i] = 0;
+        var texture = Texture.FromImage(png);
         texture.Name = "Test/Damaged";
         int errors = Log.Errors;
         Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, texture));

@@ -9,12 +9,18 @@ public sealed class SceneDrawingTests : EngineTest
     private const int Size = 64;
     private readonly Camera m_camera;
 
-    public SceneDrawingTests() : base(draws: true)
+    public SceneDrawingTests()
+        : base(draws: true)
     {
         m_camera = new GameObject("camera").AddComponent<Camera>();
         m_camera.Target = new RenderTexture(Size, Size);
-        (m_camera.IsOrthographic, m_camera.OrthographicSize, m_camera.Near, m_camera.Far, m_camera.BackgroundColor) =
-            (true, 1, 0.01f, 10, Color.Clear);
+        (m_camera.IsOrthographic, m_camera.OrthographicSize, m_camera.Near, m_camera.Far, m_camera.BackgroundColor) = (
+            true,
+            1,
+            0.01f,
+            10,
+            Color.Clear
+        );
         m_camera.Transform.Position = new Vector3(0, 0, -1);
     }
 
@@ -27,14 +33,14 @@ public sealed class SceneDrawingTests : EngineTest
     {
         var node = new GameObject("shape");
         node.AddComponent<MeshFilter>().Mesh = mesh;
-        var renderer = node.AddComponent<MeshRenderer>();
+        MeshRenderer renderer = node.AddComponent<MeshRenderer>();
         renderer.Materials = materials;
         return renderer;
     }
 
     private Color At(int x, int y)
     {
-        Color c = Color.FromPacked(m_camera.Target!.ReadPixels()[y * Size + x]);
+        var c = Color.FromPacked(m_camera.Target!.ReadPixels()[y * Size + x]);
         return new Color(MathF.Round(c.R, 1), MathF.Round(c.G, 1), MathF.Round(c.B, 1), MathF.Round(c.A, 1));
     }
 
@@ -69,7 +75,8 @@ public sealed class SceneDrawingTests : EngineTest
             MeshRenderer shape = Add(mesh, i % 2 == 0 ? paint : Paint(Color.Green));
             shape.Transform.LocalScale = new Vector3(0.1f);
             shape.Transform.Position = new Vector3(-0.9f + i * 0.2f, 0, 0);
-            if (i != 0) continue;
+            if (i != 0)
+                continue;
             shape.Properties = new PropertySet();
             shape.Properties.SetColor("_Color", Color.Blue);
         }
@@ -84,7 +91,8 @@ public sealed class SceneDrawingTests : EngineTest
     [Fact]
     public void Layers_hidden_nodes_and_queues_decide_what_is_seen()
     {
-        MeshRenderer far = Add(Triangle(), Paint(Color.Red)), near = Add(Triangle(), Paint(new Color(0, 0, 1, 0.5f), queue: 3000));
+        MeshRenderer far = Add(Triangle(), Paint(Color.Red)),
+            near = Add(Triangle(), Paint(new Color(0, 0, 1, 0.5f), queue: 3000));
         near.Transform.Position = new Vector3(0, 0, -0.5f);
         Frames(1);
         Assert.Equal(new Color(0.5f, 0, 0.5f), At(8, 8));
@@ -118,8 +126,12 @@ public sealed class SceneDrawingTests : EngineTest
     public void A_disabled_camera_draws_on_demand_and_with_one_shader_for_all()
     {
         Add(Triangle(), Paint(Color.Red));
-        App.Assets.Put("Shaders/Test/Green", new TextAsset(
-            "#include Camera\n#vertex\n#include Object\nvoid main() { gl_Position = world_to_clip * vec4(to_world(in_position), 1.0); }\n#fragment\nout vec4 c;\nvoid main() { c = vec4(0.0, 1.0, 0.0, 1.0); }\n"u8.ToArray()));
+        App.Assets.Put(
+            "Shaders/Test/Green",
+            new TextAsset(
+                "#include Camera\n#vertex\n#include Object\nvoid main() { gl_Position = world_to_clip * vec4(to_world(in_position), 1.0); }\n#fragment\nout vec4 c;\nvoid main() { c = vec4(0.0, 1.0, 0.0, 1.0); }\n"u8.ToArray()
+            )
+        );
         m_camera.Enabled = false;
         Frames(1);
         Assert.Equal(Color.Clear, At(8, 8));
@@ -168,13 +180,18 @@ public sealed class SceneDrawingTests : EngineTest
     [Fact]
     public void Steady_frames_allocate_nothing()
     {
-        for (int i = 0; i < 50; i++) Add(Triangle(), Paint(Color.Red)).Transform.Position = new Vector3(i * 0.01f, 0, 0);
-        var moving = Add(Triangle(), Paint(Color.Blue)).Transform;
-        var sparks = new GameObject("sparks").AddComponent<ParticleEffect>();
+        for (int i = 0; i < 50; i++)
+            Add(Triangle(), Paint(Color.Red)).Transform.Position = new Vector3(i * 0.01f, 0, 0);
+        Transform moving = Add(Triangle(), Paint(Color.Blue)).Transform;
+        ParticleEffect sparks = new GameObject("sparks").AddComponent<ParticleEffect>();
         (sparks.PerSecond, sparks.IsLooping) = (200, true);
         Frames(120);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 60; i++) { moving.LocalPosition = new Vector3(0, i * 0.01f, 0); App.RunFrame(); }
+        for (int i = 0; i < 60; i++)
+        {
+            moving.LocalPosition = new Vector3(0, i * 0.01f, 0);
+            App.RunFrame();
+        }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60 * 32);
     }
 }

@@ -14,7 +14,8 @@ public class ShadowAndUploadTests() : EngineTest(draws: true, uploadsAside: true
         plate.AddComponent<MeshFilter>().Mesh = new Mesh
         {
             Positions = [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)],
-            Uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)], Indices = [0, 1, 2, 0, 2, 3],
+            Uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
+            Indices = [0, 1, 2, 0, 2, 3],
         };
         plate.AddComponent<MeshRenderer>().Material = material;
         return plate;
@@ -23,9 +24,14 @@ public class ShadowAndUploadTests() : EngineTest(draws: true, uploadsAside: true
     /// <summary>Two metres from above, x to the right and z upwards.</summary>
     private static Func<float, float, Color> Photograph(int size)
     {
-        var camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Far, camera.Enabled, camera.Target) =
-            (true, 1, 10, false, new RenderTexture(size, size));
+        Camera camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Far, camera.Enabled, camera.Target) = (
+            true,
+            1,
+            10,
+            false,
+            new RenderTexture(size, size)
+        );
         camera.Transform.Position = new Vector3(0, 3, 0);
         camera.Transform.LookAt(Vector3.Zero, Vector3.UnitZ);
         camera.Render();
@@ -39,7 +45,7 @@ public class ShadowAndUploadTests() : EngineTest(draws: true, uploadsAside: true
         var set = new GameObject("set");
         Plate(set, Vector3.Zero, 1, new Material("Lit"));
         Plate(set, new Vector3(-0.4f, 0.4f, 0), 0.2f, new Material("Lit"));
-        var sun = new GameObject("sun").AddComponent<Light>();
+        Light sun = new GameObject("sun").AddComponent<Light>();
         sun.Transform.LookAt(new Vector3(0.8f, -0.4f, 0.4f));
         Operation baking = set.AddComponent<SunShadow>().BakeAsync(sun, new Occluders(set))!;
         Frames(3);
@@ -56,8 +62,10 @@ public class ShadowAndUploadTests() : EngineTest(draws: true, uploadsAside: true
     public void A_loaded_picture_arrives_whole_and_follows_later_changes()
     {
         const int Size = 512; // several strips
-        uint[] pixels = [.. Enumerable.Range(0, Size * Size)
-        .Select(static i => i < Size * Size / 2 ? Color.Red.Packed : Color.Blue.Packed)];
+        uint[] pixels =
+        [
+            .. Enumerable.Range(0, Size * Size).Select(static i => i < Size * Size / 2 ? Color.Red.Packed : Color.Blue.Packed),
+        ];
         var pack = new AssetPackWriter();
         pack.Add("picture", new Texture(Size, Size, pixels));
         App.Assets.Mount(AssetPack.Open("test", pack.ToArray()));

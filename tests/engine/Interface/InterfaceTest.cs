@@ -10,16 +10,20 @@ public abstract class InterfaceTest : EngineTest
 
     protected InterfaceTest() => Root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
 
-    protected T Add<T>(Transform parent, float width = -1, float height = -1, string name = "") where T : Component
+    protected T Add<T>(Transform parent, float width = -1, float height = -1, string name = "")
+        where T : Component
     {
         var node = new GameObject(name, typeof(RectTransform));
         node.Transform.SetParent(parent, false);
-        if (width < 0) node.RectTransform!.Fill();
-        else node.RectTransform!.SetSize(new Vector2(width, height));
+        if (width < 0)
+            node.RectTransform!.Fill();
+        else
+            node.RectTransform!.SetSize(new Vector2(width, height));
         return node.AddComponent<T>();
     }
 
-    protected T Cell<T>(Transform parent, float width, float height) where T : Component
+    protected T Cell<T>(Transform parent, float width, float height)
+        where T : Component
     {
         T made = Add<T>(parent, width, height);
         made.AddComponent<LayoutElement>().Preferred = new Vector2(width, height);

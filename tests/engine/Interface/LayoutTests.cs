@@ -9,7 +9,7 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void Hidden_and_destroyed_children_take_no_room_at_once()
     {
-        var column = Add<ColumnLayout>(Root.Transform);
+        ColumnLayout column = Add<ColumnLayout>(Root.Transform);
         column.Spacing = new Vector2(10);
         Image[] cells = [.. Enumerable.Range(0, 4).Select(_ => Cell<Image>(column.Transform, 100, 50))];
         Assert.Equal(-3 * 60, Top(3));
@@ -31,10 +31,12 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void Room_is_shared_shrunk_and_packed_along_a_row()
     {
-        var row = Add<RowLayout>(Root.Transform, 500, 100);
+        RowLayout row = Add<RowLayout>(Root.Transform, 500, 100);
         row.Padding = new Vector4(0, 20, 0, 30);
         row.Spacing = new Vector2(10);
-        Image a = Cell<Image>(row.Transform, 100, 40), b = Add<Image>(row.Transform), c = Add<Image>(row.Transform);
+        Image a = Cell<Image>(row.Transform, 100, 40),
+            b = Add<Image>(row.Transform),
+            c = Add<Image>(row.Transform);
         b.AddComponent<LayoutElement>().Flexible = new Vector2(1, -1);
         c.AddComponent<LayoutElement>().Flexible = new Vector2(2, -1);
         App.Interface.LayoutNow();
@@ -54,7 +56,7 @@ public sealed class LayoutTests : InterfaceTest
     [InlineData(LineAlign.Center, 60)]
     public void The_last_cell_of_a_centred_grid_stands_in_the_middle(LineAlign pack, float left)
     {
-        var grid = Add<GridLayout>(Root.Transform, 210, 200);
+        GridLayout grid = Add<GridLayout>(Root.Transform, 210, 200);
         (grid.Columns, grid.Spacing, grid.Pack) = (2, new Vector2(10), pack);
         Image[] cells = [.. Enumerable.Range(0, 3).Select(_ => Cell<Image>(grid.Transform, 90, 50))];
         App.Interface.LayoutNow();
@@ -64,9 +66,9 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void Texts_wrap_to_their_width_and_push_what_follows()
     {
-        var column = Add<ColumnLayout>(Root.Transform);
+        ColumnLayout column = Add<ColumnLayout>(Root.Transform);
         column.Align = LineAlign.Fill;
-        var label = Add<Label>(column.Transform);
+        Label label = Add<Label>(column.Transform);
         (label.LineHeight, label.Text) = (50, "short");
         Image below = Cell<Image>(column.Transform, 10, 10);
         Frames(1);
@@ -80,11 +82,11 @@ public sealed class LayoutTests : InterfaceTest
     [Fact]
     public void A_fitted_box_grows_away_from_its_anchor()
     {
-        var box = Add<SizeFitter>(Root.Transform, 10, 10);
+        SizeFitter box = Add<SizeFitter>(Root.Transform, 10, 10);
         box.FitsWidth = true;
         RectTransform place = box.RectTransform!;
         (place.AnchorMin, place.AnchorMax, place.AnchoredPosition) = (Vector2.One, Vector2.One, new Vector2(-5, -5));
-        var column = box.AddComponent<ColumnLayout>();
+        ColumnLayout column = box.AddComponent<ColumnLayout>();
         Cell<Image>(column.Transform, 300, 200);
         Frames(1);
         Assert.Equal((new Vector2(0), new Vector2(300, 200)), (place.OffsetMax, place.Rect.Size));
@@ -98,7 +100,7 @@ public sealed class LayoutTests : InterfaceTest
     {
         Root.GetComponent<Canvas>()!.MatchHeight = match;
         App.Window.Resize(width, height);
-        var backdrop = Add<Image>(Root.Transform);
+        Image backdrop = Add<Image>(Root.Transform);
         Frames(1);
         Assert.Equal(canvas, Root.RectTransform!.Rect.Width, 1);
         Assert.Equal(scale, Root.GetComponent<Canvas>()!.ScaleFactor, 4);

@@ -8,7 +8,7 @@ public sealed class TextTests : InterfaceTest
 {
     private Label Write(string text, float width = 1000, float height = 200)
     {
-        var label = Add<Label>(Root.Transform, width, height);
+        Label label = Add<Label>(Root.Transform, width, height);
         label.Text = text;
         return label;
     }
@@ -71,7 +71,7 @@ public sealed class TextTests : InterfaceTest
         float Width(float box)
         {
             label.RectTransform!.SetWidth(box);
-            var ink = label.Triangles.ToArray().Where(t => t != default).ToArray();
+            UiVertex[] ink = label.Triangles.ToArray().Where(t => t != default).ToArray();
             return ink.Max(t => t.Position.X) - ink.Min(t => t.Position.X);
         }
     }

@@ -11,7 +11,8 @@ public sealed class TouchTests : InterfaceTest
     [Fact]
     public void The_topmost_element_takes_the_touch_also_when_invisible()
     {
-        Button back = Add<Button>(Root.Transform, 400, 400, "back"), front = Add<Button>(Root.Transform, 200, 200, "front");
+        Button back = Add<Button>(Root.Transform, 400, 400, "back"),
+            front = Add<Button>(Root.Transform, 200, 200, "front");
         back.AddComponent<Image>();
         Image cover = front.AddComponent<Image>();
         cover.Alpha = 0;
@@ -36,12 +37,14 @@ public sealed class TouchTests : InterfaceTest
     public void A_small_key_is_felt_larger_than_it_is_drawn_but_not_over_another()
     {
         Add<Image>(Root.Transform, 400, 400).TakesTouches = true;
-        Button small = Add<Button>(Root.Transform, 30, 30), other = Add<Button>(Root.Transform, 30, 30);
+        Button small = Add<Button>(Root.Transform, 30, 30),
+            other = Add<Button>(Root.Transform, 30, 30);
         other.RectTransform!.AnchoredPosition = new Vector2(32, 0);
         small.Clicked.AddListener(() => m_told.Add("small"));
         other.Clicked.AddListener(() => m_told.Add("other"));
         Frames(2);
-        foreach (int beside in (int[])[-18, -20, 16]) Tap(Middle(small) + new Vector2(beside, 0));
+        foreach (int beside in (int[])[-18, -20, 16])
+            Tap(Middle(small) + new Vector2(beside, 0));
         Assert.Equal(["small", "other"], m_told);
     }
 
@@ -50,7 +53,7 @@ public sealed class TouchTests : InterfaceTest
     {
         Dropdown field = Add<Dropdown>(Root.Transform, 400, 80);
         field.RectTransform!.AnchoredPosition = new Vector2(0, -700);
-        var list = Add<ColumnLayout>(field.Transform, 400, 300);
+        ColumnLayout list = Add<ColumnLayout>(field.Transform, 400, 300);
         list.AddComponent<SizeFitter>();
         field.List = list.GameObject;
         field.Row = Add<Button>(list.Transform, 400, 80);
@@ -75,7 +78,7 @@ public sealed class TouchTests : InterfaceTest
     {
         Button key = Add<Button>(Root.Transform, 200, 200);
         key.AddComponent<Image>();
-        var watcher = Root.AddComponent<SelectionWatcher>();
+        SelectionWatcher watcher = Root.AddComponent<SelectionWatcher>();
         Frames(1);
         App.Input.Touch(0, Middle(key), TouchPhase.Began);
         Frames(1);
@@ -98,7 +101,11 @@ public sealed class TouchTests : InterfaceTest
         Vector2 at = Middle(key);
         App.Input.Touch(0, at, TouchPhase.Began);
         Frames(1);
-        for (int i = 1; i < 6; i++) { App.Input.Touch(0, at + new Vector2(0, 10 * i), TouchPhase.Moved); Frames(1); }
+        for (int i = 1; i < 6; i++)
+        {
+            App.Input.Touch(0, at + new Vector2(0, 10 * i), TouchPhase.Moved);
+            Frames(1);
+        }
         App.Input.Touch(0, at + new Vector2(0, 50), TouchPhase.Ended);
         Frames(1);
         Assert.Equal(["release"], m_told);
@@ -108,7 +115,8 @@ public sealed class TouchTests : InterfaceTest
     [Fact]
     public void Scroll_positions_count_from_the_top_and_run_over_while_pulled()
     {
-        ScrollView scroll = List(50), shorter = List(2);
+        ScrollView scroll = List(50),
+            shorter = List(2);
         Frames(1);
         Assert.Equal((1, 1), (scroll.NormalizedPosition.Y, shorter.NormalizedPosition.Y));
         scroll.NormalizedPosition = new Vector2(0, 0);
@@ -117,7 +125,11 @@ public sealed class TouchTests : InterfaceTest
         Vector2 at = Middle(scroll);
         App.Input.Touch(0, at, TouchPhase.Began);
         Frames(1);
-        for (int i = 1; i < 6; i++) { App.Input.Touch(0, at - new Vector2(0, 20 * i), TouchPhase.Moved); Frames(1); }
+        for (int i = 1; i < 6; i++)
+        {
+            App.Input.Touch(0, at - new Vector2(0, 20 * i), TouchPhase.Moved);
+            Frames(1);
+        }
         shorter.GameObject.SetActive(false);
         Assert.True(shorter.NormalizedPosition.Y > 1); // the front one took the drag
         App.Input.Touch(0, at, TouchPhase.Ended);
@@ -131,9 +143,16 @@ public sealed class TouchTests : InterfaceTest
     {
         Button key = Add<Button>(Root.Transform, 200, 200);
         key.AddComponent<Image>();
-        var listener = Root.AddComponent<SelectionWatcher>();
+        SelectionWatcher listener = Root.AddComponent<SelectionWatcher>();
         listener.Told = m_told;
-        key.Clicked.Bound.Add(new BoundCall { Target = listener, Method = nameof(SelectionWatcher.OnClicked), Argument = 2 });
+        key.Clicked.Bound.Add(
+            new BoundCall
+            {
+                Target = listener,
+                Method = nameof(SelectionWatcher.OnClicked),
+                Argument = 2,
+            }
+        );
         key.Clicked.AddListener(() => m_told.Add("code"));
         Frames(1);
         Tap(Middle(key));
@@ -145,7 +164,7 @@ public sealed class TouchTests : InterfaceTest
     [Fact]
     public void A_field_takes_what_its_kind_and_length_allow()
     {
-        var field = Add<InputField>(Root.Transform, 400, 80);
+        InputField field = Add<InputField>(Root.Transform, 400, 80);
         field.AddComponent<Image>();
         field.Label = Add<Label>(field.Transform);
         field.MaxLength = 5;
@@ -160,7 +179,11 @@ public sealed class TouchTests : InterfaceTest
         App.Input.Type("<b>日本語");
         Frames(1);
         Assert.Equal(("<b>日本", "<b>日本"), (field.Text, field.Label.ShownText));
-        foreach (string key in (string[])["Left", "Backspace", "Home", "Delete", "Return"]) { App.Input.Press(key); Frames(1); }
+        foreach (string key in (string[])["Left", "Backspace", "Home", "Delete", "Return"])
+        {
+            App.Input.Press(key);
+            Frames(1);
+        }
         Assert.Equal("b>本", Assert.Single(m_told));
         field.Kind = InputKind.Number;
         field.Text = "a1b2";
@@ -170,7 +193,7 @@ public sealed class TouchTests : InterfaceTest
     [Fact]
     public void A_field_edits_by_letters_words_and_selections()
     {
-        var field = Add<InputField>(Root.Transform, 400, 80);
+        InputField field = Add<InputField>(Root.Transform, 400, 80);
         field.AddComponent<Image>();
         field.Label = Add<Label>(field.Transform);
         field.Text = "Red Kite";
@@ -178,18 +201,21 @@ public sealed class TouchTests : InterfaceTest
         field.Entered.AddListener(() => entered++);
         Frames(1);
         field.Focus();
-        foreach ((string keys, string typed, string expected) in (ReadOnlySpan<(string, string, string)>)
-        [
-            ("", "Zoe\u0301 🏁", "Zoe\u0301 🏁"), // what stood there was selected
-            ("Backspace Backspace Backspace", "", "Zo"),
-            ("Home Shift+Right Ctrl+X End Ctrl+V", "", "oZ"),
-            ("", " fast car", "oZ fast car"),
-            ("Ctrl+Backspace Shift+Ctrl+Left", "slow", "oZ slow"),
-            ("Ctrl+A Ctrl+C Right Ctrl+V", "", "oZ slowoZ slow"),
-        ])
+        foreach (
+            (string keys, string typed, string expected) in (ReadOnlySpan<(string, string, string)>)
+                [
+                    ("", "Zoe\u0301 🏁", "Zoe\u0301 🏁"), // what stood there was selected
+                    ("Backspace Backspace Backspace", "", "Zo"),
+                    ("Home Shift+Right Ctrl+X End Ctrl+V", "", "oZ"),
+                    ("", " fast car", "oZ fast car"),
+                    ("Ctrl+Backspace Shift+Ctrl+Left", "slow", "oZ slow"),
+                    ("Ctrl+A Ctrl+C Right Ctrl+V", "", "oZ slowoZ slow"),
+                ]
+        )
         {
             // All in one frame: fast fingers, or a slow picture.
-            foreach (string key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries)) App.Input.Press(key);
+            foreach (string key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                App.Input.Press(key);
             App.Input.Type(typed);
             Frames(1);
             Assert.Equal(expected, field.Text);
@@ -198,7 +224,8 @@ public sealed class TouchTests : InterfaceTest
         field.IsMultiLine = true;
         App.Input.Type("one\ntwo\nthree");
         Frames(1);
-        foreach (string key in (string[])["Up", "Home", "Shift+End", "Ctrl+X", "Down", "Down"]) App.Input.Press(key);
+        foreach (string key in (string[])["Up", "Home", "Shift+End", "Ctrl+X", "Down", "Down"])
+            App.Input.Press(key);
         App.Input.Type("!");
         Frames(1);
         Assert.Equal("one\n\nthree!", field.Text);
@@ -221,14 +248,19 @@ public sealed class TouchTests : InterfaceTest
 
     private ScrollView List(int rows)
     {
-        var scroll = Add<ScrollView>(Root.Transform, 400, 600);
+        ScrollView scroll = Add<ScrollView>(Root.Transform, 400, 600);
         scroll.AddComponent<TouchArea>();
-        var content = Add<ColumnLayout>(scroll.Transform);
+        ColumnLayout content = Add<ColumnLayout>(scroll.Transform);
         RectTransform place = content.RectTransform!;
-        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) =
-            (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
+        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) = (
+            new Vector2(0, 1),
+            Vector2.One,
+            new Vector2(0.5f, 1),
+            Vector2.Zero
+        );
         content.AddComponent<SizeFitter>();
-        for (int i = 0; i < rows; i++) Cell<Image>(content.Transform, 400, 100);
+        for (int i = 0; i < rows; i++)
+            Cell<Image>(content.Transform, 400, 100);
         scroll.Content = place;
         return scroll;
     }
@@ -238,6 +270,8 @@ public sealed class SelectionWatcher : Component
 {
     public GameObject? Seen;
     public List<string> Told = [];
+
     protected override void OnUpdate() => Seen = App.Current.Interface.Selected;
+
     public void OnClicked(int which) => Told.Add("bound " + which);
 }

@@ -10,13 +10,16 @@ public sealed class SoundMixerTests : EngineTest
     public void Unheard_sounds_end_when_they_would()
     {
         App.Sound.AddSheet("S", Bank(Cue(1, 0.5f), Cue(2, 0.5f, loop: true)).ToArray());
-        SoundPlaying once = App.Sound.Play("S", 1), loop = App.Sound.Play("S", 2);
+        SoundPlaying once = App.Sound.Play("S", 1),
+            loop = App.Sound.Play("S", 2);
         int frames = 0;
-        for (; !once.IsEnded && frames < 200; frames++) App.RunFrame();
+        for (; !once.IsEnded && frames < 200; frames++)
+            App.RunFrame();
         Assert.InRange(frames * App.Clock.UnscaledDelta, 0.45f, 0.6f);
         Assert.False(loop.IsEnded);
         loop.Stop(0.1f);
-        for (int i = 0; i < 10; i++) App.RunFrame();
+        for (int i = 0; i < 10; i++)
+            App.RunFrame();
         Assert.True(loop.IsEnded);
         Assert.True(App.Sound.Play("S", 77).IsEnded);
         Assert.True(App.Sound.Play("nowhere", 1).IsEnded);
@@ -26,10 +29,23 @@ public sealed class SoundMixerTests : EngineTest
     public void Music_goes_from_block_to_block_and_changes_on_bars()
     {
         SoundBank bank = Bank();
-        SoundCue cue = new() { Id = 1, Category = "music", Exit = Rate / 4 };
+        SoundCue cue = new()
+        {
+            Id = 1,
+            Category = "music",
+            Exit = Rate / 4,
+        };
         foreach ((int number, int next, float level) in new[] { (0, 1, 0.1f), (1, 1, 0.2f), (3, -1, 0.4f) })
         {
-            cue.Blocks.Add(new SoundBlock { Number = number, Next = next, Length = Rate, Wave = bank.Waves.Count });
+            cue.Blocks.Add(
+                new SoundBlock
+                {
+                    Number = number,
+                    Next = next,
+                    Length = Rate,
+                    Wave = bank.Waves.Count,
+                }
+            );
             bank.Waves.Add(Wave(Rate, level));
         }
         bank.Cues.Add(cue);
@@ -51,8 +67,16 @@ public sealed class SoundMixerTests : EngineTest
     public void Louder_things_push_music_down_and_give_it_back()
     {
         SoundBank bank = Bank(Cue(1, 1, loop: true, "music"), Cue(2, 0.5f, category: "jingle"));
-        bank.Categories = [new SoundCategory { Name = "music", Volume = "BGM", Ducked = [("jingle", -20)] },
-            new SoundCategory { Name = "jingle", Volume = "SE" }];
+        bank.Categories =
+        [
+            new SoundCategory
+            {
+                Name = "music",
+                Volume = "BGM",
+                Ducked = [("jingle", -20)],
+            },
+            new SoundCategory { Name = "jingle", Volume = "SE" },
+        ];
         App.Sound.IsRecorded = true;
         App.Sound.AddSheet("S", bank.ToArray());
         App.Sound.Play("S", 1);
@@ -69,7 +93,8 @@ public sealed class SoundMixerTests : EngineTest
         App.Sound.IsRecorded = true;
         App.Sound.AddSheet("S", Bank(Cue(1, 0.3f)).ToArray());
         var start = new SoundStart(PitchCents: 700); // reads faster than it plays
-        float[] first = new float[Rate], second = new float[Rate];
+        float[] first = new float[Rate],
+            second = new float[Rate];
         SoundPlaying playing = App.Sound.Play("S", 1, start);
         App.Sound.Mix(first);
         (playing.Pan, playing.PitchCents) = (1, 100); // nothing of its first life may stay
@@ -82,7 +107,7 @@ public sealed class SoundMixerTests : EngineTest
     /// <summary>Lets the mixer run, and measures its last hundredth of a second.</summary>
     private float Level(double seconds)
     {
-        var samples = new float[(int)(seconds * Rate) * 2];
+        float[] samples = new float[(int)(seconds * Rate) * 2];
         App.Sound.Mix(samples);
         return samples.TakeLast(Rate / 50).Max(MathF.Abs);
     }
@@ -94,9 +119,11 @@ public sealed class SoundMixerTests : EngineTest
         App.Sound.AddSheet("S", Bank(Cue(1, 0.5f, category: "press"), Cue(2, 0.5f, loop: true, "machine")).ToArray());
         App.Sound.Record(folder);
         App.Sound.Play("S", 2);
-        for (double end = App.Clock.Time + 1; App.Clock.Time < end;) App.RunFrame();
+        for (double end = App.Clock.Time + 1; App.Clock.Time < end; )
+            App.RunFrame();
         App.Sound.Play("S", 1);
-        for (double end = App.Clock.Time + 1; App.Clock.Time < end;) App.RunFrame();
+        for (double end = App.Clock.Time + 1; App.Clock.Time < end; )
+            App.RunFrame();
         SoundRecording.Cue[] cues = [.. App.Sound.Recording!.Cues];
         App.Sound.Dispose();
 
@@ -119,13 +146,17 @@ public sealed class SoundMixerTests : EngineTest
     private int Tenths(double seconds) => (int)MathF.Round(Level(seconds) * 10);
 
     private static SoundCue Cue(int id, float seconds, bool loop = false, string category = "") =>
-        new() { Id = id, Category = category, IsLoop = loop, Layers = [new SoundLayer { Wave = id - 1 }], Name = seconds.ToString() };
+        new()
+        {
+            Id = id,
+            Category = category,
+            IsLoop = loop,
+            Layers = [new SoundLayer { Wave = id - 1 }],
+            Name = seconds.ToString(),
+        };
 
-    private static SoundBank Bank(params SoundCue[] cues) => new()
-    {
-        Cues = [.. cues],
-        Waves = [.. cues.Select(cue => Wave((int)(float.Parse(cue.Name) * Rate), 0.3f))],
-    };
+    private static SoundBank Bank(params SoundCue[] cues) =>
+        new() { Cues = [.. cues], Waves = [.. cues.Select(cue => Wave((int)(float.Parse(cue.Name) * Rate), 0.3f))] };
 
     private static SoundWave Wave(int length, float level)
     {

@@ -6,63 +6,177 @@ namespace Tavrin.Tests.Protocol.Machines;
 
 public class MachineValuesTests
 {
-    static readonly MachineTables Tables = new()
+    private static readonly MachineTables Tables = new()
     {
-        Units = [new() { paramUnitsId = 1, raceParam = "tireSize" }, new() { paramUnitsId = 2, raceParam = "motorRpm" },
-            new() { paramUnitsId = 3, raceParam = "gearRatio" }, new() { paramUnitsId = 4, raceParam = "bankBrakeRateBp" }],
+        Units =
+        [
+            new() { paramUnitsId = 1, raceParam = "tireSize" },
+            new() { paramUnitsId = 2, raceParam = "motorRpm" },
+            new() { paramUnitsId = 3, raceParam = "gearRatio" },
+            new() { paramUnitsId = 4, raceParam = "bankBrakeRateBp" },
+        ],
         RaceParams =
         [
-            new() { itemId = 1, tireSize = 24000 }, new() { itemId = 2, tireSize = 26000 },
-                new() { itemId = 3, motorRpm = 15000, bankBrakeRateBp = -400 },
-            new() { itemId = 4 }, new() { itemId = 5, motorRpm = 100, tireSize = 20000 },
+            new() { itemId = 1, tireSize = 24000 },
+            new() { itemId = 2, tireSize = 26000 },
+            new()
+            {
+                itemId = 3,
+                motorRpm = 15000,
+                bankBrakeRateBp = -400,
+            },
+            new() { itemId = 4 },
+            new()
+            {
+                itemId = 5,
+                motorRpm = 100,
+                tireSize = 20000,
+            },
         ],
-        PositionCorrects = [new() { positionId = 111, raceParam = "motorRpm", bpRate = 5000 }],
+        PositionCorrects =
+        [
+            new()
+            {
+                positionId = 111,
+                raceParam = "motorRpm",
+                bpRate = 5000,
+            },
+        ],
         CustomizeEffectRows =
         [
-            new() { customizeId = 7, resultId = 1, targetParam = "bankBrakeRateBp", raceParamCalcType = 1, calcValue = 10,
-                customizeLevelRaceParamCalcType = 3, customizeLevelCalcValue = 2 },
-            new() { customizeId = 7, resultId = 1, targetParam = "bankBrakeRateBp", raceParamCalcType = 3, calcValue = 1000 },
+            new()
+            {
+                customizeId = 7,
+                resultId = 1,
+                targetParam = "bankBrakeRateBp",
+                raceParamCalcType = 1,
+                calcValue = 10,
+                customizeLevelRaceParamCalcType = 3,
+                customizeLevelCalcValue = 2,
+            },
+            new()
+            {
+                customizeId = 7,
+                resultId = 1,
+                targetParam = "bankBrakeRateBp",
+                raceParamCalcType = 3,
+                calcValue = 1000,
+            },
         ],
-        DressUpEffects = [new() { dressUpCategory = 30, targetParam = "bankBrakeRateBp", raceParamCalcType = 1, calcValue = 10 }],
+        DressUpEffects =
+        [
+            new()
+            {
+                dressUpCategory = 30,
+                targetParam = "bankBrakeRateBp",
+                raceParamCalcType = 1,
+                calcValue = 10,
+            },
+        ],
         BodySkills = [new() { bodySkillId = 9, bodySkillEffectGroupId = 90 }],
-        BodySkillEffectRows = [new() { bodySkillEffectGroupId = 90, targetParam = "motorRpm", raceParamCalcType = 3, calcValue = 5,
-            subSlotCalcValue = 2 }],
+        BodySkillEffectRows =
+        [
+            new()
+            {
+                bodySkillEffectGroupId = 90,
+                targetParam = "motorRpm",
+                raceParamCalcType = 3,
+                calcValue = 5,
+                subSlotCalcValue = 2,
+            },
+        ],
         BodyParams = [new() { itemId = 4, bodySkillId = 9 }],
         PartsParams = [new() { itemId = 4, attribute = 201 }, new() { itemId = 1, attribute = 1 }],
         Attributes = [new() { attributeId = 1, attributeClassId = 1 }],
-        AttributeClasses = [new() { attributeClassId = 1, collectPoint = 10, levelMax = 10 }],
-        Styles = [new() { styleId = 201, mainAttributeId = 1, styleEffectGroupId = 2, styleLevelGroupId = 1 }],
-        StyleLevels = [new() { styleLevelGroupId = 1, level = 1, requirePoint = 10 },
-            new() { styleLevelGroupId = 1, level = 2, requirePoint = 20 }],
-        StyleEffects = [new() { styleEffectGroupId = 2, level = 1, raceParamCalcType = 3, targetParam = "gearRatio", value = 5 },
-            new() { styleEffectGroupId = 2, level = 2, raceParamCalcType = 3, targetParam = "gearRatio", value = 70 }],
+        AttributeClasses =
+        [
+            new()
+            {
+                attributeClassId = 1,
+                collectPoint = 10,
+                levelMax = 10,
+            },
+        ],
+        Styles =
+        [
+            new()
+            {
+                styleId = 201,
+                mainAttributeId = 1,
+                styleEffectGroupId = 2,
+                styleLevelGroupId = 1,
+            },
+        ],
+        StyleLevels =
+        [
+            new()
+            {
+                styleLevelGroupId = 1,
+                level = 1,
+                requirePoint = 10,
+            },
+            new()
+            {
+                styleLevelGroupId = 1,
+                level = 2,
+                requirePoint = 20,
+            },
+        ],
+        StyleEffects =
+        [
+            new()
+            {
+                styleEffectGroupId = 2,
+                level = 1,
+                raceParamCalcType = 3,
+                targetParam = "gearRatio",
+                value = 5,
+            },
+            new()
+            {
+                styleEffectGroupId = 2,
+                level = 2,
+                raceParamCalcType = 3,
+                targetParam = "gearRatio",
+                value = 70,
+            },
+        ],
     };
 
     [Fact]
-    public void AddsPartsUpByPosition()
+    public void Adds_parts_up_by_position()
     {
-        var values = Of([At(3, 3), At(22, 1), At(23, 2), At(111, 3), At(1010, 3)], [5]);
+        Dictionary<string, MachineValue> values = Of([At(3, 3), At(22, 1), At(23, 2), At(111, 3), At(1010, 3)], [5]);
         Assert.Equal(15000 + 7500 + 100, values["motorRpm"].Total);
         Assert.Equal(20000, values["tireSize"].Total);
         Assert.DoesNotContain("gearRatio", values.Keys);
     }
 
     [Fact]
-    public void CorrectsEachPartByItsOwnState()
+    public void Corrects_each_part_by_its_own_state()
     {
-        var part = At(3, 3);
+        MachinePartsSetting part = At(3, 3);
         part.parts!.dressUpList.Add(new() { type = 30 });
-        var value = Of([part], [], new CustomizeSlot { customizeId = 7, result = 1, customizeLevel = 3 })["bankBrakeRateBp"];
+        MachineValue value = Of(
+            [part],
+            [],
+            new CustomizeSlot
+            {
+                customizeId = 7,
+                result = 1,
+                customizeLevel = 3,
+            }
+        )["bankBrakeRateBp"];
         // The slot works on the size of the value (40 and 3 levels of 2), the dress-up on the value with its sign.
         Assert.Equal((-400, 46 - 40), (value.Num, value.Correction));
     }
 
     [Fact]
-    public void AddsStyleAndSkillsOfTheBody()
+    public void Adds_style_and_skills_of_the_body()
     {
-        var body = At(2, 4);
+        MachinePartsSetting body = At(2, 4);
         body.parts!.bodySkillList.Add(new() { slot = 1, bodySkillId = 9 });
-        var values = Of([body, At(3, 3), At(22, 1)], []);
+        Dictionary<string, MachineValue> values = Of([body, At(3, 3), At(22, 1)], []);
         Assert.Equal([5, 2, 0], values["motorRpm"].BodySkillCorrection);
         Assert.Equal(15007, values["motorRpm"].Total);
         Assert.Equal((5, 0), (values["gearRatio"].Num, values["gearRatio"].Correction));
@@ -75,11 +189,16 @@ public class MachineValuesTests
     [InlineData(LCType.OneTwo, 3, 5, 3)]
     [InlineData(LCType.FourFive, 4, 5, 5)]
     [InlineData(LCType.None, 7, 5, 7)]
-    public void FollowsTheLaneRuleOfPieces(LCType type, int lane, int lanes, int next) =>
+    public void Follows_the_lane_rule_of_pieces(LCType type, int lane, int lanes, int next) =>
         Assert.Equal(next, LaneChange.GetNextLaneNo(type, lane, lanes));
 
-    static MachinePartsSetting At(int position, int part) => new() { positionId = position, parts = new() { partsId = part, rarity = 1 } };
+    private static MachinePartsSetting At(int position, int part) =>
+        new()
+        {
+            positionId = position,
+            parts = new() { partsId = part, rarity = 1 },
+        };
 
-    static Dictionary<string, MachineValue> Of(List<MachinePartsSetting> settings, List<int> items, params CustomizeSlot[] slots) =>
+    private static Dictionary<string, MachineValue> Of(List<MachinePartsSetting> settings, List<int> items, params CustomizeSlot[] slots) =>
         MachineValues.Of(Tables, settings, _ => slots, items, 0).ToDictionary(value => value.Unit.raceParam);
 }

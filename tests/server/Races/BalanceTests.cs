@@ -12,32 +12,45 @@ public class BalanceTests
     private static readonly int[] s_required = [1, 2, 3, 10, 20, 21, 22, 23];
 
     [Fact]
-    public void NoBuildWinsOnMoreThanSevenOfTwelveCourses()
+    public void No_build_wins_on_more_than_seven_of_twelve_courses()
     {
-        CourseTrial[] courses = [.. s_catalogue.Courses.Values.Select(course =>
-            new CourseTrial(s_catalogue, Track.TryLay(s_catalogue, course.Sections, out _)!, course.Laps))];
-        MachineSheet[] builds = new MachineSheet[courses.Length];
+        CourseTrial[] courses =
+        [
+            .. s_catalogue.Courses.Values.Select(course => new CourseTrial(
+                s_catalogue,
+                Track.TryLay(s_catalogue, course.Sections, out _)!,
+                course.Laps
+            )),
+        ];
+        var builds = new MachineSheet[courses.Length];
         Parallel.For(0, courses.Length, i => builds[i] = Search(courses[i]));
-        var wins = courses.Select(course => Enumerable.Range(0, builds.Length)
-            .MinBy(build => course.Run(Physics(builds[build]), Runs).Cost)).CountBy(build => build);
+        IEnumerable<KeyValuePair<int, int>> wins = courses
+            .Select(course => Enumerable.Range(0, builds.Length).MinBy(build => course.Run(Physics(builds[build]), Runs).Cost))
+            .CountBy(build => build);
         Assert.All(wins, won => Assert.InRange(won.Value, 1, 7));
     }
 
     /// <summary>From a kit, one part after the other as long as that makes it faster there.</summary>
     private static MachineSheet Search(CourseTrial course)
     {
-        var best = s_catalogue.Kits[0].Machine;
-        var (cost, glance) = (course.Run(Physics(best), Runs).Cost, course.Glance(Physics(best)));
-        for (var better = true; better;)
+        MachineSheet best = s_catalogue.Kits[0].Machine;
+        (double cost, double glance) = (course.Run(Physics(best), Runs).Cost, course.Glance(Physics(best)));
+        for (bool better = true; better; )
         {
             better = false;
-            foreach (var (position, part) in s_catalogue.Parts.Values.SelectMany(part => part.Positions,
-                (part, position) => (position, part.ItemId)).Concat(best.Parts.Select(part => (part.Key, 0))).ToList())
+            foreach (
+                (int position, int part) in s_catalogue
+                    .Parts.Values.SelectMany(part => part.Positions, (part, position) => (position, part.ItemId))
+                    .Concat(best.Parts.Select(part => (part.Key, 0)))
+                    .ToList()
+            )
             {
-                var changed = best.With((position, part));
-                if (!Fits(changed)) continue;
-                var machine = Physics(changed);
-                if (course.Glance(machine) > glance || course.Run(machine, Runs).Cost is var now && now >= cost - 0.01) continue;
+                MachineSheet changed = best.With((position, part));
+                if (!Fits(changed))
+                    continue;
+                MachinePhysics machine = Physics(changed);
+                if (course.Glance(machine) > glance || course.Run(machine, Runs).Cost is var now && now >= cost - 0.01)
+                    continue;
                 (best, cost, glance, better) = (changed, now, course.Glance(machine), true);
             }
         }
@@ -48,13 +61,18 @@ public class BalanceTests
     {
         var parts = build.Parts.ToDictionary();
         return s_required.All(parts.ContainsKey)
-            && parts.Keys.All(position => (!s_catalogue.PlateCarries.TryGetValue(position, out var plate) || parts.ContainsKey(plate))
-            && (!s_catalogue.ChassisOpens.TryGetValue(position, out var chassis) || parts[1] == chassis))
-            && parts.Where(part => MachinePositions.IsAccessoryPosition(part.Key))
-            .Select(part => part.Value / ItemID.SUB_CATEGORY_BASE) is var kinds && kinds.Distinct().Count() == kinds.Count();
+            && parts.Keys.All(position =>
+                (!s_catalogue.PlateCarries.TryGetValue(position, out int plate) || parts.ContainsKey(plate))
+                && (!s_catalogue.ChassisOpens.TryGetValue(position, out int chassis) || parts[1] == chassis)
+            )
+            && parts.Where(part => MachinePositions.IsAccessoryPosition(part.Key)).Select(part => part.Value / ItemID.SUB_CATEGORY_BASE)
+                is var kinds
+            && kinds.Distinct().Count() == kinds.Count();
     }
 
     private static MachinePhysics Physics(MachineSheet build) =>
-        MachineBuild.OfPlayer(s_catalogue, MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null,
-        [MachineBuild.StandardCells]));
+        MachineBuild.OfPlayer(
+            s_catalogue,
+            MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null, [MachineBuild.StandardCells])
+        );
 }

@@ -6,64 +6,111 @@ namespace Tavrin.Tests.Server.Races;
 public class FriendRoomTests
 {
     [Fact]
-    public async Task TwoPlayersMeetInARoomAndSeeTheSameRace()
+    public async Task Two_players_meet_in_a_room_and_see_the_same_race()
     {
-        await using var server = await TestServer.StartAsync();
-        using var host = await RaceFlowTests.Racer(server);
-        using var guest = await RaceFlowTests.Racer(server);
-        var course = (await host.DoAsync<ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList")).raceList[0];
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient host = await RaceFlowTests.Racer(server);
+        using TestClient guest = await RaceFlowTests.Racer(server);
+        RaceInfo course = (await host.DoAsync<ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList")).raceList[0];
         var open = new ApiTavrinRequestRaceFriendCreate { roomCode = 42, raceUniqueId = course.raceUniqueId };
-        var room = Assert.Single((await host.DoAsync<ApiTavrinResponseRaceFriendCreate>("race/friend/create", open)).raceFriendRoomList);
-        Assert.Equal(room.raceUniqueId, (await host.DoAsync<ApiTavrinResponseRaceFriendCreate>("race/friend/create",
-            open)).raceFriendRoomList[0].raceUniqueId);
+        RaceFriendRoom room = Assert.Single(
+            (await host.DoAsync<ApiTavrinResponseRaceFriendCreate>("race/friend/create", open)).raceFriendRoomList
+        );
+        Assert.Equal(
+            room.raceUniqueId,
+            (await host.DoAsync<ApiTavrinResponseRaceFriendCreate>("race/friend/create", open)).raceFriendRoomList[0].raceUniqueId
+        );
         await guest.CallAsync<ApiTavrinResponseRaceFriendCreate>("race/friend/create", open);
         Assert.Equal(14003, guest.Code);
 
-        await host.CallAsync<ApiTavrinResponseRaceFriendClose>("race/friend/close",
-            new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId });
+        await host.CallAsync<ApiTavrinResponseRaceFriendClose>(
+            "race/friend/close",
+            new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId }
+        );
         Assert.Equal(14100, host.Code);
-        var own = await Enter(host, room, 900);
-        Assert.Equal(room.raceUniqueId, (await guest.DoAsync<ApiTavrinResponseRaceFriendJoin>("race/friend/join",
-            new ApiTavrinRequestRaceFriendJoin { roomCode = 42 })).raceFriendRoomList[0].raceUniqueId);
+        RaceEntry own = await Enter(host, room, 900);
+        Assert.Equal(
+            room.raceUniqueId,
+            (await guest.DoAsync<ApiTavrinResponseRaceFriendJoin>("race/friend/join", new ApiTavrinRequestRaceFriendJoin { roomCode = 42 }))
+                .raceFriendRoomList[0]
+                .raceUniqueId
+        );
         await Enter(guest, room, 100);
-        var waiting = await Wait(guest, room);
-        Assert.Equal((0, 2, 0), (waiting.raceFriendRoomList[0].raceFriendStatus, waiting.raceFriendRoomList[0].nowEntryCount,
-            waiting.raceResultDataList.Count));
+        ApiTavrinResponseRaceFriendWait waiting = await Wait(guest, room);
+        Assert.Equal(
+            (0, 2, 0),
+            (waiting.raceFriendRoomList[0].raceFriendStatus, waiting.raceFriendRoomList[0].nowEntryCount, waiting.raceResultDataList.Count)
+        );
 
-        await host.DoAsync<ApiTavrinResponseRaceFriendClose>("race/friend/close",
-            new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId });
-        var seen = await Wait(host, room);
+        await host.DoAsync<ApiTavrinResponseRaceFriendClose>(
+            "race/friend/close",
+            new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId }
+        );
+        ApiTavrinResponseRaceFriendWait seen = await Wait(host, room);
         Assert.Equal(own.raceEntryId, Assert.Single(seen.raceEntryList).raceEntryId);
-        var race = Assert.Single(seen.raceResultDataList);
+        RaceResultRecord race = Assert.Single(seen.raceResultDataList);
         Assert.Equal([900, 100], race.raceRecordList.Take(2).Select(lane => lane.startMsec));
         Assert.Equal(3, race.raceRecordList.Count);
-        Assert.Equal(race.raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime),
-            Assert.Single((await Wait(guest, room)).raceResultDataList).raceRecordList.Select(lane =>
-            lane.sectionRecordList[^1].passageTime));
-        var result = await host.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = own.raceEntryId, raceCategory = 2 });
+        Assert.Equal(
+            race.raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime),
+            Assert
+                .Single((await Wait(guest, room)).raceResultDataList)
+                .raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime)
+        );
+        ApiTavrinResponseRaceResultInfo result = await host.DoAsync<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = own.raceEntryId, raceCategory = 2 }
+        );
         Assert.Equal(3, result.raceResultInfoList.Count);
 
         server.Wait(TimeSpan.FromHours(1));
-        await host.CallAsync<ApiTavrinResponseRaceFriendWait>("race/friend/wait",
-            new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId });
+        await host.CallAsync<ApiTavrinResponseRaceFriendWait>(
+            "race/friend/wait",
+            new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId }
+        );
         Assert.Equal(14003, host.Code);
     }
 
     private static async Task<RaceEntry> Enter(TestClient player, RaceFriendRoom room, int reaction)
     {
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            new ApiTavrinRequestRaceEntryRace { raceUniqueId = room.raceUniqueId, raceCategory = 2, machineId = machine.machineId,
-            level = 1 })).raceEntry!;
-        await player.DoAsync<ApiTavrinResponseRacePreResult>("race/preResult",
-            new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = 2, startType = 1, requestCount = 1 });
-        await player.DoAsync<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = 2, score = reaction });
+        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        RaceEntry entry = (
+            await player.DoAsync<ApiTavrinResponseRaceEntryRace>(
+                "race/entryRace",
+                new ApiTavrinRequestRaceEntryRace
+                {
+                    raceUniqueId = room.raceUniqueId,
+                    raceCategory = 2,
+                    machineId = machine.machineId,
+                    level = 1,
+                }
+            )
+        ).raceEntry!;
+        await player.DoAsync<ApiTavrinResponseRacePreResult>(
+            "race/preResult",
+            new ApiTavrinRequestRacePreResult
+            {
+                raceEntryId = entry.raceEntryId,
+                raceCategory = 2,
+                startType = 1,
+                requestCount = 1,
+            }
+        );
+        await player.DoAsync<ApiTavrinResponseRaceStart>(
+            "race/start",
+            new ApiTavrinRequestRaceStart
+            {
+                raceEntryId = entry.raceEntryId,
+                raceCategory = 2,
+                score = reaction,
+            }
+        );
         return entry;
     }
 
     private static Task<ApiTavrinResponseRaceFriendWait> Wait(TestClient player, RaceFriendRoom room) =>
-        player.DoAsync<ApiTavrinResponseRaceFriendWait>("race/friend/wait",
-        new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId });
+        player.DoAsync<ApiTavrinResponseRaceFriendWait>(
+            "race/friend/wait",
+            new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId }
+        );
 }

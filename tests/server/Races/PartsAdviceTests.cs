@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using Tavrin.Server;
 using Tavrin.Server.Races;
@@ -11,33 +12,35 @@ public class PartsAdviceTests
 
     /// <summary>The kit has no chance against the last boss, and all it needs lies in the garage.</summary>
     [Fact]
-    public async Task WhoeverPutsInWhatTheAdviceNamesSoonWins()
+    public async Task Whoever_puts_in_what_the_advice_names_soon_wins()
     {
         const int boss = 100308;
-        await using var server = await TestServer.StartAsync();
-        using var player = await OwnerOfAllParts(server);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
 
-        var defeats = 0;
+        int defeats = 0;
         while (await RaceAsync(player, boss) is { myPosition: > 1 } result)
         {
             Assert.True(++defeats < 20, "still losing");
-            if (result.raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice) await FollowAsync(player, advice);
+            if (result.raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice)
+                await FollowAsync(player, advice);
         }
         Assert.True(defeats > 2, "the boss is no match for a kit");
     }
 
     /// <summary>A machine may be as good as single parts make it, and still be the wrong one.</summary>
     [Fact]
-    public async Task WhoeverIsStuckWithOneMachineIsToldOfAnother()
+    public async Task Whoever_is_stuck_with_one_machine_is_told_of_another()
     {
         const int tallBridges = 100307;
-        await using var server = await TestServer.StartAsync();
-        using var player = await OwnerOfAllParts(server);
-        var entry = await EnterAsync(player, tallBridges, LostLevel);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await OwnerOfAllParts(server);
+        RaceEntry entry = await EnterAsync(player, tallBridges, LostLevel);
         while ((await ResultAsync(player, entry)).raceResultAdviceHintsTipsUrlList[0].partsAdvice is { } advice)
         {
             await FollowAsync(player, advice);
-            if (advice.machinePartsSettingList.Count == 1) continue;
+            if (advice.machinePartsSettingList.Count == 1)
+                continue;
             Assert.True(advice.gainMsec > 500);
             return;
         }
@@ -45,25 +48,43 @@ public class PartsAdviceTests
     }
 
     private static Task FollowAsync(TestClient player, RacePartsAdvice advice) =>
-        player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
-        new ApiTavrinRequestMachineUpdateMachineSetting
-    {
-        machineId = advice.machineId,
-        machinePartsSettingList = advice.machinePartsSettingList,
-        purgePositionIdList = advice.purgePositionIdList,
-    });
+        player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = advice.machineId,
+                machinePartsSettingList = advice.machinePartsSettingList,
+                purgePositionIdList = advice.purgePositionIdList,
+            }
+        );
 
     private static async Task<TestClient> OwnerOfAllParts(TestServer server)
     {
-        var player = await RaceFlowTests.Racer(server);
+        TestClient player = await RaceFlowTests.Racer(server);
         await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId, "");
-            foreach (var stage in server.Server.World.Map(1030)!.Stages)
-                store.Save(new StageDocument { Owner = player.UserId, Id = stage.raceWorldStageId, Won = [1, 2, 3, 4, 5, 6],
-                Raced = true, LostLevel = LostLevel, Lost = 8 });
-            store.Save(new MapDocument { Owner = player.UserId, Id = 1020, Cleared = true });
-            foreach (var part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0))
+            foreach (RaceWorldStageMaster stage in server.Server.World.Map(1030)!.Stages)
+                store.Save(
+                    new StageDocument
+                    {
+                        Owner = player.UserId,
+                        Id = stage.raceWorldStageId,
+                        Won = [1, 2, 3, 4, 5, 6],
+                        Raced = true,
+                        LostLevel = LostLevel,
+                        Lost = 8,
+                    }
+                );
+            store.Save(
+                new MapDocument
+                {
+                    Owner = player.UserId,
+                    Id = 1020,
+                    Cleared = true,
+                }
+            );
+            foreach (CataloguePart? part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0))
                 request.Service<PartBox>().Make(part.ItemId, 1);
             return 0;
         });
@@ -74,10 +95,16 @@ public class PartsAdviceTests
         await ResultAsync(player, await EnterAsync(player, stage, 1));
 
     private static async Task<RaceEntry> EnterAsync(TestClient player, int stage, int level) =>
-        (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            await RaceFlowTests.Order(player, $"world:{stage}", level))).raceEntry!;
+        (
+            await player.DoAsync<ApiTavrinResponseRaceEntryRace>(
+                "race/entryRace",
+                await RaceFlowTests.Order(player, $"world:{stage}", level)
+            )
+        ).raceEntry!;
 
     private static Task<ApiTavrinResponseRaceResultInfo> ResultAsync(TestClient player, RaceEntry entry) =>
-        player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
+        player.DoAsync<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 }
+        );
 }

@@ -10,59 +10,95 @@ public class RaceFlowTests
     private const int FirstStage = 100101;
 
     [Fact]
-    public async Task AWorldRaceCostsAndPaysOnce()
+    public async Task A_world_race_costs_and_pays_once()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        var map = Assert.Single((await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList);
-        var stages = await player.DoAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList",
-            new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId });
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        RaceWorldMap map = Assert.Single((await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList);
+        ApiTavrinResponseRaceWorldStageList stages = await player.DoAsync<ApiTavrinResponseRaceWorldStageList>(
+            "race/world/stageList",
+            new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId }
+        );
         Assert.Equal([1, 0], stages.worldStageList.Take(2).Select(stage => stage.unlockStatus));
 
-        var before = await Stamina(player);
-        var order = await Order(player, stages.worldStageList[0].raceUniqueId, 1);
-        var nonce = player.Nonce;
-        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", order)).raceEntry!;
+        int before = await Stamina(player);
+        ApiTavrinRequestRaceEntryRace order = await Order(player, stages.worldStageList[0].raceUniqueId, 1);
+        long nonce = player.Nonce;
+        RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", order)).raceEntry!;
         player.Nonce = nonce;
-        Assert.Equal(entry.raceEntryId, (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            order)).raceEntry!.raceEntryId);
+        Assert.Equal(
+            entry.raceEntryId,
+            (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", order)).raceEntry!.raceEntryId
+        );
         Assert.Equal((1, 4), (entry.status, entry.raceCategory));
         // A new player's stamina counts double for some days: 5 become 2.
         Assert.Equal(before - 2, await Stamina(player));
 
-        var film = await Film(player, entry);
+        ApiTavrinResponseRacePreResult film = await Film(player, entry);
         Assert.Equal(3, film.raceResultData!.raceRecordList.Count);
         Assert.Equal(0, film.retryAfter);
-        Assert.Equal(film.raceResultData.raceRecordList[0].sectionRecordList[^1].passageTime,
-            (await Film(player, entry)).raceResultData!.raceRecordList[0].sectionRecordList[^1].passageTime);
+        Assert.Equal(
+            film.raceResultData.raceRecordList[0].sectionRecordList[^1].passageTime,
+            (await Film(player, entry)).raceResultData!.raceRecordList[0].sectionRecordList[^1].passageTime
+        );
 
-        Assert.Equal(250, (await player.DoAsync<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = 4, score = 250 })).score);
-        Assert.Equal(250, (await player.DoAsync<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = 4, score = 0 })).score);
-        var result = await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
-        var own = result.raceResultInfoList.Single(row => row.position == result.myPosition);
+        Assert.Equal(
+            250,
+            (
+                await player.DoAsync<ApiTavrinResponseRaceStart>(
+                    "race/start",
+                    new ApiTavrinRequestRaceStart
+                    {
+                        raceEntryId = entry.raceEntryId,
+                        raceCategory = 4,
+                        score = 250,
+                    }
+                )
+            ).score
+        );
+        Assert.Equal(
+            250,
+            (
+                await player.DoAsync<ApiTavrinResponseRaceStart>(
+                    "race/start",
+                    new ApiTavrinRequestRaceStart
+                    {
+                        raceEntryId = entry.raceEntryId,
+                        raceCategory = 4,
+                        score = 0,
+                    }
+                )
+            ).score
+        );
+        ApiTavrinResponseRaceResultInfo result = await player.DoAsync<ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 }
+        );
+        RaceResultMachine own = result.raceResultInfoList.Single(row => row.position == result.myPosition);
         Assert.Equal(film.raceResultData.raceRecordList[0].sectionRecordList[^1].passageTime + 250, own.time);
 
-        var coins = await Coins(player);
-        var paid = await Confirm(player, entry);
-        Assert.Equal(result.addItemList.Sum(item => item.itemId == Definitions.Item.MONEY_COIN ? item.quantity : 0),
-            await Coins(player) - coins);
-        var again = await Confirm(player, entry);
+        int coins = await Coins(player);
+        ApiTavrinResponseRaceConfirmed paid = await Confirm(player, entry);
+        Assert.Equal(
+            result.addItemList.Sum(item => item.itemId == Definitions.Item.MONEY_COIN ? item.quantity : 0),
+            await Coins(player) - coins
+        );
+        ApiTavrinResponseRaceConfirmed again = await Confirm(player, entry);
         Assert.Equal(paid.addExpPointInfo!.totalPoint, again.addExpPointInfo!.totalPoint);
-        Assert.Equal(coins + result.addItemList.Where(item => item.itemId == Definitions.Item.MONEY_COIN).Sum(item => item.quantity),
-            await Coins(player));
+        Assert.Equal(
+            coins + result.addItemList.Where(item => item.itemId == Definitions.Item.MONEY_COIN).Sum(item => item.quantity),
+            await Coins(player)
+        );
         Assert.NotEmpty(paid.addExpPointInfo.levelUpList);
         Assert.NotEmpty(paid.addRacerPointInfo!.levelUpList);
         Assert.NotEmpty(paid.addSeasonPointInfo!.levelUpList);
     }
 
     [Fact]
-    public async Task WinningOpensTheNextLevelAndStage()
+    public async Task Winning_opens_the_next_level_and_stage()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 2));
         Assert.Equal(15003, player.Code);
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage + 1}", 1));
@@ -70,51 +106,75 @@ public class RaceFlowTests
 
         // The kit wins nineteen in twenty races here; a lost one is run again.
         RaceResult result;
-        do result = await Race(player, FirstStage, 1); while (result.position != 1);
-        var stages = (await player.DoAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList",
-            new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = 1010 })).worldStageList;
+        do result = await Race(player, FirstStage, 1);
+        while (result.position != 1);
+        List<RaceWorldStage> stages = (
+            await player.DoAsync<ApiTavrinResponseRaceWorldStageList>(
+                "race/world/stageList",
+                new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = 1010 }
+            )
+        ).worldStageList;
         Assert.Equal((2, 1, result.time), (stages[0].level, Assert.Single(stages[0].clearLevelList), stages[0].myBestRecord));
         Assert.Equal((1, 1, 1), (stages[1].unlockStatus, stages[1].newStatus, stages[1].level));
-        var map = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList[0];
+        RaceWorldMap map = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList[0];
         Assert.Equal((1, 1, FirstStage), (map.stageClearProgress!.current, map.stageChallengeProgress!.current, map.lastStageId));
         Assert.Equal(1, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).normalWorldProgressNo);
     }
 
     [Fact]
-    public async Task TheLongRunIsOneRaceOnOneBattery()
+    public async Task The_long_run_is_one_race_on_one_battery()
     {
         const int map = 4010;
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        await server.Server.WithStoreAsync(store => { store.Save(new MapDocument { Owner = player.UserId, Id = 1020, Cleared = true });
-            return 0; });
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(
+                new MapDocument
+                {
+                    Owner = player.UserId,
+                    Id = 1020,
+                    Cleared = true,
+                }
+            );
+            return 0;
+        });
         server.Wait(TimeSpan.FromDays(3));
         await player.LoginAsync();
-        var stages = (await player.DoAsync<ApiTavrinResponseRaceWorldContinuousStageList>("race/world/continuousStageList",
-            new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map })).worldStageList;
+        List<RaceWorldContinuousStage> stages = (
+            await player.DoAsync<ApiTavrinResponseRaceWorldContinuousStageList>(
+                "race/world/continuousStageList",
+                new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map }
+            )
+        ).worldStageList;
         Assert.Equal([1, 2, 3], stages.Select(stage => stage.stageNo));
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[1].raceUniqueId, 0));
         Assert.Equal(15002, player.Code);
 
-        for (var series = 0; series < 2; series++)
+        for (int series = 0; series < 2; series++)
         {
-            var stamina = await Stamina(player);
+            int stamina = await Stamina(player);
             List<RaceEntry> run = [];
             List<int> battery = [];
-            foreach (var stage in stages)
+            foreach (RaceWorldContinuousStage stage in stages)
             {
-                var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-                    await Order(player, stage.raceUniqueId, 0))).raceEntry!;
-                var result = await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-                    new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
+                RaceEntry entry = (
+                    await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0))
+                ).raceEntry!;
+                ApiTavrinResponseRaceResultInfo result = await player.DoAsync<ApiTavrinResponseRaceResultInfo>(
+                    "race/resultInfo",
+                    new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 }
+                );
                 battery.Add(result.raceResultInfoList.Single(row => row.position == result.myPosition).startBatteryBp);
                 run.Add(entry);
             }
             Assert.Equal(stamina - 10, await Stamina(player));
             Assert.Equal(10000, battery[0]);
             Assert.True(battery[1] < 10000 && battery[2] < battery[1]);
-            var paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = run });
+            ApiTavrinResponseRaceConfirmed paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = run }
+            );
             Assert.Equal(3, paid.raceResultList.Count);
         }
         await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[0].raceUniqueId, 0));
@@ -122,142 +182,237 @@ public class RaceFlowTests
     }
 
     [Fact]
-    public async Task ARaceLeftOpenIsPaidAtTheNextLogin()
+    public async Task A_race_left_open_is_paid_at_the_next_login()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            await Order(player, $"world:{FirstStage}", 1))).raceEntry!;
-        var coins = await Coins(player);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        RaceEntry entry = (
+            await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 1))
+        ).raceEntry!;
+        int coins = await Coins(player);
         await player.LoginAsync();
         await player.LoginAsync();
-        var presents = (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList;
+        List<Present> presents = (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList;
         Assert.Single(presents, present => present is { titleTextId: "TEXT_ID_PRESENT_RACE", itemId: Definitions.Item.MONEY_COIN });
         await Confirm(player, entry);
         Assert.Equal(coins, await Coins(player));
     }
 
     [Fact]
-    public async Task PracticeAndTestRunsCostNothing()
+    public async Task Practice_and_test_runs_cost_nothing()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        var stamina = await Stamina(player);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        int stamina = await Stamina(player);
 
-        var practice = (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace",
-            new ApiTavrinRequestRacePracticeEntryRace { machineId = machine.machineId, practiceRaceType = 2 })).raceEntry!;
-        var film = (await Film(player, practice)).raceResultData!;
+        RaceEntry practice = (
+            await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>(
+                "race/practice/entryRace",
+                new ApiTavrinRequestRacePracticeEntryRace { machineId = machine.machineId, practiceRaceType = 2 }
+            )
+        ).raceEntry!;
+        RaceResultRecord film = (await Film(player, practice)).raceResultData!;
         Assert.Equal((3, 1001), (film.raceRecordList.Count, film.courseData!.courseId));
         Assert.Equal(machine.profileId, film.machineList[film.raceRecordList[0].machineIndex].profileId);
 
         // The next run brings this one along, to compare with.
-        var again = (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace",
-            new ApiTavrinRequestRacePracticeEntryRace { machineId = machine.machineId })).raceEntry!;
-        var runs = (await Film(player, again)).raceResultData!.raceRecordList;
+        RaceEntry again = (
+            await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>(
+                "race/practice/entryRace",
+                new ApiTavrinRequestRacePracticeEntryRace { machineId = machine.machineId }
+            )
+        ).raceEntry!;
+        List<RaceRecord> runs = (await Film(player, again)).raceResultData!.raceRecordList;
         Assert.Equal([0, 1], runs.Select(run => run.ghost));
         Assert.Equal((runs[0].startLane, runs[0].machineIndex), (runs[1].startLane, runs[1].machineIndex));
-        Assert.Equal(film.raceRecordList[0].sectionRecordList.Select(passing => passing.passageTime),
-            runs[1].sectionRecordList.Select(passing => passing.passageTime));
+        Assert.Equal(
+            film.raceRecordList[0].sectionRecordList.Select(passing => passing.passageTime),
+            runs[1].sectionRecordList.Select(passing => passing.passageTime)
+        );
 
         // A closed ring of group pieces, as the course editor makes it.
-        var course = new Course { name = "Ring", sectionList = [new() { itemId = 30110199 },
-            .. Enumerable.Range(0, 4).SelectMany(_ => new CourseSection[] { new() { itemId = 30160100 }, new() { itemId = 30110100 } })] };
+        var course = new Course
+        {
+            name = "Ring",
+            sectionList =
+            [
+                new() { itemId = 30110199 },
+                .. Enumerable
+                    .Range(0, 4)
+                    .SelectMany(_ =>
+                        new CourseSection[]
+                        {
+                            new() { itemId = 30160100 },
+                            new() { itemId = 30110100 },
+                        }
+                    ),
+            ],
+        };
         course.sectionList.RemoveAt(8);
-        var preset = (await player.DoAsync<ApiTavrinResponseRaceTestRunPresetMachine>("race/testRun/presetMachine")).machineList[0];
-        var test = (await player.DoAsync<ApiTavrinResponseRaceTestRunEntryRace>("race/testRun/entryRace",
-            new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset.machineId })).raceEntry!;
+        Machine preset = (await player.DoAsync<ApiTavrinResponseRaceTestRunPresetMachine>("race/testRun/presetMachine")).machineList[0];
+        RaceEntry test = (
+            await player.DoAsync<ApiTavrinResponseRaceTestRunEntryRace>(
+                "race/testRun/entryRace",
+                new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset.machineId }
+            )
+        ).raceEntry!;
         film = (await Film(player, test)).raceResultData!;
         Assert.Equal((3, 12), (film.laps, film.courseData!.sectionList.Count));
         Assert.Equal(machine.profileId, film.machineList[0].profileId);
 
-        await player.CallAsync<ApiTavrinResponseRaceTestRunEntryRace>("race/testRun/entryRace",
-            new ApiTavrinRequestRaceTestRunEntryRace { course = new Course { sectionList = [new() { itemId = 5 }] }, presetMachineId = 1 });
+        await player.CallAsync<ApiTavrinResponseRaceTestRunEntryRace>(
+            "race/testRun/entryRace",
+            new ApiTavrinRequestRaceTestRunEntryRace
+            {
+                course = new Course { sectionList = [new() { itemId = 5 }] },
+                presetMachineId = 1,
+            }
+        );
         Assert.Equal(10200, player.Code);
         Assert.Equal(stamina, await Stamina(player));
     }
 
     [Fact]
-    public async Task PracticeRunsOnTheTestCourse()
+    public async Task Practice_runs_on_the_test_course()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        var course = await player.BuildCourseAsync(2);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        Course course = await player.BuildCourseAsync(2);
         Assert.Equal(await NameOfTestCourse(), (await Run()).courseData!.name); // before one is chosen too
-        await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse",
-            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 2, startLane = 3 });
+        await player.DoAsync<ApiTavrinResponseMyCourseSetTestCourse>(
+            "myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 2, startLane = 3 }
+        );
         Assert.Equal(course.name, await NameOfTestCourse());
-        for (var ghosts = 0; ghosts < 2; ghosts++)
+        for (int ghosts = 0; ghosts < 2; ghosts++)
         {
-            var film = await Run();
-            Assert.Equal((course.name, 3, ghosts), (film.courseData!.name, film.raceRecordList[0].startLane,
-                film.raceRecordList.Count(lane => lane.ghost != 0)));
+            RaceResultRecord film = await Run();
+            Assert.Equal(
+                (course.name, 3, ghosts),
+                (film.courseData!.name, film.raceRecordList[0].startLane, film.raceRecordList.Count(lane => lane.ghost != 0))
+            );
         }
 
         async Task<string> NameOfTestCourse() =>
             (await player.DoAsync<ApiTavrinResponseMyCourseGetTestCourse>("myCourse/getTestCourse")).course!.name;
-        async Task<RaceResultRecord> Run() => (await Film(player,
-            (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace",
-            new ApiTavrinRequestRacePracticeEntryRace { machineId = machine })).raceEntry!)).raceResultData!;
+        async Task<RaceResultRecord> Run() =>
+            (
+                await Film(
+                    player,
+                    (
+                        await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>(
+                            "race/practice/entryRace",
+                            new ApiTavrinRequestRacePracticeEntryRace { machineId = machine }
+                        )
+                    ).raceEntry!
+                )
+            ).raceResultData!;
     }
 
     [Fact]
-    public async Task PracticeCountsForNoMission()
+    public async Task Practice_counts_for_no_mission()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await Racer(server);
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        for (var i = 0; i < 4; i++)
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await Racer(server);
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        for (int i = 0; i < 4; i++)
         {
-            var entry = (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace",
-                new ApiTavrinRequestRacePracticeEntryRace { machineId = machine, raceUniqueId = "practice:1001" })).raceEntry!;
-            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>(
+                    "race/practice/entryRace",
+                    new ApiTavrinRequestRacePracticeEntryRace { machineId = machine, raceUniqueId = "practice:1001" }
+                )
+            ).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                "race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+            );
         }
-        Assert.Equal(0, await server.Server.WithStoreAsync(store =>
-            store.Count(player.UserId, "did:race.finish", "ever") + store.Count(player.UserId, "did:race.win", "ever")));
+        Assert.Equal(
+            0,
+            await server.Server.WithStoreAsync(store =>
+                store.Count(player.UserId, "did:race.finish", "ever") + store.Count(player.UserId, "did:race.win", "ever")
+            )
+        );
     }
 
     internal static async Task<TestClient> Racer(TestServer server)
     {
-        var player = await server.NewPlayerAsync();
-        await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = 20101200, rarity = 1, consumeQuantity = 1 }] });
+        TestClient player = await server.NewPlayerAsync();
+        await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>(
+            "tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
+        );
+        await player.DoAsync<ApiTavrinResponseItemConsume>(
+            "item/consume",
+            new ApiTavrinRequestItemConsume
+            {
+                consumeItemList =
+                [
+                    new()
+                    {
+                        itemId = 20101200,
+                        rarity = 1,
+                        consumeQuantity = 1,
+                    },
+                ],
+            }
+        );
         return player;
     }
 
     internal static async Task<RaceResult> Race(TestClient player, int stage, int level)
     {
-        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
-            await Order(player, $"world:{stage}", level))).raceEntry!;
+        RaceEntry entry = (
+            await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{stage}", level))
+        ).raceEntry!;
         return Assert.Single((await Confirm(player, entry)).raceResultList);
     }
 
     internal static async Task<ApiTavrinRequestRaceEntryRace> Order(TestClient player, string race, int level)
     {
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        var buffs = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldBuffEventList.SelectMany(found =>
-            found.worldBuffList);
-        return new ApiTavrinRequestRaceEntryRace { raceUniqueId = race, raceCategory = 4, machineId = machine.machineId, level = level,
-            worldBuffList = [.. buffs] };
+        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        IEnumerable<RaceWorldBuff> buffs = (
+            await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")
+        ).worldBuffEventList.SelectMany(found => found.worldBuffList);
+        return new ApiTavrinRequestRaceEntryRace
+        {
+            raceUniqueId = race,
+            raceCategory = 4,
+            machineId = machine.machineId,
+            level = level,
+            worldBuffList = [.. buffs],
+        };
     }
 
     private static Task<ApiTavrinResponseRacePreResult> Film(TestClient player, RaceEntry entry) =>
-        player.DoAsync<ApiTavrinResponseRacePreResult>("race/preResult",
-        new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = (uint)entry.raceCategory, startType = 3,
-            requestCount = 1 });
+        player.DoAsync<ApiTavrinResponseRacePreResult>(
+            "race/preResult",
+            new ApiTavrinRequestRacePreResult
+            {
+                raceEntryId = entry.raceEntryId,
+                raceCategory = (uint)entry.raceCategory,
+                startType = 3,
+                requestCount = 1,
+            }
+        );
 
     private static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
-        player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-        new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+        );
 
     private static async Task<int> Stamina(TestClient player) =>
         (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 
     private static async Task<int> Coins(TestClient player) =>
-        (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
-        new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Sum(item => item.quantity);
+        (
+            await player.DoAsync<ApiTavrinResponseItemItemList>(
+                "item/itemList",
+                new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" }
+            )
+        ).itemList.Sum(item => item.quantity);
 }

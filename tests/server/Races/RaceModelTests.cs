@@ -24,12 +24,21 @@ public class RaceModelTests
     [InlineData("A", 1001, 3, 2, 400, 6342, 16858, 0)]
     [InlineData("A", 1001, 1, 3, 400, 6362, 17085, 0)]
     [InlineData("A", 1011, 5, 2, 398, 94, 18098, 104)]
-    public void KeepsItsReferenceResults(string machine, int courseId, int lane, int seed, int slope, int lapOrRecords, int end, int reason)
+    public void Keeps_its_reference_results(
+        string machine,
+        int courseId,
+        int lane,
+        int seed,
+        int slope,
+        int lapOrRecords,
+        int end,
+        int reason
+    )
     {
-        var (track, laps) = Lay(courseId);
-        var run = Drive(Catalogue.TestMachines[machine], courseId, lane, seed < 0 ? Luck.Off : Luck.OfLane((ulong)seed, lane));
+        (Track? track, int laps) = Lay(courseId);
+        LaneRun run = Drive(Catalogue.TestMachines[machine], courseId, lane, seed < 0 ? Luck.Off : Luck.OfLane((ulong)seed, lane));
 
-        var tolerance = seed < 0 ? 5 : 15;
+        int tolerance = seed < 0 ? 5 : 15;
         Assert.Equal(reason, run.Reason);
         Assert.InRange(run.Passages[0].Time, slope - tolerance, slope + tolerance);
         Assert.InRange(run.LastTime, end - tolerance, end + tolerance);
@@ -45,32 +54,33 @@ public class RaceModelTests
     }
 
     [Fact]
-    public void SameSeedGivesTheSameRace()
+    public void Same_seed_gives_the_same_race()
     {
         Assert.Equal(Field(7).SelectMany(run => run.Passages), Field(7).SelectMany(run => run.Passages));
         Assert.NotEqual(Field(7)[0].Passages, Field(8)[0].Passages);
     }
 
     [Fact]
-    public void EveryKitFinishesTheFirstCourses()
+    public void Every_kit_finishes_the_first_courses()
     {
-        foreach (var kit in Catalogue.Kits)
+        foreach (CatalogueKit kit in Catalogue.Kits)
         {
-            for (var course = 1001; course <= 1006; course++)
+            for (int course = 1001; course <= 1006; course++)
                 Assert.InRange(Finishers(kit.Machine, course), 90, 100);
             // Seasons ask everybody to come over these bridges.
-            foreach (var course in new[] { 1007, 1010, 1011 }) Assert.InRange(Finishers(kit.Machine, course), 70, 100);
+            foreach (int course in new[] { 1007, 1010, 1011 })
+                Assert.InRange(Finishers(kit.Machine, course), 70, 100);
         }
     }
 
     /// <summary>All courses with a fan: whoever flies there is lifted, lands, and mostly reaches the goal.</summary>
     [Fact]
-    public void KitsFlyOverAFanAndLand()
+    public void Kits_fly_over_a_fan_and_land()
     {
-        foreach (var course in new[] { 1013, 1014, 1015 })
+        foreach (int course in new[] { 1013, 1014, 1015 })
         {
             Assert.All(Catalogue.Kits, kit => Assert.InRange(Finishers(kit.Machine, course), 90, 100));
-            var run = Drive(Catalogue.Kits[0].Machine, course, 1, Luck.Off);
+            LaneRun run = Drive(Catalogue.Kits[0].Machine, course, 1, Luck.Off);
             var lifted = run.Passages.Where(passage => (passage.Status & SectionStatus.Updraft) != 0).ToList();
             Assert.Equal(Catalogue.Courses[course].Laps, lifted.Count(passage => (passage.Status & SectionStatus.Landing) != 0));
             Assert.All(lifted, passage => Assert.NotEqual(0, passage.Status & SectionStatus.InAir));
@@ -78,57 +88,80 @@ public class RaceModelTests
     }
 
     [Fact]
-    public void HoldIsTheRemedyForAMotorThatIsTooFast()
+    public void Hold_is_the_remedy_for_a_motor_that_is_too_fast()
     {
-        var wild = Catalogue.TestMachines["C"];
+        MachineSheet wild = Catalogue.TestMachines["C"];
         Assert.Equal(0, Finishers(wild, 1001));
 
-        var held = wild.With((150, 15300600), (151, 15300600), (154, 15300600));
+        MachineSheet held = wild.With((150, 15300600), (151, 15300600), (154, 15300600));
         Assert.Equal(100, Finishers(held, 1001));
-        var gain = Drive(Catalogue.TestMachines["A"], 1001, 2, Luck.Off).LastTime - Drive(held, 1001, 2, Luck.Off).LastTime;
+        int gain = Drive(Catalogue.TestMachines["A"], 1001, 2, Luck.Off).LastTime - Drive(held, 1001, 2, Luck.Off).LastTime;
         Assert.InRange(gain, 2000, 2800);
     }
 
     [Fact]
-    public void CaughtMachineIsTakenOutWhereItWasCaught()
+    public void Caught_machine_is_taken_out_where_it_was_caught()
     {
-        var (track, laps) = Lay(1001);
+        (Track? track, int laps) = Lay(1001);
         // Hardly any pull: it is lapped on a course of three lanes where all the others run each lane once.
-        var slow = new MachinePhysics(name => name switch { "weight" => 1800, "motorRpm" => 3000, "motorTorque" => 200, "tireSize" => 26000,
-            "gearRatio" => 5000, "batteryPower" => 1000, "batteryCapacity" => 1000, "tireGripAcc" => 900, "tireGrip" =>
-            700, "landingSpeedMax" => 2000, "tread" => 60000, _ => 0 }, Catalogue.Constants);
-        var fast = MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["D"]);
-        var runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1, 0), new(fast, 2, 0), new(fast, 3, 0)]);
+        var slow = new MachinePhysics(
+            name =>
+                name switch
+                {
+                    "weight" => 1800,
+                    "motorRpm" => 3000,
+                    "motorTorque" => 200,
+                    "tireSize" => 26000,
+                    "gearRatio" => 5000,
+                    "batteryPower" => 1000,
+                    "batteryCapacity" => 1000,
+                    "tireGripAcc" => 900,
+                    "tireGrip" => 700,
+                    "landingSpeedMax" => 2000,
+                    "tread" => 60000,
+                    _ => 0,
+                },
+            Catalogue.Constants
+        );
+        MachinePhysics fast = MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["D"]);
+        LaneRun[] runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1, 0), new(fast, 2, 0), new(fast, 3, 0)]);
 
-        var last = runs[0].Passages[^1];
+        Passage last = runs[0].Passages[^1];
         Assert.Equal(RetireReason.Lapped, runs[0].Reason);
         Assert.Equal(5, last.Status);
-        var ahead = runs[0].Passages.Count - 1 + track.Pieces.Length;
-        Assert.Contains(runs.Skip(1), chaser => chaser.Passages.Count > ahead && chaser.Passages[ahead].Lane == last.Lane
-            && chaser.Passages[ahead].Time <= last.Time);
+        int ahead = runs[0].Passages.Count - 1 + track.Pieces.Length;
+        Assert.Contains(runs.Skip(1), chaser =>
+            chaser.Passages.Count > ahead && chaser.Passages[ahead].Lane == last.Lane && chaser.Passages[ahead].Time <= last.Time
+        );
         Assert.All(runs.Skip(1), run => Assert.True(run.HasFinished));
     }
 
     private static LaneRun[] Field(ulong seed)
     {
-        var (track, laps) = Lay(1010);
-        return Race.Run(track, laps, Catalogue.Constants, seed,
-            [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]);
+        (Track? track, int laps) = Lay(1010);
+        return Race.Run(
+            track,
+            laps,
+            Catalogue.Constants,
+            seed,
+            [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]
+        );
     }
 
     private static int Finishers(MachineSheet machine, int courseId) =>
-        Enumerable.Range(1, 100).Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes,
-        Luck.OfLane((ulong)seed, 1)).HasFinished);
+        Enumerable
+            .Range(1, 100)
+            .Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes, Luck.OfLane((ulong)seed, 1)).HasFinished);
 
     private static (Track Track, int Laps) Lay(int courseId)
     {
-        var course = Catalogue.Courses[courseId];
-        return (Track.TryLay(Catalogue, course.Sections, out var problem) ?? throw new InvalidDataException(problem), course.Laps);
+        CatalogueCourse course = Catalogue.Courses[courseId];
+        return (Track.TryLay(Catalogue, course.Sections, out string? problem) ?? throw new InvalidDataException(problem), course.Laps);
     }
 
     private static LaneRun Drive(MachineSheet machine, int courseId, int lane, Luck luck)
     {
-        var (track, laps) = Lay(courseId);
+        (Track? track, int laps) = Lay(courseId);
         return MachineRun.Compute(track, laps, MachineBuild.OfRival(Catalogue, machine), Catalogue.Constants, lane, 0, luck);
     }
 }

@@ -11,18 +11,23 @@ public class RaceRecordTests
     private static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
 
     [Fact]
-    public void RecordsOfAnyMachineOnAnyCourseCanBePlayed()
+    public void Records_of_any_machine_on_any_course_can_be_played()
     {
         var random = new Random(20);
-        var seen = 0L;
-        foreach (var course in Catalogue.Courses.Values)
+        long seen = 0L;
+        foreach (CatalogueCourse course in Catalogue.Courses.Values)
         {
-            for (var i = 0; i < 100; i++)
+            for (int i = 0; i < 100; i++)
             {
-                var level = i % 3 == 0 ? 10 : 1;
+                int level = i % 3 == 0 ? 10 : 1;
                 Starter[] starters = [.. Enumerable.Range(0, course.Lanes).Select(n => RandomStarter(n, random, level))];
-                var race = Run(new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) }, course.Laps, starters,
-                    random.Next(0, course.Lanes + 1), (ulong)random.NextInt64());
+                ComputedRace race = Run(
+                    new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) },
+                    course.Laps,
+                    starters,
+                    random.Next(0, course.Lanes + 1),
+                    (ulong)random.NextInt64()
+                );
                 seen |= Check(race, course.Laps);
             }
         }
@@ -31,11 +36,19 @@ public class RaceRecordTests
     }
 
     [Fact]
-    public void PlayersCoursesAreRacedInSinglePieces()
+    public void Players_courses_are_raced_in_single_pieces()
     {
         // Corner by corner a closed ring: the second entry of each pair is a group of two.
-        var ring = Sections([new(30110199, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0),
-            new(30110100, 0), new(30160100, 0)]);
+        List<CourseSection> ring = Sections([
+            new(30110199, 0),
+            new(30160100, 0),
+            new(30110100, 0),
+            new(30160100, 0),
+            new(30110100, 0),
+            new(30160100, 0),
+            new(30110100, 0),
+            new(30160100, 0),
+        ]);
         var course = new Course
         {
             sectionList = ring,
@@ -44,7 +57,7 @@ public class RaceRecordTests
         };
         Assert.True(Track.TryLay(Catalogue, RaceRecorder.Laid(course), out _)!.IsClosed);
 
-        var race = Run(course, 3, [RandomStarter(0, new Random(3), 1)], 1, 5);
+        ComputedRace race = Run(course, 3, [RandomStarter(0, new Random(3), 1)], 1, 5);
         Check(race, 3);
         Assert.Equal(12, race.Record.courseData!.sectionList.Count);
         Assert.Equal(3, Assert.Single(race.Record.courseData.accessoryList).index); // counted in single pieces from the first
@@ -53,74 +66,131 @@ public class RaceRecordTests
     }
 
     [Fact]
-    public void AwakenedSkillsWorkWhereTheyAwake()
+    public void Awakened_skills_work_where_they_awake()
     {
         const int lastLapSpeed = 301;
         var course = new Course { sectionList = Sections(Catalogue.Courses[1001].Sections) };
-        var settings = MachineBuild.Settings(Catalogue.Kits[0].Machine);
-        var usual = Drive();
+        List<MachinePartsSetting> settings = MachineBuild.Settings(Catalogue.Kits[0].Machine);
+        ComputedRace usual = Drive();
         settings.First(setting => setting.positionId == 3).parts!.awakeningSkillList = [new() { skillId = lastLapSpeed, skillLevel = 10 }];
-        var awakened = Drive();
+        ComputedRace awakened = Drive();
 
-        var lastLap = 1 + 2 * usual.Record.courseData!.sectionList.Count;
-        var (before, after) = (usual.Record.raceRecordList[0].sectionRecordList, awakened.Record.raceRecordList[0].sectionRecordList);
-        Assert.Equal(before.Take(lastLap).Select(passage => passage.passageTime),
-            after.Take(lastLap).Select(passage => passage.passageTime));
+        int lastLap = 1 + 2 * usual.Record.courseData!.sectionList.Count;
+        (List<SectionRecord>? before, List<SectionRecord>? after) = (
+            usual.Record.raceRecordList[0].sectionRecordList,
+            awakened.Record.raceRecordList[0].sectionRecordList
+        );
+        Assert.Equal(
+            before.Take(lastLap).Select(passage => passage.passageTime),
+            after.Take(lastLap).Select(passage => passage.passageTime)
+        );
         Assert.True(after[^1].passageTime < before[^1].passageTime - 50);
         Assert.Equal([lastLapSpeed], awakened.Record.raceRecordList[0].skillList);
         Assert.Equal(1, after.Count(passage => (passage.status & 0x40000) != 0));
-        var activation = Assert.Single(RaceRecorder.Awakenings(awakened.Record, awakened.OwnLane));
+        AwakeningSkillActivation activation = Assert.Single(RaceRecorder.Awakenings(awakened.Record, awakened.OwnLane));
         Assert.Equal((lastLapSpeed, 1, after[lastLap - 1].passageTime), (activation.id, activation.count, activation.time));
 
-        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine { machinePartsSettingList = settings }, "",
-            MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
-            settings))], 1, 1);
+        ComputedRace Drive() =>
+            Run(
+                course,
+                3,
+                [
+                    new Starter(
+                        new Machine { machinePartsSettingList = settings },
+                        "",
+                        MachineBuild.OfPlayer(
+                            Catalogue,
+                            MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                            settings
+                        )
+                    ),
+                ],
+                1,
+                1
+            );
     }
 
     [Fact]
-    public void ALaserPartGlowsWhileItsSkillWorksAndAwakesOnceALap()
+    public void A_laser_part_glows_while_its_skill_works_and_awakes_once_a_lap()
     {
-        const int roller = 150, lumenRing = 15300900, ironGrip = 801;
-        var catalogueCourse = Catalogue.Courses[1001];
-        var settings = MachineBuild.Settings(Catalogue.Kits[0].Machine.With((roller, lumenRing)));
+        const int roller = 150,
+            lumenRing = 15300900,
+            ironGrip = 801;
+        CatalogueCourse catalogueCourse = Catalogue.Courses[1001];
+        List<MachinePartsSetting> settings = MachineBuild.Settings(Catalogue.Kits[0].Machine.With((roller, lumenRing)));
         settings.First(setting => setting.positionId == roller).parts!.awakeningSkillList = [new() { skillId = ironGrip, skillLevel = 1 }];
-        var race = Run(new Course { sectionList = Sections(catalogueCourse.Sections) }, 3,
-            [new Starter(new Machine { machinePartsSettingList = settings }, "",
-                MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
-                settings))], 1, 1);
-        var passages = race.Record.raceRecordList[0].sectionRecordList;
+        ComputedRace race = Run(
+            new Course { sectionList = Sections(catalogueCourse.Sections) },
+            3,
+            [
+                new Starter(
+                    new Machine { machinePartsSettingList = settings },
+                    "",
+                    MachineBuild.OfPlayer(
+                        Catalogue,
+                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                        settings
+                    )
+                ),
+            ],
+            1,
+            1
+        );
+        List<SectionRecord> passages = race.Record.raceRecordList[0].sectionRecordList;
         Assert.Equal(3, passages.Count(passage => (passage.status & 0x80000) != 0));
         Assert.True(passages.Count(passage => (passage.status & 0x200000) != 0) > 3);
         Assert.All(passages, passage => Assert.Equal((passage.status & 0x200000) != 0 ? [roller] : [], passage.ids));
     }
 
     [Fact]
-    public void AWhirlDrumFliesOverABendOnceInTheLastLap()
+    public void A_whirl_drum_flies_over_a_bend_once_in_the_last_lap()
     {
-        const int extraPart = 191, mark = 0x800000;
-        var course = Catalogue.Courses[1012];
-        var settings = MachineBuild.Settings(Catalogue.TestMachines["F"].With((extraPart, ShortWay.Drum)));
-        var race = Run(new Course { sectionList = Sections(course.Sections) }, course.Laps,
-            [new Starter(new Machine { machinePartsSettingList = settings }, "",
-                MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
-                settings))], 1, 1);
-        var lane = race.Record.raceRecordList[0];
+        const int extraPart = 191,
+            mark = 0x800000;
+        CatalogueCourse course = Catalogue.Courses[1012];
+        List<MachinePartsSetting> settings = MachineBuild.Settings(Catalogue.TestMachines["F"].With((extraPart, ShortWay.Drum)));
+        ComputedRace race = Run(
+            new Course { sectionList = Sections(course.Sections) },
+            course.Laps,
+            [
+                new Starter(
+                    new Machine { machinePartsSettingList = settings },
+                    "",
+                    MachineBuild.OfPlayer(
+                        Catalogue,
+                        MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                        settings
+                    )
+                ),
+            ],
+            1,
+            1
+        );
+        RaceRecord lane = race.Record.raceRecordList[0];
         Assert.Equal(ShortWay.Move, lane.shortCutFlagStatus);
         var marked = Enumerable.Range(0, lane.sectionRecordList.Count).Where(i => (lane.sectionRecordList[i].status & mark) != 0).ToList();
-        Assert.True(marked.Count > 2 && marked[^1] - marked[0] == marked.Count - 1,
-            "one flight, from the piece before to the piece behind");
+        Assert.True(
+            marked.Count > 2 && marked[^1] - marked[0] == marked.Count - 1,
+            "one flight, from the piece before to the piece behind"
+        );
         Assert.True(marked[0] > (course.Laps - 1) * race.Record.courseData!.sectionList.Count);
         Assert.All(marked.SkipLast(1), i => Assert.Equal(mark, lane.sectionRecordList[i].status));
     }
 
     [Fact]
-    public void TheRaceShowsTheScoreOfTheStatusPanel()
+    public void The_race_shows_the_score_of_the_status_panel()
     {
-        foreach (var kit in Catalogue.Kits)
+        foreach (CatalogueKit kit in Catalogue.Kits)
         {
-            var values = MachineValues.Of(RaceTables.Default, MachineBuild.Settings(kit.Machine), _ => null, [MachineBuild.StandardCells],
-                0);
-            var shown = MachineValues.CalcBasicParams(RaceTables.Default, values)
+            List<MachineValue> values = MachineValues.Of(
+                RaceTables.Default,
+                MachineBuild.Settings(kit.Machine),
+                _ => null,
+                [MachineBuild.StandardCells],
+                0
+            );
+            float shown = MachineValues
+                .CalcBasicParams(RaceTables.Default, values)
                 .Sum(param => param.value / Catalogue.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
             Assert.Equal(MachineValues.Score(RaceTables.Default, values), (int)shown);
             Assert.InRange(shown, 2300, 2450);
@@ -131,17 +201,23 @@ public class RaceRecordTests
     [InlineData("no pieces")]
     [InlineData("no track piece", 30110100, 99999999)]
     [InlineData("are mixed", 30110100, 30210100)]
-    public void CoursesThatCantBeRacedAreRefused(string problem, params int[] pieces)
+    public void Courses_that_cant_be_raced_are_refused(string problem, params int[] pieces)
     {
-        Assert.Null(Track.TryLay(Catalogue, [.. pieces.Select(piece => new LaidPiece(piece, 0))], out var found));
+        Assert.Null(Track.TryLay(Catalogue, [.. pieces.Select(piece => new LaidPiece(piece, 0))], out string? found));
         Assert.Contains(problem, found);
     }
 
     [Fact]
-    public void TheReactionCountsOnlyForTheOwnMachineThatFinished()
+    public void The_reaction_counts_only_for_the_own_machine_that_finished()
     {
-        List<RaceResultMachine> rows = [new() { startLane = 1, time = 20000 }, new() { startLane = 2, time = 20300 },
-            new() { startLane = 3, time = -9000 }, new() { startLane = 4, time = -12000 }, new() { startLane = 5, time = 20300 }];
+        List<RaceResultMachine> rows =
+        [
+            new() { startLane = 1, time = 20000 },
+            new() { startLane = 2, time = 20300 },
+            new() { startLane = 3, time = -9000 },
+            new() { startLane = 4, time = -12000 },
+            new() { startLane = 5, time = 20300 },
+        ];
         Assert.Equal([1, 2, 5, 4, 3], RaceOrder.Rank(rows, 1, 250).Select(row => row.startLane));
         Assert.Equal([2, 5, 1, 4, 3], RaceOrder.Rank(rows, 1, 99999).Select(row => row.startLane));
         Assert.Equal(21000, RaceOrder.Rank(rows, 1, 99999)[2].time);
@@ -149,15 +225,32 @@ public class RaceRecordTests
     }
 
     private static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) =>
-        RaceRecorder.Run(Catalogue, new RacePlan
-    {
-        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0] with { Reaction = default },
-        Rivals = starters[1..], StartLane = lane,
-    }, seed, 1);
+        RaceRecorder.Run(
+            Catalogue,
+            new RacePlan
+            {
+                Category = 3,
+                RaceId = "practice:1",
+                Name = "Test",
+                Course = course,
+                Laps = laps,
+                Own = starters[0] with { Reaction = default },
+                Rivals = starters[1..],
+                StartLane = lane,
+            },
+            seed,
+            1
+        );
 
-    private static Starter RandomStarter(int number, Random random, int level) => new(
-        new Machine { machineId = -number, name = $"Machine {number}" }, $"Racer {number}",
-        MachineBuild.OfRival(Catalogue, RandomMachines.Next(Catalogue, random), level: level)) { Reaction = (200, 900) };
+    private static Starter RandomStarter(int number, Random random, int level) =>
+        new(
+            new Machine { machineId = -number, name = $"Machine {number}" },
+            $"Racer {number}",
+            MachineBuild.OfRival(Catalogue, RandomMachines.Next(Catalogue, random), level: level)
+        )
+        {
+            Reaction = (200, 900),
+        };
 
     private static List<CourseSection> Sections(LaidPiece[] pieces) =>
         [.. pieces.Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction })];
@@ -165,29 +258,30 @@ public class RaceRecordTests
     /// <summary>Fails on whatever the playback would stumble over; gives all status bits it met.</summary>
     private static long Check(ComputedRace race, int laps)
     {
-        var record = race.Record;
-        var pieces = record.courseData!.sectionList.Count;
-        var seen = 0L;
+        RaceResultRecord record = race.Record;
+        int pieces = record.courseData!.sectionList.Count;
+        long seen = 0L;
         Assert.Equal(record.raceRecordList.Count, record.raceRecordList.Select(lane => lane.startLane).Distinct().Count());
         Assert.Equal(race.OwnLane, record.raceRecordList[0].startLane);
         Assert.Equal(0, record.raceRecordList[0].startMsec);
-        foreach (var lane in record.raceRecordList)
+        foreach (RaceRecord lane in record.raceRecordList)
         {
-            var passages = lane.sectionRecordList;
-            var last = passages[^1];
-            var row = race.Rows.Single(row => row.startLane == lane.startLane);
+            List<SectionRecord> passages = lane.sectionRecordList;
+            SectionRecord last = passages[^1];
+            RaceResultMachine row = race.Rows.Single(row => row.startLane == lane.startLane);
             Assert.InRange(lane.machineIndex, 0, record.machineList.Count - 1);
             Assert.Equal(pieces, lane.sectionCount);
             Assert.InRange(passages.Count, 2, 1 + pieces * laps);
             Assert.True(passages[0].passageTime > lane.startMsec);
-            for (var i = 1; i < passages.Count; i++) Assert.True(passages[i].passageTime > passages[i - 1].passageTime);
+            for (int i = 1; i < passages.Count; i++)
+                Assert.True(passages[i].passageTime > passages[i - 1].passageTime);
             Assert.All(passages, passage => Assert.InRange(passage.damage, 0, 990));
             Assert.All(passages.SkipLast(1), passage => Assert.Equal(0, passage.status & 5));
             Assert.True((last.status & 4) == 0 || last.status == 5);
             // Long runs of crawling would keep everybody waiting.
             Assert.InRange(last.passageTime, 400, 120_000 * laps);
 
-            var retired = (last.status & 1) != 0;
+            bool retired = (last.status & 1) != 0;
             Assert.Equal(retired, passages.Count < 1 + pieces * laps || row.raceResultAdviceTriggerId != 0);
             Assert.Equal(retired ? -last.passageTime : last.passageTime, row.time);
             Assert.Equal(retired, row.raceResultAdviceTriggerId != 0);

@@ -7,11 +7,11 @@ namespace Tavrin.Tests.Server.Races;
 public class SeasonTests
 {
     [Fact]
-    public async Task AnEnteredMachineRacesByItself()
+    public async Task An_entered_machine_races_by_itself()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await RaceFlowTests.Racer(server);
-        var info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
+        ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.Equal((0, "Class_101", 1), (info.racerPoint, info.classLevel!.image, info.classRanking.Count));
         Assert.True(info.raceIndex > 1);
 
@@ -19,13 +19,19 @@ public class SeasonTests
         Assert.Empty((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
         // The first entry of a day is followed by a race of its own, then the timetable goes on.
         server.Wait(TimeSpan.FromMinutes(3));
-        var open = await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed");
-        var entry = Assert.Single(open.raceUnconfirmedList);
-        Assert.Equal(Assert.Single(open.raceUnconfirmedResultList).position,
-            (await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 1 })).myPosition);
+        ApiTavrinResponseRaceUnconfirmed open = await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed");
+        RaceEntry entry = Assert.Single(open.raceUnconfirmedList);
+        Assert.Equal(
+            Assert.Single(open.raceUnconfirmedResultList).position,
+            (
+                await player.DoAsync<ApiTavrinResponseRaceResultInfo>(
+                    "race/resultInfo",
+                    new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 1 }
+                )
+            ).myPosition
+        );
 
-        var paid = await Confirm(player, entry);
+        ApiTavrinResponseRaceConfirmed paid = await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.addPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
         Assert.Equal("Class_101", paid.addRacerPointInfo.levelUpList[0].image);
         await Confirm(player, entry);
@@ -33,75 +39,102 @@ public class SeasonTests
 
         server.Wait(TimeSpan.FromHours(4));
         Assert.Single((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
-        var races = (await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList[0].raceScheduleList;
+        List<SeasonRaceSchedule> races = (await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList"))
+            .raceList[0]
+            .raceScheduleList;
         Assert.Equal([5, 4, 4, 2], races.TakeLast(4).Select(race => race.status));
     }
 
     [Fact]
-    public async Task AFinishedSeasonIsPaidOnceAndMovesTheClass()
+    public async Task A_finished_season_is_paid_once_and_moves_the_class()
     {
-        await using var server = await TestServer.StartAsync();
-        using var player = await RaceFlowTests.Racer(server);
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RaceFlowTests.Racer(server);
         await Enter(player);
         server.Wait(TimeSpan.FromDays(7));
         await player.LoginAsync();
 
-        var info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
-        var season = Assert.Single(info.requiredConfirmSeasonIdList);
+        ApiTavrinResponseSeasonInfo info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        int season = Assert.Single(info.requiredConfirmSeasonIdList);
         var request = new ApiTavrinRequestSeasonResult { seasonId = season };
-        var result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
+        ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
         Assert.True(result.numberOfJoinedRace > 20);
         Assert.Equal(info.classLevel!.image, result.endClassLevel!.image);
-        Assert.Equal((1, 0), (result.isReceiving,
-            (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving));
+        Assert.Equal(
+            (1, 0),
+            (result.isReceiving, (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving)
+        );
         Assert.Empty((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
         // The races of the last season are paid now, but they count for its own missions.
-        var missions = (await player.DoAsync<ApiTavrinResponseMissionMissionList>("mission/missionList",
-            new ApiTavrinRequestMissionMissionList { campaignId = info.missionCampaignId })).missionList;
+        List<MissionList> missions = (
+            await player.DoAsync<ApiTavrinResponseMissionMissionList>(
+                "mission/missionList",
+                new ApiTavrinRequestMissionMissionList { campaignId = info.missionCampaignId }
+            )
+        ).missionList;
         Assert.DoesNotContain(missions, mission => mission.status == Tavrin.Protocol.Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
         // Whoever was entered stays entered.
         Assert.True((await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).issetAutoEntry);
 
-        await player.CallAsync<ApiTavrinResponseSeasonResult>("season/result",
-            new ApiTavrinRequestSeasonResult { seasonId = info.seasonId });
+        await player.CallAsync<ApiTavrinResponseSeasonResult>(
+            "season/result",
+            new ApiTavrinRequestSeasonResult { seasonId = info.seasonId }
+        );
         Assert.Equal(12001, player.Code);
     }
 
     [Fact]
-    public async Task WhoIsAwayMissesNoSeasonAndNoPlace()
+    public async Task Who_is_away_misses_no_season_and_no_place()
     {
-        await using var server = await TestServer.StartAsync();
+        await using TestServer server = await TestServer.StartAsync();
         TestClient[] players = [await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server), await RaceFlowTests.Racer(server)];
-        foreach (var player in players) await Enter(player);
-        var season = (await players[0].DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
+        foreach (TestClient player in players)
+            await Enter(player);
+        int season = (await players[0].DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).seasonId;
         List<(int, int)> places = [];
-        foreach (var (player, weeks) in players.Zip([1, 0, 2]))
+        foreach ((TestClient? player, int weeks) in players.Zip([1, 0, 2]))
         {
             server.Wait(TimeSpan.FromDays(7 * weeks));
             await player.LoginAsync();
-            Assert.Equal(Enumerable.Range(season, player == players[2] ? 3 : 1),
-                (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
-            var result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result",
-                new ApiTavrinRequestSeasonResult { seasonId = season });
+            Assert.Equal(
+                Enumerable.Range(season, player == players[2] ? 3 : 1),
+                (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList
+            );
+            ApiTavrinResponseSeasonResult result = await player.DoAsync<ApiTavrinResponseSeasonResult>(
+                "season/result",
+                new ApiTavrinRequestSeasonResult { seasonId = season }
+            );
             places.Add((result.racerPoint, result.racerPointRank));
         }
         // Whoever comes first to see it: more points, a better place, and no place twice.
-        Assert.Equal(places.OrderByDescending(place => place.Item1).Select(place => place.Item2),
-            places.Select(place => place.Item2).Order());
+        Assert.Equal(
+            places.OrderByDescending(place => place.Item1).Select(place => place.Item2),
+            places.Select(place => place.Item2).Order()
+        );
         Assert.Equal(3, places.DistinctBy(place => place.Item2).Count());
-        Assert.Equal(42, (await players[2].DoAsync<ApiTavrinResponseSeasonResult>("season/result",
-            new ApiTavrinRequestSeasonResult { seasonId = season + 1 })).numberOfJoinedRace);
-        foreach (var player in players) player.Dispose();
+        Assert.Equal(
+            42,
+            (
+                await players[2]
+                    .DoAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = season + 1 })
+            ).numberOfJoinedRace
+        );
+        foreach (TestClient player in players)
+            player.Dispose();
     }
 
     private static async Task Enter(TestClient player)
     {
-        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
-            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>(
+            "race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId }
+        );
     }
 
     private static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
-        player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
-        new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+        );
 }

@@ -90,8 +90,10 @@ public sealed class MasterDataItemRaceParamPositionCorrect : MasterDataBaseImpl<
     public ItemRaceParamPositionCorrectMaster? GetData(int id) => First(id, static (row, key) => row.positionId == key);
 
     /// <summary>Fills the given list, so that nobody needs a new one for each position.</summary>
-    public List<ItemRaceParamPositionCorrectMaster> GetDataByPositionId(int position_id,
-        List<ItemRaceParamPositionCorrectMaster>? ret = null)
+    public List<ItemRaceParamPositionCorrectMaster> GetDataByPositionId(
+        int position_id,
+        List<ItemRaceParamPositionCorrectMaster>? ret = null
+    )
     {
         ret ??= [];
         ret.Clear();

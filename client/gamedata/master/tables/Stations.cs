@@ -34,8 +34,10 @@ public sealed class MasterDataUgcArea : MasterDataBaseImpl<UgcAreaMaster>
 {
     public UgcAreaMaster? GetData(int id) => First(id, static (row, key) => row.ugcAreaId == key);
 
-    public UgcAreaMaster? GetData(int tournament_area_group_id, int prefecture_code) => First((tournament_area_group_id, prefecture_code),
-        static (row, key) => row.prefectureCode == key.prefecture_code && row.ugcTournamentAreaGroupId == key.tournament_area_group_id);
+    public UgcAreaMaster? GetData(int tournament_area_group_id, int prefecture_code) =>
+        First((tournament_area_group_id, prefecture_code), static (row, key) =>
+            row.prefectureCode == key.prefecture_code && row.ugcTournamentAreaGroupId == key.tournament_area_group_id
+        );
 
     public UgcAreaMaster[]? ExtractDataByAreaGroupId(int area_group_id) => Extract(row => row.ugcAreaGroupId == area_group_id);
 

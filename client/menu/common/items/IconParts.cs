@@ -9,11 +9,19 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public sealed partial class IconParts : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Common/IconParts", TEMPLATE_PATH_UNOPENED = "Menu/Common/IconPartsUnopened";
+    public const string TEMPLATE_PATH = "Menu/Common/IconParts",
+        TEMPLATE_PATH_UNOPENED = "Menu/Common/IconPartsUnopened";
     public const float SIZE = 128;
 
     /// <summary>Why a race's rules keep the part out.</summary>
-    public enum BanType { Invalid, Parts, Effect, UseCount, Num }
+    public enum BanType
+    {
+        Invalid,
+        Parts,
+        Effect,
+        UseCount,
+        Num,
+    }
 
     private IconPartsSlave? m_slave;
     private IconPartsSlave? Slave => m_slave.OrNull();
@@ -28,32 +36,74 @@ public sealed partial class IconParts : Component
     }
 
     public Image? GetImage() => Slave?.GetImage(IconPartsSlave.LoadIconType.IconImage);
+
     /// <summary>A common picture in place of an item's; tells whether it was put in.</summary>
     public void LoadIconImage(string file_name, Action<bool>? on_finished) =>
         Slave?.LoadImage(IconPartsSlave.LoadIconType.IconImage, file_name, on_finished);
+
     public void SetActiveFalseIconImage() => Slave?.SetActiveFalse(IconPartsSlave.LoadIconType.IconImage);
 
     /// <summary>Boxed parts have pictures of their own, so the visual changes with the kind of item.</summary>
     /// <param name="is_bg_text">Kept for the order of arguments; <see cref="IsBgText"/> shows the caption behind.</param>
-    public void SetIcon(int icon_id, int frame, int attribute, int pit, string text, bool is_text, string bg_text, bool is_bg_text,
-        int mark, int upgrade_level, bool is_upgrade_level,
-        int awakening_rank, int awakening_soul_group_id, int awakening_soul_rank, int awakening_soul_skill_no, bool is_laser_parts,
-        bool is_checked, bool is_active, BanType ban,
-        bool is_require, bool is_rental, string style_point, bool is_style_point_color)
+    public void SetIcon(
+        int icon_id,
+        int frame,
+        int attribute,
+        int pit,
+        string text,
+        bool is_text,
+        string bg_text,
+        bool is_bg_text,
+        int mark,
+        int upgrade_level,
+        bool is_upgrade_level,
+        int awakening_rank,
+        int awakening_soul_group_id,
+        int awakening_soul_rank,
+        int awakening_soul_skill_no,
+        bool is_laser_parts,
+        bool is_checked,
+        bool is_active,
+        BanType ban,
+        bool is_require,
+        bool is_rental,
+        string style_point,
+        bool is_style_point_color
+    )
     {
         if (Slave is { } old && IsBoxed(m_icon_id) != IsBoxed(icon_id))
         {
             Destroy(old.GameObject);
             m_slave = null;
         }
-        (IconId, Frame, Attribute, Pit, Text, BgText, IsText, IsBgText) =
-            (icon_id, frame, attribute, pit, text, bg_text, is_text, m_is_bg_text);
+        (IconId, Frame, Attribute, Pit, Text, BgText, IsText, IsBgText) = (
+            icon_id,
+            frame,
+            attribute,
+            pit,
+            text,
+            bg_text,
+            is_text,
+            m_is_bg_text
+        );
         (Mark, UpgradeLevel, IsUpgradeLevel, AwakeningRank) = (mark, upgrade_level, is_upgrade_level, awakening_rank);
-        (AwakeningSoulGroupId, AwakeningSoulRank, AwakeningSoulSkillNo, IsLaserParts) =
-            (awakening_soul_group_id, awakening_soul_rank, awakening_soul_skill_no, is_laser_parts);
-        (IsChecked, IsActive, Ban, IsRequire, IsRental, IsStylePtColor, StylePoint) =
-            (is_checked, is_active, ban, is_require, is_rental, is_style_point_color, style_point);
-        if (Slave is not null) return;
+        (AwakeningSoulGroupId, AwakeningSoulRank, AwakeningSoulSkillNo, IsLaserParts) = (
+            awakening_soul_group_id,
+            awakening_soul_rank,
+            awakening_soul_skill_no,
+            is_laser_parts
+        );
+        (IsChecked, IsActive, Ban, IsRequire, IsRental, IsStylePtColor, StylePoint) = (
+            is_checked,
+            is_active,
+            ban,
+            is_require,
+            is_rental,
+            is_style_point_color,
+            style_point
+        );
+        if (Slave is not null)
+            return;
         MakeSlave();
         TransferToSlave();
     }
@@ -75,19 +125,46 @@ public sealed partial class IconParts : Component
 
     private void TransferToSlave()
     {
-        if (Slave is not { } slave) return;
-        SetIcon(m_icon_id, m_frame, m_attribute, m_pit, m_text, m_is_text, m_bg_text, m_is_bg_text, m_mark, m_upgrade_level,
-            m_is_upgrade_level, m_awakening_rank, m_awakening_soul_group_id,
-            m_awakening_soul_rank, m_awakening_soul_skill_no, m_is_laser_parts, m_is_checked, m_is_active, m_ban, m_is_require, m_is_rental,
-            m_style_pt, m_is_style_pt_color);
+        if (Slave is not { } slave)
+            return;
+        SetIcon(
+            m_icon_id,
+            m_frame,
+            m_attribute,
+            m_pit,
+            m_text,
+            m_is_text,
+            m_bg_text,
+            m_is_bg_text,
+            m_mark,
+            m_upgrade_level,
+            m_is_upgrade_level,
+            m_awakening_rank,
+            m_awakening_soul_group_id,
+            m_awakening_soul_rank,
+            m_awakening_soul_skill_no,
+            m_is_laser_parts,
+            m_is_checked,
+            m_is_active,
+            m_ban,
+            m_is_require,
+            m_is_rental,
+            m_style_pt,
+            m_is_style_pt_color
+        );
         slave.IsFrame = m_is_frame;
     }
 
     protected override void OnFirstFrame()
     {
-        if (Slave is null) MakeSlave();
+        if (Slave is null)
+            MakeSlave();
         TransferToSlave();
     }
 
-    protected override void OnEnabled() { if (Slave is { } slave) slave.AwakeningRank = m_awakening_rank; }
+    protected override void OnEnabled()
+    {
+        if (Slave is { } slave)
+            slave.AwakeningRank = m_awakening_rank;
+    }
 }

@@ -3,8 +3,19 @@ namespace Tavrin.Client.Menu;
 // Pictures come over several frames. Each image has one load at a time, and what comes for another item is thrown away.
 public sealed partial class IconPartsSlave
 {
-    public enum LoadIconType { IconImage, IconImageExp, ImageExpPlate, ImageAttribute, ImagePackage, ImageLaserIcon, ImageFrame, ImageRare,
-        Num, Invalid = -1 }
+    public enum LoadIconType
+    {
+        IconImage,
+        IconImageExp,
+        ImageExpPlate,
+        ImageAttribute,
+        ImagePackage,
+        ImageLaserIcon,
+        ImageFrame,
+        ImageRare,
+        Num,
+        Invalid = -1,
+    }
 
     private sealed class LoadRoutineInfo
     {
@@ -14,47 +25,66 @@ public sealed partial class IconPartsSlave
     }
 
     private readonly LoadRoutineInfo[] m_load_routine_info_list =
-        [.. Enumerable.Range(0, (int)LoadIconType.Num).Select(_ => new LoadRoutineInfo())];
+    [
+        .. Enumerable.Range(0, (int)LoadIconType.Num).Select(_ => new LoadRoutineInfo()),
+    ];
 
-    public Image? GetImage(LoadIconType type) => (type switch
-    {
-        LoadIconType.IconImage => m_icon_image,
-        LoadIconType.IconImageExp => m_icon_image_exp,
-        LoadIconType.ImageExpPlate => m_image_exp_plate,
-        LoadIconType.ImageAttribute => m_attribute_image,
-        LoadIconType.ImagePackage => m_package_image,
-        LoadIconType.ImageLaserIcon => m_image_laser_icon,
-        LoadIconType.ImageFrame => m_frame_image,
-        LoadIconType.ImageRare => m_rare_image,
-        _ => null,
-    }).OrNull();
+    public Image? GetImage(LoadIconType type) =>
+        (
+            type switch
+            {
+                LoadIconType.IconImage => m_icon_image,
+                LoadIconType.IconImageExp => m_icon_image_exp,
+                LoadIconType.ImageExpPlate => m_image_exp_plate,
+                LoadIconType.ImageAttribute => m_attribute_image,
+                LoadIconType.ImagePackage => m_package_image,
+                LoadIconType.ImageLaserIcon => m_image_laser_icon,
+                LoadIconType.ImageFrame => m_frame_image,
+                LoadIconType.ImageRare => m_rare_image,
+                _ => null,
+            }
+        ).OrNull();
 
     /// <summary>A common picture; tells whether it was put in.</summary>
     public void LoadImage(LoadIconType type, string file_name, Action<bool>? on_finished = null)
     {
         if (m_icon_id < 0)
         {
-            if (GetImage(type) is { Sprite: null } empty) empty.GameObject.SetActive(false);
+            if (GetImage(type) is { Sprite: null } empty)
+                empty.GameObject.SetActive(false);
             on_finished?.Invoke(false);
             return;
         }
-        Load(type, 0, file_name, (image, ended) =>
-            Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), ended), on_finished);
+        Load(
+            type,
+            0,
+            file_name,
+            (image, ended) => Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), ended),
+            on_finished
+        );
     }
 
     private void LoadItem(LoadIconType type, int item_id)
     {
-        if (item_id > 0) Load(type, item_id, "",
-            (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended), null);
+        if (item_id > 0)
+            Load(
+                type,
+                item_id,
+                "",
+                (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended),
+                null
+            );
     }
 
     private void Load(LoadIconType type, int value, string name, Func<Image, Action<bool>, Routine?> start, Action<bool>? on_finished)
     {
-        if (GetImage(type) is not { } image) return;
+        if (GetImage(type) is not { } image)
+            return;
         LoadRoutineInfo slot = m_load_routine_info_list[(int)type];
         if (slot.Routine is not null)
         {
-            if (slot.RequestedValueInt == value && slot.RequestedValueString == name) return;
+            if (slot.RequestedValueInt == value && slot.RequestedValueString == name)
+                return;
             Clear(slot);
         }
         (slot.RequestedValueInt, slot.RequestedValueString) = (value, name);
@@ -65,7 +95,8 @@ public sealed partial class IconPartsSlave
             (slot.Routine, slot.RequestedValueInt, slot.RequestedValueString) = (null, 0, "");
             on_finished?.Invoke(applied);
         });
-        if (!has_ended) slot.Routine = routine;
+        if (!has_ended)
+            slot.Routine = routine;
     }
 
     /// <summary>Puts the picture in only if the icon still shows the same item.</summary>
@@ -77,7 +108,8 @@ public sealed partial class IconPartsSlave
             bool applies = this != null && m_icon_id == icon_id && image.IsAlive();
             if (applies)
             {
-                if (sprite is not null) image.Sprite = sprite;
+                if (sprite is not null)
+                    image.Sprite = sprite;
                 image.GameObject.SetActive(sprite is not null);
             }
             ended(applies);
@@ -86,15 +118,19 @@ public sealed partial class IconPartsSlave
 
     private void ShowMark(Image? image, bool shows, string file_name)
     {
-        if (!image.IsAlive()) return;
-        if (shows && m_icon_id >= 0) Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), static _ => { });
-        else image.GameObject.SetActive(false);
+        if (!image.IsAlive())
+            return;
+        if (shows && m_icon_id >= 0)
+            Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), static _ => { });
+        else
+            image.GameObject.SetActive(false);
     }
 
     public void SetActiveFalse(LoadIconType type)
     {
         GetImage(type)?.GameObject.SetActive(false);
-        if ((uint)type < m_load_routine_info_list.Length) Clear(m_load_routine_info_list[(int)type]);
+        if ((uint)type < m_load_routine_info_list.Length)
+            Clear(m_load_routine_info_list[(int)type]);
     }
 
     private static void Clear(LoadRoutineInfo slot)

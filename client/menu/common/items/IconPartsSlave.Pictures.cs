@@ -10,19 +10,28 @@ public sealed partial class IconPartsSlave
 
     private void ShowItem()
     {
-        int category = ItemID.GetCategory(m_icon_id), sub_category = ItemID.GetSubCategory(m_icon_id);
+        int category = ItemID.GetCategory(m_icon_id),
+            sub_category = ItemID.GetSubCategory(m_icon_id);
         bool is_book = sub_category == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK;
         m_obj_no_base.OrNull()?.SetActive(is_book);
         switch (category)
         {
-            case CATEGORY_EVOLUTION: ShowEvolutionItem(sub_category); break;
-            case CATEGORY_CUSTOMIZE_ITEM when is_book: ShowBook(); break;
-            case CATEGORY_CUSTOMIZE_ITEM when MenuUtility.CheckItemAwakeningSoul(sub_category): ShowSoul(sub_category); break;
+            case CATEGORY_EVOLUTION:
+                ShowEvolutionItem(sub_category);
+                break;
+            case CATEGORY_CUSTOMIZE_ITEM when is_book:
+                ShowBook();
+                break;
+            case CATEGORY_CUSTOMIZE_ITEM when MenuUtility.CheckItemAwakeningSoul(sub_category):
+                ShowSoul(sub_category);
+                break;
             default:
                 SetActiveFalse(LoadIconType.IconImageExp);
                 SetActiveFalse(LoadIconType.ImageExpPlate);
-                if (sub_category == SUB_CATEGORY_KEY_ITEM_MY_PLATE) SetActiveFalse(LoadIconType.IconImage);
-                else LoadItem(LoadIconType.IconImage, m_icon_id);
+                if (sub_category == SUB_CATEGORY_KEY_ITEM_MY_PLATE)
+                    SetActiveFalse(LoadIconType.IconImage);
+                else
+                    LoadItem(LoadIconType.IconImage, m_icon_id);
                 break;
         }
         ShowMark(m_image_extra_icon, sub_category == SUB_CATEGORY_UNOPENED_EXTRA_PARTS, "CM_IcnBadgeExtra");
@@ -34,8 +43,12 @@ public sealed partial class IconPartsSlave
     private void ShowEvolutionItem(int sub_category)
     {
         SetActiveFalse(LoadIconType.IconImage);
-        if (sub_category is SUB_CATEGORY_EVOLUTION_WILDCARD or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL
-            or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
+        if (
+            sub_category
+            is SUB_CATEGORY_EVOLUTION_WILDCARD
+                or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL
+                or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED
+        )
         {
             SetActiveFalse(LoadIconType.IconImageExp);
             LoadItem(LoadIconType.ImageExpPlate, m_icon_id);
@@ -49,7 +62,8 @@ public sealed partial class IconPartsSlave
     private void ShowSoul(int sub_category)
     {
         SetActiveFalse(LoadIconType.IconImage);
-        if (sub_category != SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD) return;
+        if (sub_category != SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD)
+            return;
         SetActiveFalse(LoadIconType.IconImageExp);
         LoadItem(LoadIconType.ImageExpPlate, m_icon_id);
     }
@@ -69,33 +83,48 @@ public sealed partial class IconPartsSlave
 
     private void ShowEffect(int effect_id)
     {
-        if (!m_icon_parts_effect.IsAlive()) return;
-        if (effect_id > 0) m_icon_parts_effect.SetEffect(effect_id);
+        if (!m_icon_parts_effect.IsAlive())
+            return;
+        if (effect_id > 0)
+            m_icon_parts_effect.SetEffect(effect_id);
         m_icon_parts_effect.GameObject.SetActive(effect_id > 0);
     }
 
     private void ShowFrame(int frame)
     {
-        if (frame < 0) SetActiveFalse(LoadIconType.ImageFrame);
-        else LoadImage(LoadIconType.ImageFrame, $"CM_IcnPlate{frame}{Large}");
+        if (frame < 0)
+            SetActiveFalse(LoadIconType.ImageFrame);
+        else
+            LoadImage(LoadIconType.ImageFrame, $"CM_IcnPlate{frame}{Large}");
         int rarity = m_icon_id >= 1 ? frame : -1;
-        if (rarity < 0) SetActiveFalse(LoadIconType.ImageRare);
-        else LoadImage(LoadIconType.ImageRare, $"CM_IcnRare{rarity}{Large}");
+        if (rarity < 0)
+            SetActiveFalse(LoadIconType.ImageRare);
+        else
+            LoadImage(LoadIconType.ImageRare, $"CM_IcnRare{rarity}{Large}");
     }
 
     private void ShowAttribute(int attribute)
     {
-        if (attribute == 0) SetActiveFalse(LoadIconType.ImageAttribute);
-        else Load(LoadIconType.ImageAttribute, attribute, "",
-            (image, ended) => MenuUtility.LoadAttributeIconSprite(image, attribute, false, _ => ended(true)), null);
+        if (attribute == 0)
+            SetActiveFalse(LoadIconType.ImageAttribute);
+        else
+            Load(
+                LoadIconType.ImageAttribute,
+                attribute,
+                "",
+                (image, ended) => MenuUtility.LoadAttributeIconSprite(image, attribute, false, _ => ended(true)),
+                null
+            );
     }
 
     public bool IsLaserParts
     {
         set
         {
-            if (value) LoadImage(LoadIconType.ImageLaserIcon, "CM_IcnPlateLaser" + Large);
-            else SetActiveFalse(LoadIconType.ImageLaserIcon);
+            if (value)
+                LoadImage(LoadIconType.ImageLaserIcon, "CM_IcnPlateLaser" + Large);
+            else
+                SetActiveFalse(LoadIconType.ImageLaserIcon);
             ShowPackage(value);
         }
     }
@@ -109,14 +138,33 @@ public sealed partial class IconPartsSlave
             SetActiveFalse(LoadIconType.ImagePackage);
             return;
         }
-        bool is_upper = MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(m_icon_id))
-            ?.attributeClassId == Definitions.Style.UPPER_CLASS;
-        LoadImage(LoadIconType.ImagePackage, is_laser ? "CM_IcnLaserUnopened00"
-            : (sub_category == SUB_CATEGORY_UNOPENED_MOTOR ? "CM_IcnMotorUnopened" : "CM_IcnPartsUnopened") + (is_upper ? "01" : "00"));
+        bool is_upper =
+            MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(m_icon_id))?.attributeClassId
+            == Definitions.Style.UPPER_CLASS;
+        LoadImage(
+            LoadIconType.ImagePackage,
+            is_laser
+                ? "CM_IcnLaserUnopened00"
+                : (sub_category == SUB_CATEGORY_UNOPENED_MOTOR ? "CM_IcnMotorUnopened" : "CM_IcnPartsUnopened") + (is_upper ? "01" : "00")
+        );
     }
 
-    public int AwakeningSoulGroupId { set { if (value > 0) LoadItem(LoadIconType.IconImageExp, value); } }
-    public int AwakeningSoulRank { set { if (value > 0) LoadImage(LoadIconType.ImageExpPlate, "CM_Awakening_Soul" + value); } }
+    public int AwakeningSoulGroupId
+    {
+        set
+        {
+            if (value > 0)
+                LoadItem(LoadIconType.IconImageExp, value);
+        }
+    }
+    public int AwakeningSoulRank
+    {
+        set
+        {
+            if (value > 0)
+                LoadImage(LoadIconType.ImageExpPlate, "CM_Awakening_Soul" + value);
+        }
+    }
 
     /// <summary>From the units on, with leading zeros.</summary>
     public int AwakeningSoulSkillNo
@@ -124,11 +172,13 @@ public sealed partial class IconPartsSlave
         set
         {
             m_obj_awakening_skill.OrNull()?.SetActive(value >= 1);
-            if (value < 1) return;
+            if (value < 1)
+                return;
             foreach (Image digit in m_image_awakening_skill)
             {
                 Sprite? sprite = value % 10 < m_sprite_awakening_skill.Count ? m_sprite_awakening_skill[value % 10] : null;
-                if (sprite is not null) digit.Sprite = sprite;
+                if (sprite is not null)
+                    digit.Sprite = sprite;
                 digit.GameObject.SetActive(sprite is not null);
                 value /= 10;
             }

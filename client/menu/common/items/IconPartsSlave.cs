@@ -3,116 +3,280 @@ namespace Tavrin.Client.Menu;
 /// <summary>The pictures, marks and texts of an item's icon. What a template lacks is not shown.</summary>
 public sealed partial class IconPartsSlave : Component
 {
-    private const string StylePointUpText = "TEXT_ID_STYLE_HALF_SIZE", SynergyPointUpText = "TEXT_ID_SYNERGY_HALF_SIZE";
+    private const string StylePointUpText = "TEXT_ID_STYLE_HALF_SIZE",
+        SynergyPointUpText = "TEXT_ID_SYNERGY_HALF_SIZE";
 
     /// <summary>Behind a style's mark, by attribute less one.</summary>
     public static readonly Color[] STYLE_PT_IMAGE_COLOR_TABLE =
     [
-        .. Enumerable.Repeat(new[] { 0xFF2B2B, 0xFFDF2B, 0x29ACF6, 0x67FF2B, 0xE92BFF, 0xC9DEF4, 0xD2AC15, 0xFFF76A, 0x66DDCC, 0x00FDFF,
-            0xF2F2F2, 0x32B000 }, 2).SelectMany(c => c).Select(MenuUtility.ConvCode2Color),
+        .. Enumerable
+            .Repeat(
+                new[]
+                {
+                    0xFF2B2B,
+                    0xFFDF2B,
+                    0x29ACF6,
+                    0x67FF2B,
+                    0xE92BFF,
+                    0xC9DEF4,
+                    0xD2AC15,
+                    0xFFF76A,
+                    0x66DDCC,
+                    0x00FDFF,
+                    0xF2F2F2,
+                    0x32B000,
+                },
+                2
+            )
+            .SelectMany(c => c)
+            .Select(MenuUtility.ConvCode2Color),
     ];
 
-    [SceneData] private IconSpriteType m_sprite_type = IconSpriteType.Middle;
-    [SceneData] private bool m_flag_unopend;
-    [SceneData] private Image? m_icon_image;
-    [SceneData] private Image? m_icon_image_exp;
-    [SceneData] private Image? m_image_exp_plate;
-    [SceneData] private Image? m_image_evolution_mark;
-    [SceneData] private Label? m_bg_text;
-    [SceneData] private GameObject? m_obj_bg_text;
-    [SceneData] private Label? m_text;
-    [SceneData] private Image? m_frame_image;
-    [SceneData] private Image? m_package_image;
-    [SceneData] private Image? m_rare_image;
-    [SceneData] private Image? m_attribute_image;
-    [SceneData] private GameObject? m_pit_image;
-    [SceneData] private Label? m_text_pit;
-    [SceneData] private Image? m_mark_image;
-    [SceneData] private RectTransform? m_upgrade_level_obj;
-    [SceneData] private GameObject? m_checked_image;
-    [SceneData] private UIImageContainer? m_ban_image;
-    [SceneData] private GameObject? m_require_image;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Animator? m_animator_awakening;
-    [SceneData] private GameObject? m_obj_awakened;
-    [SceneData] private Label? m_text_awakened;
-    [SceneData] private GameObject? m_obj_awakening_skill;
-    [SceneData] private List<Image> m_image_awakening_skill = [];
-    [SceneData] private List<Sprite?> m_sprite_awakening_skill = [];
-    [SceneData] private Image? m_image_laser_icon;
-    [SceneData] private Image? m_image_extra_icon;
-    [SceneData] private GameObject? m_rental_image;
-    [SceneData] private GameObject? m_obj_no_base;
-    [SceneData] private List<Image> m_image_no_list = [];
-    [SceneData] private IconPartsEffect? m_icon_parts_effect;
-    [SceneData] private GameObject? m_obj_icon_parts_effect_inactive;
-    [SceneData] private GameObject? m_obj_style_pt_base;
-    [SceneData] private Image? m_style_image;
-    [SceneData] private List<GameObject> m_obj_style_pt = [];
-    [SceneData] private List<Label> m_style_pt_text = [];
-    [SceneData] private GameObject? m_obj_style_pt_shadow;
+    [SceneData]
+    private IconSpriteType m_sprite_type = IconSpriteType.Middle;
+
+    [SceneData]
+    private bool m_flag_unopend;
+
+    [SceneData]
+    private Image? m_icon_image;
+
+    [SceneData]
+    private Image? m_icon_image_exp;
+
+    [SceneData]
+    private Image? m_image_exp_plate;
+
+    [SceneData]
+    private Image? m_image_evolution_mark;
+
+    [SceneData]
+    private Label? m_bg_text;
+
+    [SceneData]
+    private GameObject? m_obj_bg_text;
+
+    [SceneData]
+    private Label? m_text;
+
+    [SceneData]
+    private Image? m_frame_image;
+
+    [SceneData]
+    private Image? m_package_image;
+
+    [SceneData]
+    private Image? m_rare_image;
+
+    [SceneData]
+    private Image? m_attribute_image;
+
+    [SceneData]
+    private GameObject? m_pit_image;
+
+    [SceneData]
+    private Label? m_text_pit;
+
+    [SceneData]
+    private Image? m_mark_image;
+
+    [SceneData]
+    private RectTransform? m_upgrade_level_obj;
+
+    [SceneData]
+    private GameObject? m_checked_image;
+
+    [SceneData]
+    private UIImageContainer? m_ban_image;
+
+    [SceneData]
+    private GameObject? m_require_image;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Animator? m_animator_awakening;
+
+    [SceneData]
+    private GameObject? m_obj_awakened;
+
+    [SceneData]
+    private Label? m_text_awakened;
+
+    [SceneData]
+    private GameObject? m_obj_awakening_skill;
+
+    [SceneData]
+    private List<Image> m_image_awakening_skill = [];
+
+    [SceneData]
+    private List<Sprite?> m_sprite_awakening_skill = [];
+
+    [SceneData]
+    private Image? m_image_laser_icon;
+
+    [SceneData]
+    private Image? m_image_extra_icon;
+
+    [SceneData]
+    private GameObject? m_rental_image;
+
+    [SceneData]
+    private GameObject? m_obj_no_base;
+
+    [SceneData]
+    private List<Image> m_image_no_list = [];
+
+    [SceneData]
+    private IconPartsEffect? m_icon_parts_effect;
+
+    [SceneData]
+    private GameObject? m_obj_icon_parts_effect_inactive;
+
+    [SceneData]
+    private GameObject? m_obj_style_pt_base;
+
+    [SceneData]
+    private Image? m_style_image;
+
+    [SceneData]
+    private List<GameObject> m_obj_style_pt = [];
+
+    [SceneData]
+    private List<Label> m_style_pt_text = [];
+
+    [SceneData]
+    private GameObject? m_obj_style_pt_shadow;
     private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F);
     private int m_icon_id = -1;
     private bool m_is_active;
 
-    public int IconId { get => m_icon_id; set { m_icon_id = value; ShowItem(); } }
-    public int Frame { set => ShowFrame(value); }
-    public int Attribute { set => ShowAttribute(value); }
+    public int IconId
+    {
+        get => m_icon_id;
+        set
+        {
+            m_icon_id = value;
+            ShowItem();
+        }
+    }
+    public int Frame
+    {
+        set => ShowFrame(value);
+    }
+    public int Attribute
+    {
+        set => ShowAttribute(value);
+    }
 
     public int Pit
     {
         set
         {
             m_pit_image.OrNull()?.SetActive(value >= 0);
-            if (m_text_pit.IsAlive()) m_text_pit.Text = (value + 1).ToString();
+            if (m_text_pit.IsAlive())
+                m_text_pit.Text = (value + 1).ToString();
         }
     }
 
     // The caption stands on a strip of its own when the template has one.
-    public string Text { get => m_text.OrNull()?.Text ?? ""; set => ShowCaption(m_text, value.Length > 0, value); }
-    public bool IsText { get => m_text.OrNull()?.GameObject.ActiveSelf ?? false; set => ShowCaption(m_text, value, null); }
-    public string BgText { get => m_bg_text.OrNull()?.Text ?? ""; set { if (m_bg_text != null) m_bg_text.ShowText(value); } }
-    public bool IsBgText { get => m_obj_bg_text.OrNull()?.ActiveSelf ?? false; set => m_obj_bg_text.OrNull()?.SetActive(value); }
+    public string Text
+    {
+        get => m_text.OrNull()?.Text ?? "";
+        set => ShowCaption(m_text, value.Length > 0, value);
+    }
+    public bool IsText
+    {
+        get => m_text.OrNull()?.GameObject.ActiveSelf ?? false;
+        set => ShowCaption(m_text, value, null);
+    }
+    public string BgText
+    {
+        get => m_bg_text.OrNull()?.Text ?? "";
+        set
+        {
+            if (m_bg_text != null)
+                m_bg_text.ShowText(value);
+        }
+    }
+    public bool IsBgText
+    {
+        get => m_obj_bg_text.OrNull()?.ActiveSelf ?? false;
+        set => m_obj_bg_text.OrNull()?.SetActive(value);
+    }
 
     private static void ShowCaption(Label? label, bool shows, string? text)
     {
-        if (!label.IsAlive()) return;
-        if (text is not null) label.Text = text;
+        if (!label.IsAlive())
+            return;
+        if (text is not null)
+            label.Text = text;
         label.GameObject.SetActive(shows);
         if (label.Transform.Parent?.GetComponent<IconPartsSlave>() is null)
             label.Transform.Parent?.GameObject.SetActive(shows && label.Text.Length > 0);
     }
 
     /// <summary>The player's own mark, from 1.</summary>
-    public int Mark { set => ShowMark(m_mark_image, MenuUtility.GetFavoriteSpriteName(value) is { Length: > 0 },
-        MenuUtility.GetFavoriteSpriteName(value)); }
+    public int Mark
+    {
+        set =>
+            ShowMark(m_mark_image, MenuUtility.GetFavoriteSpriteName(value) is { Length: > 0 }, MenuUtility.GetFavoriteSpriteName(value));
+    }
 
     public int UpgradeLevel
     {
         set
         {
-            if (!m_upgrade_level_obj.IsAlive()) return;
+            if (!m_upgrade_level_obj.IsAlive())
+                return;
             if (m_upgrade_level_obj.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge)
                 badge.ChangeInfo(value);
-            else MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(value, m_upgrade_level_obj));
+            else
+                MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(value, m_upgrade_level_obj));
         }
     }
 
-    public bool IsUpgradeLevel { get => m_upgrade_level_obj.OrNull()?.GameObject.ActiveSelf ?? false;
-        set => m_upgrade_level_obj.OrNull()?.GameObject.SetActive(value); }
-    public bool IsChecked { get => m_checked_image.OrNull()?.ActiveSelf ?? false; set => m_checked_image.OrNull()?.SetActive(value); }
-    public bool IsRequire { get => m_require_image.OrNull()?.ActiveSelf ?? false; set => m_require_image.OrNull()?.SetActive(value); }
-    public bool IsRental { get => m_rental_image.OrNull()?.ActiveSelf ?? false; set => m_rental_image.OrNull()?.SetActive(value); }
+    public bool IsUpgradeLevel
+    {
+        get => m_upgrade_level_obj.OrNull()?.GameObject.ActiveSelf ?? false;
+        set => m_upgrade_level_obj.OrNull()?.GameObject.SetActive(value);
+    }
+    public bool IsChecked
+    {
+        get => m_checked_image.OrNull()?.ActiveSelf ?? false;
+        set => m_checked_image.OrNull()?.SetActive(value);
+    }
+    public bool IsRequire
+    {
+        get => m_require_image.OrNull()?.ActiveSelf ?? false;
+        set => m_require_image.OrNull()?.SetActive(value);
+    }
+    public bool IsRental
+    {
+        get => m_rental_image.OrNull()?.ActiveSelf ?? false;
+        set => m_rental_image.OrNull()?.SetActive(value);
+    }
+
     /// <summary>A frame that is still to come shows itself.</summary>
-    public bool IsFrame { get => m_frame_image.OrNull()?.GameObject.ActiveSelf ?? false;
-        set { if (m_frame_image.OrNull() is { Sprite: not null } frame) frame.GameObject.SetActive(value); } }
+    public bool IsFrame
+    {
+        get => m_frame_image.OrNull()?.GameObject.ActiveSelf ?? false;
+        set
+        {
+            if (m_frame_image.OrNull() is { Sprite: not null } frame)
+                frame.GameObject.SetActive(value);
+        }
+    }
 
     public IconParts.BanType Ban
     {
         set
         {
-            if (!m_ban_image.IsAlive()) return;
-            if (value > 0) m_ban_image.Index = (int)value - 1;
+            if (!m_ban_image.IsAlive())
+                return;
+            if (value > 0)
+                m_ban_image.Index = (int)value - 1;
             m_ban_image.GameObject.SetActive(value > 0);
         }
     }
@@ -134,26 +298,40 @@ public sealed partial class IconPartsSlave : Component
         {
             m_animator_awakening.OrNull()?.GameObject.SetActive(true);
             m_obj_awakened.OrNull()?.SetActive(value > 0);
-            if (m_text_awakened.IsAlive()) m_text_awakened.Text = value.ToString();
+            if (m_text_awakened.IsAlive())
+                m_text_awakened.Text = value.ToString();
             WhenActive(m_animator_awakening, animator => animator.SetInt("AwakeningRank", value));
         }
     }
 
     private static void WhenActive(Animator? animator, Action<Animator> set)
     {
-        if (!animator.IsAlive()) return;
-        MenuUtility.WaitActiveObject(animator.GameObject, () => { if (animator.IsActiveAndEnabled) set(animator); }, wait_count: 2);
+        if (!animator.IsAlive())
+            return;
+        MenuUtility.WaitActiveObject(
+            animator.GameObject,
+            () =>
+            {
+                if (animator.IsActiveAndEnabled)
+                    set(animator);
+            },
+            wait_count: 2
+        );
     }
 
     public string StylePt
     {
         set
         {
-            if (!m_obj_style_pt_base.IsAlive() || m_style_image == null || m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0) return;
-            bool is_word = value is StylePointUpText or SynergyPointUpText, shows = !string.IsNullOrEmpty(value);
+            if (!m_obj_style_pt_base.IsAlive() || m_style_image == null || m_obj_style_pt.Count == 0 || m_style_pt_text.Count == 0)
+                return;
+            bool is_word = value is StylePointUpText or SynergyPointUpText,
+                shows = !string.IsNullOrEmpty(value);
             int variant = is_word ? 1 : 0;
-            for (int i = 0; i < m_obj_style_pt.Count; i++) m_obj_style_pt[i].SetActive(i == variant);
-            if (shows && variant < m_style_pt_text.Count) m_style_pt_text[variant].Text = is_word ? TextTable.GetText(value) : value;
+            for (int i = 0; i < m_obj_style_pt.Count; i++)
+                m_obj_style_pt[i].SetActive(i == variant);
+            if (shows && variant < m_style_pt_text.Count)
+                m_style_pt_text[variant].Text = is_word ? TextTable.GetText(value) : value;
             m_obj_style_pt_base.SetActive(shows);
             m_obj_style_pt_shadow.OrNull()?.SetActive(shows && !m_is_active);
         }
@@ -162,10 +340,12 @@ public sealed partial class IconPartsSlave : Component
     /// <summary>Half of the colours are light: on those the text is dark.</summary>
     public void ChangeStylePtColor(int attribute)
     {
-        if (!m_style_image.IsAlive()) return;
+        if (!m_style_image.IsAlive())
+            return;
         Color back = m_style_image.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White;
         bool is_light = 0.3f * back.R + 0.59f * back.G + 0.11f * back.B > 0.55f;
-        foreach (Label text in m_style_pt_text) text.Color = is_light ? INK : Color.White;
+        foreach (Label text in m_style_pt_text)
+            text.Color = is_light ? INK : Color.White;
     }
 
     protected override void OnDestroyed() => StopLoads();

@@ -5,29 +5,51 @@ namespace Tavrin.Client.Menu;
 /// <summary>The list panel of dialogs and screens: plates that the caller adds, or lines of five item icons that are recycled.</summary>
 public sealed class ScrollList : Component
 {
-    public enum SizeType { Normal, Large, Small, Num }
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList", TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL",
+    public enum SizeType
+    {
+        Normal,
+        Large,
+        Small,
+        Num,
+    }
+
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList",
+        TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL",
         TEMPLATE_PATH_SMALL = "Menu/Common/ScrollListS";
     public const int LineItemMaxItem = 5;
-    private const float REUSE_PADDING = 20, AROUND = 24, LEAST_HEIGHT = 160;
+    private const float REUSE_PADDING = 20,
+        AROUND = 24,
+        LEAST_HEIGHT = 160;
 
     public sealed class Arg(SizeType size_type, RectTransform? parent, bool flag_reuse_scroll = false, string text_no_data = "")
     {
         public SizeType SizeType { get; set; } = size_type;
         public bool FlagReuseScroll { get; set; } = flag_reuse_scroll;
+
         /// <summary>Shown while the list is empty.</summary>
         public string TextNoData { get; set; } = text_no_data;
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private RectTransform? m_parent_obj_plate;
-    [SceneData] private ScrollView? m_scroll_rect;
-    [SceneData] private GameObject? m_scroll_bar_obj;
-    [SceneData] private RectTransform? m_list_item_icon;
-    [SceneData] private TextTableText? m_text_no_data;
+    [SceneData]
+    private RectTransform? m_parent_obj_plate;
+
+    [SceneData]
+    private ScrollView? m_scroll_rect;
+
+    [SceneData]
+    private GameObject? m_scroll_bar_obj;
+
+    [SceneData]
+    private RectTransform? m_list_item_icon;
+
+    [SceneData]
+    private TextTableText? m_text_no_data;
     private Arg? m_arg;
     private List<TypePlate.IconInfo> m_info_list = [];
-    private float m_temp_normalized_position = 1, m_full_height, m_shown_height;
+    private float m_temp_normalized_position = 1,
+        m_full_height,
+        m_shown_height;
 
     /// <summary>While set, recycled lines keep what they show.</summary>
     public bool RefreshSuppressing { get; set; }
@@ -36,30 +58,45 @@ public sealed class ScrollList : Component
 
     public static ScrollList? Instantiate(Arg arg)
     {
-        ScrollList? made = Widget.Make<ScrollList>(arg.SizeType
-            switch { SizeType.Normal => TEMPLATE_PATH_NORMAL, SizeType.Small => TEMPLATE_PATH_SMALL, _ => TEMPLATE_PATH_LARGE });
-        if (made is null) return null;
+        ScrollList? made = Widget.Make<ScrollList>(
+            arg.SizeType switch
+            {
+                SizeType.Normal => TEMPLATE_PATH_NORMAL,
+                SizeType.Small => TEMPLATE_PATH_SMALL,
+                _ => TEMPLATE_PATH_LARGE,
+            }
+        );
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
         made.UpdateView();
-        MenuUtility.WaitCount(3, () => { if (made.m_scroll_rect.IsAlive()) made.m_scroll_rect.NormalizedPosition = Vector2.One; });
+        MenuUtility.WaitCount(3, () =>
+        {
+            if (made.m_scroll_rect.IsAlive())
+                made.m_scroll_rect.NormalizedPosition = Vector2.One;
+        });
         return made;
     }
 
     /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
     protected override void OnLateUpdate()
     {
-        if (!IsPlain || !m_parent_obj_plate.IsAlive() || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element) return;
-        if (m_full_height == 0) m_full_height = element.Preferred.Y;
+        if (!IsPlain || !m_parent_obj_plate.IsAlive() || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element)
+            return;
+        if (m_full_height == 0)
+            m_full_height = element.Preferred.Y;
         float wanted = Math.Clamp(m_parent_obj_plate.Rect.Height + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
-        if (Math.Abs(wanted - m_shown_height) < 1) return;
+        if (Math.Abs(wanted - m_shown_height) < 1)
+            return;
         element.Preferred.Y = m_shown_height = wanted;
         element.MarkForLayout();
     }
 
     public void AddPlateObj(GameObject plate)
     {
-        if (!IsPlain || m_parent_obj_plate == null) return;
+        if (!IsPlain || m_parent_obj_plate == null)
+            return;
         plate.Transform.SetParent(m_parent_obj_plate, false);
         (plate.Transform.LocalScale, plate.Transform.Position) = (Vector3.One, Vector3.Zero);
         RebuildLayout();
@@ -69,30 +106,42 @@ public sealed class ScrollList : Component
     /// <summary>Takes a plate out; it belongs to the caller again.</summary>
     public void RemovePlate(int index)
     {
-        if (!IsPlain || GetPlateObj(index) is not { } plate) return;
+        if (!IsPlain || GetPlateObj(index) is not { } plate)
+            return;
         plate.Transform.SetParent(null, false);
         RebuildLayout();
         UpdateView();
     }
 
     public int GetPlateCount() => m_parent_obj_plate.OrNull()?.ChildCount ?? 0;
+
     public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate!.GetChild(index).GameObject : null;
-    public void SetContentPivot(float x, float y) { if (m_parent_obj_plate.IsAlive()) m_parent_obj_plate.Pivot = new Vector2(x, y); }
+
+    public void SetContentPivot(float x, float y)
+    {
+        if (m_parent_obj_plate.IsAlive())
+            m_parent_obj_plate.Pivot = new Vector2(x, y);
+    }
+
     public void SaveTempNormalizePosition()
     {
-        if (m_scroll_rect.IsAlive()) m_temp_normalized_position = m_scroll_rect.NormalizedPosition.Y;
+        if (m_scroll_rect.IsAlive())
+            m_temp_normalized_position = m_scroll_rect.NormalizedPosition.Y;
     }
+
     public void LoadTempNormalizePosition()
     {
-        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition =
-            m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
+        if (m_scroll_rect.IsAlive())
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
     }
 
     public void SetCheckedAllIcon(bool flag)
     {
-        if (!m_parent_obj_plate.IsAlive()) return;
+        if (!m_parent_obj_plate.IsAlive())
+            return;
         foreach (TypePlate plate in m_parent_obj_plate.GameObject.GetComponentsInChildren<TypePlate>(true))
-            for (int i = 0; i < plate.GetIconCount(); i++) plate.GetIcon(i)?.IsChecked = flag;
+            for (int i = 0; i < plate.GetIconCount(); i++)
+                plate.GetIcon(i)?.IsChecked = flag;
     }
 
     /// <summary>A list that recycles shows these icons alone; any other gets them below what it has.</summary>
@@ -101,8 +150,23 @@ public sealed class ScrollList : Component
         if (IsPlain)
         {
             foreach (TypePlate.IconInfo[] icons in icon_list.Chunk(LineItemMaxItem))
-                if (TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-                [.. icons], "", false, null, null)) is { } line) AddPlateObj(line.GameObject);
+                if (
+                    TypePlate.Instantiate(
+                        new TypePlate.Arg(
+                            -1,
+                            TypePlate.SortKeyType.Invalid,
+                            false,
+                            MenuUtility.ItemIconType.Text,
+                            [.. icons],
+                            "",
+                            false,
+                            null,
+                            null
+                        )
+                    ) is
+                    { } line
+                )
+                    AddPlateObj(line.GameObject);
             return;
         }
         m_info_list = [.. icon_list];
@@ -111,7 +175,8 @@ public sealed class ScrollList : Component
 
     public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
     {
-        if (IsPlain || !m_scroll_rect.IsAlive()) return;
+        if (IsPlain || !m_scroll_rect.IsAlive())
+            return;
         ReuseScrollList? list = m_scroll_rect.GetComponent<ReuseScrollList>();
         if (list is null)
         {
@@ -121,7 +186,8 @@ public sealed class ScrollList : Component
             list.Padding = padding;
         }
         line = line.OrNull() ?? m_list_item_icon.OrNull();
-        if (line is null) return;
+        if (line is null)
+            return;
         list.ListItemOriginal = line;
         list.ItemCount = item_count;
         list.OnUpdateItemAction = on_update_item;
@@ -132,12 +198,25 @@ public sealed class ScrollList : Component
     private void RefreshIconLine(int line, GameObject target)
     {
         List<TypePlate.IconInfo> icons = [.. m_info_list.Skip(line * LineItemMaxItem).Take(LineItemMaxItem)];
-        if (line < 0 || icons.Count == 0) return;
+        if (line < 0 || icons.Count == 0)
+            return;
         TypePlate? plate = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).GetComponent<TypePlate>() : null;
-        if (plate is null) TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-            icons, "", false, target.RectTransform, null));
-        else if (!RefreshSuppressing) plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "",
-            false);
+        if (plate is null)
+            TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    -1,
+                    TypePlate.SortKeyType.Invalid,
+                    false,
+                    MenuUtility.ItemIconType.Text,
+                    icons,
+                    "",
+                    false,
+                    target.RectTransform,
+                    null
+                )
+            );
+        else if (!RefreshSuppressing)
+            plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
     }
 
     private void RebuildLayout()
@@ -149,7 +228,8 @@ public sealed class ScrollList : Component
 
     private void UpdateView()
     {
-        if (m_arg is null || !m_text_no_data.IsAlive()) return;
+        if (m_arg is null || !m_text_no_data.IsAlive())
+            return;
         m_text_no_data.text = m_arg.TextNoData;
         m_text_no_data.GameObject.SetActive(m_parent_obj_plate != null && GetPlateCount() == 0);
     }

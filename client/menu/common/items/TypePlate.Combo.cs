@@ -3,27 +3,50 @@ namespace Tavrin.Client.Menu;
 // What the group earns for the machine's style, and how many of it are on.
 public sealed partial class TypePlate
 {
-    private const string COLOR_WHITE = "ffffff", COLOR_GRAY = "808080", COLOR_YELLOW = "ffff00";
+    private const string COLOR_WHITE = "ffffff",
+        COLOR_GRAY = "808080",
+        COLOR_YELLOW = "ffff00";
 
-    [SceneData] private GameObject? m_combo_obj;
-    [SceneData] private Label? m_text_combo_pt;
-    [SceneData] private Label? m_text_combo_pt_unit;
-    [SceneData] private Label? m_text_combo_match_count;
-    [SceneData] private Label? m_text_combo_quantity;
-    [SceneData] private Label? m_text_combo_slash;
-    [SceneData] private Label? m_text_combo_equip;
-    [SceneData] private GameObject? m_combo_pt_obj;
-    [SceneData] private Label? m_combo_num_text;
-    [SceneData] private Label? m_combo_condition_text;
+    [SceneData]
+    private GameObject? m_combo_obj;
+
+    [SceneData]
+    private Label? m_text_combo_pt;
+
+    [SceneData]
+    private Label? m_text_combo_pt_unit;
+
+    [SceneData]
+    private Label? m_text_combo_match_count;
+
+    [SceneData]
+    private Label? m_text_combo_quantity;
+
+    [SceneData]
+    private Label? m_text_combo_slash;
+
+    [SceneData]
+    private Label? m_text_combo_equip;
+
+    [SceneData]
+    private GameObject? m_combo_pt_obj;
+
+    [SceneData]
+    private Label? m_combo_num_text;
+
+    [SceneData]
+    private Label? m_combo_condition_text;
 
     private void ShowCombo(Arg arg, int order, MenuUtility.StyleComboCoditionDetail? combo)
     {
-        bool shows = combo is { Rank: > 0 }, achieved = combo is not null && arg.ComboMatchCount >= combo.Quantity,
-        counted = arg.ComboMatchCount >= 0;
+        bool shows = combo is { Rank: > 0 },
+            achieved = combo is not null && arg.ComboMatchCount >= combo.Quantity,
+            counted = arg.ComboMatchCount >= 0;
         m_combo_obj.OrNull()?.SetActive(shows);
         m_combo_pt_obj.OrNull()?.SetActive(shows);
         Write(m_combo_num_text, combo is null ? "" : order.ToString(), null);
-        string points = achieved ? COLOR_WHITE : COLOR_GRAY, counter = achieved ? COLOR_YELLOW : COLOR_WHITE;
+        string points = achieved ? COLOR_WHITE : COLOR_GRAY,
+            counter = achieved ? COLOR_YELLOW : COLOR_WHITE;
         Write(m_text_combo_pt, (combo?.AcquirePoint ?? 0).ToString(), points);
         Write(m_text_combo_pt_unit, TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT"), points);
         Write(m_text_combo_match_count, counted ? arg.ComboMatchCount.ToString() : "--", counter);
@@ -35,6 +58,7 @@ public sealed partial class TypePlate
 
     private static void Write(Label? label, string text, string? color)
     {
-        if (label.IsAlive()) label.Text = MenuUtility.GetColorText(text, color);
+        if (label.IsAlive())
+            label.Text = MenuUtility.GetColorText(text, color);
     }
 }

@@ -5,17 +5,35 @@ namespace Tavrin.Client.Menu;
 /// <summary>One row of an item list: a heading, what the group is good for, and a line of icons.</summary>
 public sealed partial class TypePlate : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Common/TypePlate", TEMPLATE_PATH_ON_MAT = "Menu/Common/TypePlateOnMat";
+    public const string TEMPLATE_PATH = "Menu/Common/TypePlate",
+        TEMPLATE_PATH_ON_MAT = "Menu/Common/TypePlateOnMat";
 
-    [SceneData] private TextTableText? m_type_name_text;
-    [SceneData] private Label? m_parts_name_text;
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private TextTableText? m_text_button;
-    [SceneData] private RectTransform? m_parent_obj_icon;
-    [SceneData] private IconParts? m_obj_icon;
-    [SceneData] private RectTransform? m_parent_body_skill_icon;
-    [SceneData] private Image? m_image_icon_no_equip;
-    [SceneData] private UIImageContainer? m_image_bg_plate;
+    [SceneData]
+    private TextTableText? m_type_name_text;
+
+    [SceneData]
+    private Label? m_parts_name_text;
+
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private TextTableText? m_text_button;
+
+    [SceneData]
+    private RectTransform? m_parent_obj_icon;
+
+    [SceneData]
+    private IconParts? m_obj_icon;
+
+    [SceneData]
+    private RectTransform? m_parent_body_skill_icon;
+
+    [SceneData]
+    private Image? m_image_icon_no_equip;
+
+    [SceneData]
+    private UIImageContainer? m_image_bg_plate;
     private Arg? m_arg;
 
     public GameObject? ObjButton => m_obj_button;
@@ -36,45 +54,86 @@ public sealed partial class TypePlate : Component
     }
 
     /// <summary>Shows another group on the same row; handlers stay.</summary>
-    public void ChangePlate(int sort_key, SortKeyType sort_key_type, bool flag_name, MenuUtility.ItemIconType icon_type,
-        List<IconInfo>? info_list, string text_button, bool flag_center, string title_text = "",
-        int body_skill_id = -1, bool flag_parts_name = false, bool flag_no_equip = false, StyleMaster? style = null,
-        int combo_match_count = -1)
+    public void ChangePlate(
+        int sort_key,
+        SortKeyType sort_key_type,
+        bool flag_name,
+        MenuUtility.ItemIconType icon_type,
+        List<IconInfo>? info_list,
+        string text_button,
+        bool flag_center,
+        string title_text = "",
+        int body_skill_id = -1,
+        bool flag_parts_name = false,
+        bool flag_no_equip = false,
+        StyleMaster? style = null,
+        int combo_match_count = -1
+    )
     {
-        m_arg ??= new Arg(sort_key, sort_key_type, flag_name, icon_type, info_list, text_button, flag_center,
-            Transform.Parent as RectTransform, null);
-        (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) =
-            (sort_key, sort_key_type, flag_name, icon_type, [.. info_list ?? []]);
+        m_arg ??= new Arg(
+            sort_key,
+            sort_key_type,
+            flag_name,
+            icon_type,
+            info_list,
+            text_button,
+            flag_center,
+            Transform.Parent as RectTransform,
+            null
+        );
+        (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) = (
+            sort_key,
+            sort_key_type,
+            flag_name,
+            icon_type,
+            [.. info_list ?? []]
+        );
         (m_arg.TextButton, m_arg.FlagCenter, m_arg.TitleText, m_arg.BodySkillId) = (text_button, flag_center, title_text, body_skill_id);
-        (m_arg.FlagPartsName, m_arg.FlagNoEquip, m_arg.Style, m_arg.ComboMatchCount) =
-            (flag_parts_name, flag_no_equip, style, combo_match_count);
+        (m_arg.FlagPartsName, m_arg.FlagNoEquip, m_arg.Style, m_arg.ComboMatchCount) = (
+            flag_parts_name,
+            flag_no_equip,
+            style,
+            combo_match_count
+        );
         UpdateView();
     }
 
     public void ClearItem()
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.FlagName, m_arg.InfoList) = (false, []);
         UpdateView();
     }
 
     public void Reflesh() => UpdateView();
-    public void SetOnClickIcon(Action<long, int, GameObject>? on_click_icon) { if (m_arg is not null) m_arg.OnClickIcon = on_click_icon; }
+
+    public void SetOnClickIcon(Action<long, int, GameObject>? on_click_icon)
+    {
+        if (m_arg is not null)
+            m_arg.OnClickIcon = on_click_icon;
+    }
+
     /// <summary>Shown with the next refresh.</summary>
     public void AddIcon(IconInfo info) => m_arg?.InfoList.Add(info);
+
     public GameObject? GetTypePlate() => m_type_name_text.OrNull()?.Transform.Parent?.GameObject;
+
     public void OnButtonClickedButton() => m_arg?.OnButton.Invoke();
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg) return;
-        (int order, MenuUtility.StyleComboCoditionDetail? combo) = arg.SortKey < 0 ? (0, null)
-            : MenuUtility.GetStyleComboCoditionDetailBySortCategory(arg.Style, arg.SortKey);
+        if (m_arg is not { } arg)
+            return;
+        (int order, MenuUtility.StyleComboCoditionDetail? combo) =
+            arg.SortKey < 0 ? (0, null) : MenuUtility.GetStyleComboCoditionDetailBySortCategory(arg.Style, arg.SortKey);
         ShowTitle(arg.SortKey < 0 ? arg.TitleText : MenuUtility.GetSortCategoryName(arg.SortKey, arg.SortKeyType), combo?.Rank ?? 0);
         ShowCombo(arg, order, combo);
         m_obj_button.OrNull()?.SetActive(arg.TextButton.Length > 0);
-        if (m_text_button.IsAlive()) m_text_button.text = arg.TextButton;
-        if (m_obj_icon == null) return;
+        if (m_text_button.IsAlive())
+            m_text_button.text = arg.TextButton;
+        if (m_obj_icon == null)
+            return;
         ShowIcons(arg);
         ShowBodySkill(arg);
         ShowPartsName(arg);
@@ -86,13 +145,16 @@ public sealed partial class TypePlate : Component
         int back = Math.Max(0, rank);
         if (m_image_bg_plate.IsAlive())
         {
-            if (back < m_image_bg_plate.Count) m_image_bg_plate.Index = back;
+            if (back < m_image_bg_plate.Count)
+                m_image_bg_plate.Index = back;
             m_image_bg_plate.GameObject.SetActive(title.Length > 0);
         }
-        if (!m_type_name_text.IsAlive()) return;
+        if (!m_type_name_text.IsAlive())
+            return;
         if (title.Length > 0)
         {
-            if (back != 0 && m_type_name_text.GetComponent<UICircleOutline>() is { } outline) outline.Enabled = true;
+            if (back != 0 && m_type_name_text.GetComponent<UICircleOutline>() is { } outline)
+                outline.Enabled = true;
             m_type_name_text.text = title;
         }
         m_type_name_text.Transform.Parent?.GameObject.SetActive(title.Length > 0);
@@ -100,27 +162,38 @@ public sealed partial class TypePlate : Component
 
     private void ShowBodySkill(Arg arg)
     {
-        if (!m_parent_body_skill_icon.IsAlive()) return;
+        if (!m_parent_body_skill_icon.IsAlive())
+            return;
         m_parent_body_skill_icon.GameObject.SetActive(arg.BodySkillId >= 0);
-        if (arg.BodySkillId < 0) return;
-        if (m_parent_body_skill_icon.GetComponentInChildren<SkillLayout>(true) is { } skill) skill.ChangeSkill(arg.BodySkillId);
-        else SkillLayout.Instantiate(new SkillLayout.Arg(arg.BodySkillId, m_parent_body_skill_icon));
+        if (arg.BodySkillId < 0)
+            return;
+        if (m_parent_body_skill_icon.GetComponentInChildren<SkillLayout>(true) is { } skill)
+            skill.ChangeSkill(arg.BodySkillId);
+        else
+            SkillLayout.Instantiate(new SkillLayout.Arg(arg.BodySkillId, m_parent_body_skill_icon));
     }
 
     private void ShowPartsName(Arg arg)
     {
-        string name = arg is { FlagPartsName: true, InfoList: [var first, ..] } ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id)
+        string name = arg is { FlagPartsName: true, InfoList: [var first, ..] }
+            ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id)
             : "";
         m_parts_name_text.ShowText(name);
     }
 
     private void ShowNoEquip(Arg arg)
     {
-        if (!m_image_icon_no_equip.IsAlive()) return;
-        if (!arg.FlagNoEquip) { m_image_icon_no_equip.GameObject.SetActive(false); return; }
+        if (!m_image_icon_no_equip.IsAlive())
+            return;
+        if (!arg.FlagNoEquip)
+        {
+            m_image_icon_no_equip.GameObject.SetActive(false);
+            return;
+        }
         MenuUtility.LoadCommonSprite(null, "CM_IcnPlate0", sprite =>
         {
-            if (!m_image_icon_no_equip.IsAlive() || sprite is null) return;
+            if (!m_image_icon_no_equip.IsAlive() || sprite is null)
+                return;
             m_image_icon_no_equip.Sprite = sprite;
             m_image_icon_no_equip.GameObject.SetActive(m_arg is { FlagNoEquip: true });
         });

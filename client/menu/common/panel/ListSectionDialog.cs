@@ -11,14 +11,18 @@ public sealed class ListSectionDialog : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Image? m_image;
-    [SceneData] private Label? m_text;
+    [SceneData]
+    private Image? m_image;
+
+    [SceneData]
+    private Label? m_text;
     private Arg? m_arg;
 
     public static ListSectionDialog? Instantiate(Arg arg)
     {
         ListSectionDialog? made = Widget.Make<ListSectionDialog>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
         made.UpdateView(arg);
@@ -27,14 +31,17 @@ public sealed class ListSectionDialog : Component
 
     public void ChangeInfo(int item_id)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.ItemId = item_id;
         UpdateView(m_arg);
     }
 
     private void UpdateView(Arg arg)
     {
-        if (m_image != null) MenuUtility.LoadIconSprite(m_image, arg.ItemId, IconSpriteType.Small);
-        if (m_text.IsAlive()) m_text.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
+        if (m_image != null)
+            MenuUtility.LoadIconSprite(m_image, arg.ItemId, IconSpriteType.Small);
+        if (m_text.IsAlive())
+            m_text.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
     }
 }

@@ -6,32 +6,73 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuPartsGetPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuPartsGetPlate";
-    private enum PlateIndexType { NormalWorld, EventWorld, Limited, ExchangeShop, None = -1 }
 
-    [SceneData] private Label? m_stage_name_text;
-    [SceneData] private GameObject? m_image_lock_obj;
-    [SceneData] private GameObject? m_button_plate_shadow_obj;
-    [SceneData] private ButtonEx? m_plate_button;
-    [SceneData] private Label? m_text_button;
-    [SceneData] private UIImageContainer? m_image_plate;
+    private enum PlateIndexType
+    {
+        NormalWorld,
+        EventWorld,
+        Limited,
+        ExchangeShop,
+        None = -1,
+    }
+
+    [SceneData]
+    private Label? m_stage_name_text;
+
+    [SceneData]
+    private GameObject? m_image_lock_obj;
+
+    [SceneData]
+    private GameObject? m_button_plate_shadow_obj;
+
+    [SceneData]
+    private ButtonEx? m_plate_button;
+
+    [SceneData]
+    private Label? m_text_button;
+
+    [SceneData]
+    private UIImageContainer? m_image_plate;
 
     /// <summary>A stage; locked until the map before it has been cleared.</summary>
-    public static MenuPartsGetPlate? Instantiate(ItemEvolutionObtainPointMaster point, Action clicked) => Make(
-        TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId), "TEXT_ID_GO_TO_STAGE",
-        MenuWorldManager.CheckClearNormalWorldMap(point.worldParentMapId),
-        MenuWorldManager.ConvertMapIdToWorldType(point.worldMapId) switch { 1 => PlateIndexType.NormalWorld, 2 => PlateIndexType.EventWorld,
-        3 or 4 => PlateIndexType.Limited, _ => PlateIndexType.None }, clicked);
+    public static MenuPartsGetPlate? Instantiate(ItemEvolutionObtainPointMaster point, Action clicked) =>
+        Make(
+            TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId),
+            "TEXT_ID_GO_TO_STAGE",
+            MenuWorldManager.CheckClearNormalWorldMap(point.worldParentMapId),
+            MenuWorldManager.ConvertMapIdToWorldType(point.worldMapId) switch
+            {
+                1 => PlateIndexType.NormalWorld,
+                2 => PlateIndexType.EventWorld,
+                3 or 4 => PlateIndexType.Limited,
+                _ => PlateIndexType.None,
+            },
+            clicked
+        );
 
     /// <summary>An exchange shop, by its campaign.</summary>
-    public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) => Make(
-        campaign_id switch { 308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"), 450 => TextTable.GetText("TEXT_ID_UI_EXCHANGE_MATERIALS"),
-        _ => "" }, "TEXT_ID_GO_TO_EXCHANGE_SHOP", true, PlateIndexType.ExchangeShop, clicked);
+    public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) =>
+        Make(
+            campaign_id switch
+            {
+                308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"),
+                450 => TextTable.GetText("TEXT_ID_UI_EXCHANGE_MATERIALS"),
+                _ => "",
+            },
+            "TEXT_ID_GO_TO_EXCHANGE_SHOP",
+            true,
+            PlateIndexType.ExchangeShop,
+            clicked
+        );
 
     private static MenuPartsGetPlate? Make(string name, string button, bool is_open, PlateIndexType plate, Action clicked)
     {
-        if (Widget.Make<MenuPartsGetPlate>(TEMPLATE_PATH) is not { } made) return null;
-        if (made.m_stage_name_text.IsAlive()) made.m_stage_name_text.Text = name;
-        if (made.m_text_button.IsAlive()) made.m_text_button.Text = TextTable.GetText(button);
+        if (Widget.Make<MenuPartsGetPlate>(TEMPLATE_PATH) is not { } made)
+            return null;
+        if (made.m_stage_name_text.IsAlive())
+            made.m_stage_name_text.Text = name;
+        if (made.m_text_button.IsAlive())
+            made.m_text_button.Text = TextTable.GetText(button);
         made.m_image_lock_obj.OrNull()?.SetActive(!is_open);
         made.m_button_plate_shadow_obj.OrNull()?.SetActive(!is_open);
         if (made.m_plate_button is { } key)
@@ -39,9 +80,11 @@ public sealed class MenuPartsGetPlate : Component
             key.IsInteractable = is_open;
             key.Clicked.SetListener(clicked);
         }
-        if (made.m_image_plate is not { } picture) return made;
+        if (made.m_image_plate is not { } picture)
+            return made;
         bool has_picture = (uint)plate < picture.Count;
-        if (has_picture) picture.Index = (int)plate;
+        if (has_picture)
+            picture.Index = (int)plate;
         picture.GameObject.SetActive(has_picture);
         return made;
     }

@@ -7,22 +7,28 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuStatusDialog
 {
     private const int NO_RACE_PARAMETER = 10000;
+
     /// <summary>Drawbacks: worth a line only where there are any.</summary>
     private static readonly string[] s_drawbacks = ["downMotorCurrentLoss", "downLiftAcc", "downDurability", "addTireGrip1"];
 
     private void FillBasic(BasicParameterArg arg)
     {
         BasicParameterInfo basic = arg.BasicParamInfo;
-        MenuStatusParameterPlate? plate = MenuStatusParameterPlate.Instantiate(null);
+        var plate = MenuStatusParameterPlate.Instantiate(null);
         plate?.ChangeValue(basic.Total, null, null, arg.ItemId);
         m_dialog.AddPartsObj(plate);
-        List<StatusViewInfo> rows = [.. basic.Details.Select(detail => detail.StatusViewInfo)
-            .Where(info => !IsOmitted(info, arg.IsOmitValue0))];
-        foreach (StatusViewInfo info in rows) m_dialog.AddPartsObj(
-            MenuStatusDialogParameter.Instantiate(info, () => Instantiate(new ParameterArg(info))));
-        if (rows.Count == 0) AddText("TEXT_ID_RACE_BASIC_PARAM_NO_RANK_DESCRIPTION");
-        AddText(TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_" + basic.BasicMaster.raceBasicParamId)
-            + (rows.Count == 0 ? "" : "\n" + TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_ANNOTATION")));
+        List<StatusViewInfo> rows =
+        [
+            .. basic.Details.Select(detail => detail.StatusViewInfo).Where(info => !IsOmitted(info, arg.IsOmitValue0)),
+        ];
+        foreach (StatusViewInfo info in rows)
+            m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, () => Instantiate(new ParameterArg(info))));
+        if (rows.Count == 0)
+            AddText("TEXT_ID_RACE_BASIC_PARAM_NO_RANK_DESCRIPTION");
+        AddText(
+            TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_" + basic.BasicMaster.raceBasicParamId)
+                + (rows.Count == 0 ? "" : "\n" + TextTable.GetText("TEXT_ID_RACE_BASIC_PARAM_DESCRIPTION_ANNOTATION"))
+        );
     }
 
     internal static bool IsOmitted(StatusViewInfo info, bool omits_zero) =>
@@ -31,44 +37,66 @@ public sealed partial class MenuStatusDialog
     /// <summary>The body's skills, and each parameter they change.</summary>
     private void FillEffects(BodySkillEffectDetailArg arg)
     {
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+            return;
         m_dialog.AddPartsObj(list);
         for (int i = 0; i < arg.BodySkillList.Count; i++)
         {
             BodySkillSlot slot = arg.BodySkillList[i];
-            var skill = new SkillLayout.Arg(slot.bodySkillId, null, slot.status == 1, plate_type: i == 0 ? SkillLayout.PlateType.MainSkill
-                : SkillLayout.PlateType.AssistSkill);
+            var skill = new SkillLayout.Arg(
+                slot.bodySkillId,
+                null,
+                slot.status == 1,
+                plate_type: i == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
+            );
             skill.OnClickPlate.AddListener(() => Instantiate(new BodySkillArg(slot)));
             Add(SkillLayout.Instantiate(skill));
         }
-        HashSet<string> changed = [.. arg.BodySkillList.SelectMany(slot => EffectsOf(slot.bodySkillId))
-            .Where(effect => effect.raceParamCalcType < NO_RACE_PARAMETER).Select(effect => effect.targetParam)];
+        HashSet<string> changed =
+        [
+            .. arg
+                .BodySkillList.SelectMany(slot => EffectsOf(slot.bodySkillId))
+                .Where(effect => effect.raceParamCalcType < NO_RACE_PARAMETER)
+                .Select(effect => effect.targetParam),
+        ];
         Add(MenuStatusParameterChangeList.InstantiateTitle());
         foreach (StatusViewInfo info in arg.StatusViewInfoList.Where(info => changed.Contains(info.ItemRaceParamUnits.raceParam)))
             Add(MenuStatusParameterChangeList.Instantiate(info));
 
-        void Add(Component? row) { if (row is not null) list.AddPlateObj(row.GameObject); }
+        void Add(Component? row)
+        {
+            if (row is not null)
+                list.AddPlateObj(row.GameObject);
+        }
     }
 
     private static List<BodySkillEffectMaster> EffectsOf(int body_skill_id) =>
         MasterDataHolder.BodySkill?.GetDataByBodySkillId(body_skill_id) is { } skill
-        ? MasterDataHolder.MasterDataBodySkillEffect?.GetDataByGroupId(skill.bodySkillEffectGroupId) ?? [] : [];
+            ? MasterDataHolder.MasterDataBodySkillEffect?.GetDataByGroupId(skill.bodySkillEffectGroupId) ?? []
+            : [];
 
     private void FillCombination(ComboConditionDetailArg arg)
     {
         m_dialog.AddPartsObj(MenuStatusParameterCombo.Instantiate(new(arg.Index, arg.ComboCondition)));
-        if (QivPlate.Instantiate(new QivPlate.Arg(0, 0, 0, 0)) is not { } model
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list) return;
+        if (
+            QivPlate.Instantiate(new QivPlate.Arg(0, 0, 0, 0)) is not { } model
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is not { } list
+        )
+            return;
         m_dialog.AddPartsObj(list);
-        list.SetupReuseScroll(model.RectTransform, arg.ComboCondition.Items.Count,
-            (line, row) => { if (row.GetComponent<QivPlate>() is { } plate) ShowItem(arg, line, plate); });
+        list.SetupReuseScroll(model.RectTransform, arg.ComboCondition.Items.Count, (line, row) =>
+        {
+            if (row.GetComponent<QivPlate>() is { } plate)
+                ShowItem(arg, line, plate);
+        });
         model.Transform.SetParent(Transform, keepWorldPlacement: false); // goes with the dialog
         model.GameObject.SetActive(false);
     }
 
     private void ShowItem(ComboConditionDetailArg arg, int line, QivPlate plate)
     {
-        if ((uint)line >= arg.ComboCondition.Items.Count) return;
+        if ((uint)line >= arg.ComboCondition.Items.Count)
+            return;
         MenuUtility.StyleComboCoditionDetail.ComboCoditionItem item = arg.ComboCondition.Items[line];
         string state = item.HasState switch
         {
@@ -78,12 +106,24 @@ public sealed partial class MenuStatusDialog
             _ => MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_STYLE_QIV_EQUIP_ALREADY"), "ff0000"),
         };
         bool can_equip = item.HasState == 2 && arg is { ComboCondition.IsCheckedEquip: true, OnSelectEquipParts: not null };
-        plate.ChangeQiv(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0), 0, 0, 0,
-            held => MenuUtility.OnHoldIconDefault(held), can_equip ? "TEXT_ID_STYLE_QIV_EQUIP" : "", state, item.HasState > 0);
-        plate.GetArg!.OnSelected.SetListener(!can_equip ? null : () =>
-        {
-            arg.OnSelectEquipParts!(arg.ComboCondition.PositionGroupId);
-            m_dialog.Close();
-        });
+        plate.ChangeQiv(
+            MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.Item?.itemId ?? 0),
+            0,
+            0,
+            0,
+            held => MenuUtility.OnHoldIconDefault(held),
+            can_equip ? "TEXT_ID_STYLE_QIV_EQUIP" : "",
+            state,
+            item.HasState > 0
+        );
+        plate.GetArg!.OnSelected.SetListener(
+            !can_equip
+                ? null
+                : () =>
+                {
+                    arg.OnSelectEquipParts!(arg.ComboCondition.PositionGroupId);
+                    m_dialog.Close();
+                }
+        );
     }
 }

@@ -9,19 +9,38 @@ public sealed partial class MenuStatusDialog : Component
     {
         /// <summary>The player has closed the dialog.</summary>
         public Action? OnClickEvent { get; set; }
+
         /// <summary>Leads to more help; the dialog stays.</summary>
         public Action? OnClickHelp { get; set; }
         internal virtual string Title => "TEXT_ID_DETAIL";
     }
 
-    public sealed class BodySkillArg(BodySkillSlot slot) : BaseArg { public BodySkillSlot BodySkillSlot => slot; }
-    public sealed class AttributeArg(int attribute_index) : BaseArg { public int AttributeIndex => attribute_index; }
-    public sealed class TextArg(string title, string description)
-        : BaseArg { internal override string Title => title; public string Description => description; }
-    public sealed class ParameterArg(StatusViewInfo info) : BaseArg { public StatusViewInfo StatusViewInfo => info; }
+    public sealed class BodySkillArg(BodySkillSlot slot) : BaseArg
+    {
+        public BodySkillSlot BodySkillSlot => slot;
+    }
+
+    public sealed class AttributeArg(int attribute_index) : BaseArg
+    {
+        public int AttributeIndex => attribute_index;
+    }
+
+    public sealed class TextArg(string title, string description) : BaseArg
+    {
+        internal override string Title => title;
+        public string Description => description;
+    }
+
+    public sealed class ParameterArg(StatusViewInfo info) : BaseArg
+    {
+        public StatusViewInfo StatusViewInfo => info;
+    }
 
     /// <summary>A minor number that is good enough to be worth a key of its own.</summary>
-    public sealed class SkillArg(SkillViewInfo skill) : BaseArg { public SkillViewInfo Skill => skill; }
+    public sealed class SkillArg(SkillViewInfo skill) : BaseArg
+    {
+        public SkillViewInfo Skill => skill;
+    }
 
     public sealed class AwakeningSkillArg(int skill_id, int skill_group_id, int skill_rank, int skill_level, bool is_ban) : BaseArg
     {
@@ -59,6 +78,7 @@ public sealed partial class MenuStatusDialog : Component
     {
         public int Index => index;
         public MenuUtility.StyleComboCoditionDetail ComboCondition => condition;
+
         /// <summary>Goes to the parts of a group of positions.</summary>
         public Action<int>? OnSelectEquipParts { get; set; }
     }
@@ -67,11 +87,13 @@ public sealed partial class MenuStatusDialog : Component
 
     public static MenuStatusDialog? Instantiate(BaseArg arg)
     {
-        if (MenuUtility.InstantiateSelectDialog(arg.Title, "TEXT_ID_CLOSE", arg.OnClickEvent, "", null) is not { } dialog) return null;
+        if (MenuUtility.InstantiateSelectDialog(arg.Title, "TEXT_ID_CLOSE", arg.OnClickEvent, "", null) is not { } dialog)
+            return null;
         MenuStatusDialog made = dialog.AddComponent<MenuStatusDialog>();
         made.m_dialog = dialog;
         made.Fill(arg);
-        if (arg.OnClickHelp is { } help) made.AddButton("TEXT_ID_UI_MORE_HELP", help);
+        if (arg.OnClickHelp is { } help)
+            made.AddButton("TEXT_ID_UI_MORE_HELP", help);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         return made;
     }
@@ -83,22 +105,48 @@ public sealed partial class MenuStatusDialog : Component
         switch (arg)
         {
             case BodySkillArg { BodySkillSlot: var slot }:
-                m_dialog.AddPartsObj(SkillLayout.Instantiate(new SkillLayout.Arg(slot.bodySkillId, null, plate_type: slot.slot == 0
-                    ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill)));
+                m_dialog.AddPartsObj(
+                    SkillLayout.Instantiate(
+                        new SkillLayout.Arg(
+                            slot.bodySkillId,
+                            null,
+                            plate_type: slot.slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
+                        )
+                    )
+                );
                 break;
             case AttributeArg attribute:
-                m_dialog.AddPartsObj(AttributeLayout.Instantiate(
-                    new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, null)));
+                m_dialog.AddPartsObj(
+                    AttributeLayout.Instantiate(
+                        new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, null)
+                    )
+                );
                 AddText("TEXT_ID_ATTRIBUTE_DESCRIPTION_" + attribute.AttributeIndex);
                 break;
-            case TextArg text: AddText(text.Description); break;
-            case ParameterArg { StatusViewInfo: var info }: FillParameter(info, true); break;
-            case SkillArg { Skill.StatusViewInfo: var info }: FillParameter(info, false); break;
-            case AwakeningSkillArg skill: FillAwakening(skill); break;
-            case BodySkillEffectDetailArg effects: FillEffects(effects); break;
-            case SideSelectArg sides: FillSides(sides); break;
-            case BasicParameterArg basic: FillBasic(basic); break;
-            case ComboConditionDetailArg combination: FillCombination(combination); break;
+            case TextArg text:
+                AddText(text.Description);
+                break;
+            case ParameterArg { StatusViewInfo: var info }:
+                FillParameter(info, true);
+                break;
+            case SkillArg { Skill.StatusViewInfo: var info }:
+                FillParameter(info, false);
+                break;
+            case AwakeningSkillArg skill:
+                FillAwakening(skill);
+                break;
+            case BodySkillEffectDetailArg effects:
+                FillEffects(effects);
+                break;
+            case SideSelectArg sides:
+                FillSides(sides);
+                break;
+            case BasicParameterArg basic:
+                FillBasic(basic);
+                break;
+            case ComboConditionDetailArg combination:
+                FillCombination(combination);
+                break;
         }
     }
 
@@ -119,16 +167,25 @@ public sealed partial class MenuStatusDialog : Component
 
     private void FillAwakening(AwakeningSkillArg arg)
     {
-        m_dialog.AddPartsObj(AwakeningSkillPlateS.Instantiate(
-            new AwakeningSkillPlateS.Arg(arg.SkillRank, arg.SkillId, arg.SkillLevel, 0, true, null, arg.IsBan)));
+        m_dialog.AddPartsObj(
+            AwakeningSkillPlateS.Instantiate(
+                new AwakeningSkillPlateS.Arg(arg.SkillRank, arg.SkillId, arg.SkillLevel, 0, true, null, arg.IsBan)
+            )
+        );
         string text = "";
         List<StatusUtility.AwakeningTriggerSectionInfo>? sections = null;
         int level = Math.Max(1, arg.SkillLevel);
-        StatusUtility.GetAwakeningSkillStatusInfo(StatusUtility.AwakeningStatusType.Status, arg.SkillId, level,
-            Math.Min(level + 1, Protocol.Definitions.Awakening.MAX_LEVEL), ref text, ref sections);
+        StatusUtility.GetAwakeningSkillStatusInfo(
+            StatusUtility.AwakeningStatusType.Status,
+            arg.SkillId,
+            level,
+            Math.Min(level + 1, Protocol.Definitions.Awakening.MAX_LEVEL),
+            ref text,
+            ref sections
+        );
         AddText(text);
-        if (sections is { Count: > 0 }) AddButton("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE",
-            () => MenuUtility.InstantiateAwakeningSKillSectionDialog(sections));
+        if (sections is { Count: > 0 })
+            AddButton("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE", () => MenuUtility.InstantiateAwakeningSKillSectionDialog(sections));
     }
 
     private void FillSides(SideSelectArg arg)
@@ -139,13 +196,18 @@ public sealed partial class MenuStatusDialog : Component
         m_dialog.AddPartsObj(SideSelect.Instantiate(sides));
         foreach ((_, List<Component> rows) in arg.Pages)
         {
-            ScrollList? list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
-            foreach (Component row in rows) list?.AddPlateObj(row.GameObject);
+            var list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
+            foreach (Component row in rows)
+                list?.AddPlateObj(row.GameObject);
             m_dialog.AddPartsObj(list);
             lists.Add(list);
         }
         Show(arg.SelectIndex);
 
-        void Show(int page) { for (int i = 0; i < lists.Count; i++) lists[i].OrNull()?.GameObject.SetActive(i == page); }
+        void Show(int page)
+        {
+            for (int i = 0; i < lists.Count; i++)
+                lists[i].OrNull()?.GameObject.SetActive(i == page);
+        }
     }
 }

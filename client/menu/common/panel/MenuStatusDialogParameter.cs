@@ -5,24 +5,32 @@ public sealed class MenuStatusDialogParameter : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusDialogParameter";
 
-    [SceneData] private UIImageContainer? m_rank_image;
-    [SceneData] private Label? m_param_name_text;
-    [SceneData] private Label? m_param_value_text;
+    [SceneData]
+    private UIImageContainer? m_rank_image;
+
+    [SceneData]
+    private Label? m_param_name_text;
+
+    [SceneData]
+    private Label? m_param_value_text;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked, bool has_rank = true)
     {
         MenuStatusDialogParameter? made = Widget.Make<MenuStatusDialogParameter>(TEMPLATE_PATH);
         made?.ChangeValue(info, clicked);
-        if (!has_rank) made?.m_rank_image.ShowRank(0);
+        if (!has_rank)
+            made?.m_rank_image.ShowRank(0);
         return made;
     }
 
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_param_name_text.IsAlive()) m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
-        if (m_param_value_text.IsAlive()) m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
+        if (m_param_name_text.IsAlive())
+            m_param_name_text.Text = MenuStatusParameterPlate.NameOf(info);
+        if (m_param_value_text.IsAlive())
+            m_param_value_text.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
         m_rank_image.ShowRank(info.RaceParamRank);
     }
 

@@ -7,13 +7,26 @@ public sealed class MenuStatusEvolutionPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusEvolutionPlate";
 
-    [SceneData] private IconParts? m_icon_parts;
-    [SceneData] private Label? m_own_exp_text;
-    [SceneData] private Label? m_use_exp_text;
-    [SceneData] private Label? m_own_text;
-    [SceneData] private Label? m_use_text;
-    [SceneData] private ButtonEx? m_trans_get_scene_button;
-    [SceneData] private GameObject? m_badge_obj;
+    [SceneData]
+    private IconParts? m_icon_parts;
+
+    [SceneData]
+    private Label? m_own_exp_text;
+
+    [SceneData]
+    private Label? m_use_exp_text;
+
+    [SceneData]
+    private Label? m_own_text;
+
+    [SceneData]
+    private Label? m_use_text;
+
+    [SceneData]
+    private ButtonEx? m_trans_get_scene_button;
+
+    [SceneData]
+    private GameObject? m_badge_obj;
 
     public Action? TransGetItemEvent { get; set; }
 
@@ -27,12 +40,26 @@ public sealed class MenuStatusEvolutionPlate : Component
     public void ChangeInfo(ItemMaster material, ItemEvolutionLevelMaster level)
     {
         int owned = UserDataHolder.ItemListEvolution.GetItemQuantity(material.itemId);
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, material.itemId, 0, -1, "", false, true,
-            flag_default_click_action: false);
-        if (m_use_exp_text.IsAlive()) m_use_exp_text.Text = level.itemQuantity.ToCommaString();
-        if (m_own_exp_text.IsAlive()) m_own_exp_text.Text = owned.ToCommaString();
-        if (m_own_text.IsAlive()) m_own_text.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
-        if (m_use_text.IsAlive()) m_use_text.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
+        MenuUtility.SetupIcon(
+            m_icon_parts,
+            MenuUtility.ItemIconType.Rarity,
+            0,
+            material.itemId,
+            0,
+            -1,
+            "",
+            false,
+            true,
+            flag_default_click_action: false
+        );
+        if (m_use_exp_text.IsAlive())
+            m_use_exp_text.Text = level.itemQuantity.ToCommaString();
+        if (m_own_exp_text.IsAlive())
+            m_own_exp_text.Text = owned.ToCommaString();
+        if (m_own_text.IsAlive())
+            m_own_text.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
+        if (m_use_text.IsAlive())
+            m_use_text.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
         m_badge_obj.OrNull()?.SetActive(owned >= level.itemQuantity);
     }
 }

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // The Customize tab: a part's slots, or what a boxed part can get.
 public sealed partial class MenuStatusMain
 {
-    private const int SLOT_COUNT = 7, SPECIAL_SLOT = 6;
+    private const int SLOT_COUNT = 7,
+        SPECIAL_SLOT = 6;
     private const string COMMAND_LIST_BY_ITEM = "customize/customizeListByItemId";
 
     private MenuStatusTransplantPlate? m_transplant_plate;
@@ -20,53 +21,91 @@ public sealed partial class MenuStatusMain
         CustomizeInstance? customize = arg.CustomizeInstance?.Find(instance => instance.instanceId == item.InstanceId);
         List<CustomizeSlot>? slots = customize?.customizeSlotList ?? MenuUtility.GetItemDataParts(item.InstanceId, true)?.customizeList;
         int slot_max = customize?.slotMax ?? item.Rarity;
-        if (m_transplant_plate is not null) m_transplant_plate.ChangeInfo(MenuStatusTransplantPlate.GropuType.Transplant, item.ItemId);
-        else list.AddPartsObj(m_transplant_plate =
-            MenuStatusTransplantPlate.Instantiate(new(MenuStatusTransplantPlate.GropuType.Transplant, item.ItemId)));
-        if (m_slot_summary is not null) m_slot_summary.ChangeInfo(slot_max, slots);
-        else list.AddPartsObj(m_slot_summary = MenuStatusUpgradeSlot.Instantiate(new(slot_max, slots)));
+        if (m_transplant_plate is not null)
+            m_transplant_plate.ChangeInfo(MenuStatusTransplantPlate.GropuType.Transplant, item.ItemId);
+        else
+            list.AddPartsObj(
+                m_transplant_plate = MenuStatusTransplantPlate.Instantiate(new(MenuStatusTransplantPlate.GropuType.Transplant, item.ItemId))
+            );
+        if (m_slot_summary is not null)
+            m_slot_summary.ChangeInfo(slot_max, slots);
+        else
+            list.AddPartsObj(m_slot_summary = MenuStatusUpgradeSlot.Instantiate(new(slot_max, slots)));
         for (int i = 0; i < SLOT_COUNT; i++)
         {
             CustomizeSlot slot = slots?.Find(entry => entry.slot == i)
-                ?? new CustomizeSlot { customizeId = -1, result = -1, customizeLevel = -1, slot = i };
-            if (i == m_slot_plate_list.Count && MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null),
-                true) is { } made)
+                ?? new CustomizeSlot
+                {
+                    customizeId = -1,
+                    result = -1,
+                    customizeLevel = -1,
+                    slot = i,
+                };
+            if (
+                i == m_slot_plate_list.Count
+                && MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null), true) is { } made
+            )
             {
                 m_slot_plate_list.Add(made);
                 list.AddPartsObj(made);
             }
-            if (i < m_slot_plate_list.Count) m_slot_plate_list[i].ChangeSlot(slot, false, i >= slot_max, false, _ =>
-                ShowCustomizeDetail(slot.customizeId), arg.UsableUdemaeLevel(item.InstanceId));
+            if (i < m_slot_plate_list.Count)
+                m_slot_plate_list[i]
+                    .ChangeSlot(
+                        slot,
+                        false,
+                        i >= slot_max,
+                        false,
+                        _ => ShowCustomizeDetail(slot.customizeId),
+                        arg.UsableUdemaeLevel(item.InstanceId)
+                    );
         }
     }
 
     private static void ShowCustomizeDetail(int customize_id)
     {
-        if (customize_id >= 0) MenuStatusDialog.Instantiate(
-            new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}"));
+        if (customize_id >= 0)
+            MenuStatusDialog.Instantiate(
+                new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")
+            );
     }
 
     /// <summary>Once a panel: only the server knows the list.</summary>
     private void AskCustomizeOfUnopened(Arg arg)
     {
-        if (arg is not { InfoType: InfoType.UnopenedParts, ItemInfo: { } item } || m_info_customize_list is null
-            || m_has_unopened_customize_list) return;
-        SceneStock.GetSceneObject(SceneID.Resident)?.Send<ApiTavrinResponseCustomizeCustomizeListByItemId>(COMMAND_LIST_BY_ITEM,
-            new ApiTavrinRequestCustomizeCustomizeListByItemId { itemId = item.ItemId }, answer =>
-        {
-            if (answer is null || IsDestroyed || m_has_unopened_customize_list) return;
-            m_has_unopened_customize_list = true;
-            int last_slot = 99;
-            foreach (Customize customize in answer.customizeList)
-            {
-                if (customize.limitedSlot != last_slot)
-                    m_info_customize_list.AddPartsObj(MenuStatusIndex.Instantiate(customize.limitedSlot == SPECIAL_SLOT
-                    ? "TEXT_ID_CUSTOMIZE_SPECIAL_DETAIL" : "TEXT_ID_CUSTOMIZE_NORMAL_DFETAIL"));
-                last_slot = customize.limitedSlot;
-                var plate = new MenuUpgradeCustomizePlate.Arg(customize, false, null, true, false);
-                plate.OnDetailed.AddListener(shown => ShowCustomizeDetail(shown.customizeId));
-                m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, true));
-            }
-        });
+        if (
+            arg is not { InfoType: InfoType.UnopenedParts, ItemInfo: { } item }
+            || m_info_customize_list is null
+            || m_has_unopened_customize_list
+        )
+            return;
+        SceneStock
+            .GetSceneObject(SceneID.Resident)
+            ?.Send<ApiTavrinResponseCustomizeCustomizeListByItemId>(
+                COMMAND_LIST_BY_ITEM,
+                new ApiTavrinRequestCustomizeCustomizeListByItemId { itemId = item.ItemId },
+                answer =>
+                {
+                    if (answer is null || IsDestroyed || m_has_unopened_customize_list)
+                        return;
+                    m_has_unopened_customize_list = true;
+                    int last_slot = 99;
+                    foreach (Customize customize in answer.customizeList)
+                    {
+                        if (customize.limitedSlot != last_slot)
+                            m_info_customize_list.AddPartsObj(
+                                MenuStatusIndex.Instantiate(
+                                    customize.limitedSlot == SPECIAL_SLOT
+                                        ? "TEXT_ID_CUSTOMIZE_SPECIAL_DETAIL"
+                                        : "TEXT_ID_CUSTOMIZE_NORMAL_DFETAIL"
+                                )
+                            );
+                        last_slot = customize.limitedSlot;
+                        var plate = new MenuUpgradeCustomizePlate.Arg(customize, false, null, true, false);
+                        plate.OnDetailed.AddListener(shown => ShowCustomizeDetail(shown.customizeId));
+                        m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, true));
+                    }
+                }
+            );
     }
 }

@@ -5,7 +5,9 @@ namespace Tavrin.Client.Menu;
 // Showing, closing, and going from a machine to one of its parts and back.
 public sealed partial class MenuStatusMain
 {
-    private const string FLAG_ACTIVE = "FlagActive", STATE_IN = "MenuStatusMain_In", STATE_OUT = "MenuStatusMain_Out";
+    private const string FLAG_ACTIVE = "FlagActive",
+        STATE_IN = "MenuStatusMain_In",
+        STATE_OUT = "MenuStatusMain_Out";
 
     public void SetActiveAnimation(bool flag, Action? on_finished)
     {
@@ -19,8 +21,10 @@ public sealed partial class MenuStatusMain
             GameObject.SetActive(flag);
             on_finished?.Invoke();
         }
-        else if (flag) Show(on_finished);
-        else Hide(on_finished);
+        else if (flag)
+            Show(on_finished);
+        else
+            Hide(on_finished);
     }
 
     private void Show(Action? on_finished)
@@ -28,7 +32,8 @@ public sealed partial class MenuStatusMain
         GameObject.SetActive(true);
         MenuUtility.WaitActiveObject(GameObject, () =>
         {
-            if (!m_animator.IsAlive()) return;
+            if (!m_animator.IsAlive())
+                return;
             m_animator.SetBool(FLAG_ACTIVE, true);
             MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished);
         });
@@ -39,14 +44,16 @@ public sealed partial class MenuStatusMain
         m_animator!.SetBool(FLAG_ACTIVE, false);
         MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
         {
-            if (m_animator.IsAlive() && !m_animator.GetBool(FLAG_ACTIVE)) GameObject.SetActive(false); // not shown again meanwhile
+            if (m_animator.IsAlive() && !m_animator.GetBool(FLAG_ACTIVE))
+                GameObject.SetActive(false); // not shown again meanwhile
             on_finished?.Invoke();
         });
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         bool returns = arg is { InfoType: InfoType.Parts, MachineSetting: not null } && ReturnsToMachine(arg.SceneType);
         SetActiveAnimation(false, returns ? ReturnToMachine : null);
         arg.OnClosed.Invoke();
@@ -56,37 +63,69 @@ public sealed partial class MenuStatusMain
         {
             SetActiveAnimation(true, null);
             SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
-            ChangeInfo(arg.MachineSetting, arg.MachineSettingCompare, arg.CustomizeInstance, arg.AddParamItemIdList,
-                arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.StyleOverLimitCount,
-                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId,
-                arg.UserType);
+            ChangeInfo(
+                arg.MachineSetting,
+                arg.MachineSettingCompare,
+                arg.CustomizeInstance,
+                arg.AddParamItemIdList,
+                arg.AttachableRollerPosition,
+                arg.AccesorySlotCount,
+                arg.StyleOverLimitCount,
+                arg.CustomizeInstanceCompare,
+                arg.AddParamItemIdListCompare,
+                arg.StyleOverLimitCountCompare,
+                arg.RentalBodyInstanceId,
+                arg.UserType
+            );
         }
     }
 
     /// <summary>Elsewhere a part is what the screen is about.</summary>
-    private static bool ReturnsToMachine(SceneType scene) => scene is SceneType.TuneUpMachine or SceneType.RaceMachine
-        or SceneType.MachineDetail or SceneType.OtherDetail or SceneType.MachineLog
-        or SceneType.EntryMachineOld or SceneType.EntryMachineNew or SceneType.ProfileCard or SceneType.PvpRivalDetailOld
-        or SceneType.PvpRivalDetail;
+    private static bool ReturnsToMachine(SceneType scene) =>
+        scene
+            is SceneType.TuneUpMachine
+                or SceneType.RaceMachine
+                or SceneType.MachineDetail
+                or SceneType.OtherDetail
+                or SceneType.MachineLog
+                or SceneType.EntryMachineOld
+                or SceneType.EntryMachineNew
+                or SceneType.ProfileCard
+                or SceneType.PvpRivalDetailOld
+                or SceneType.PvpRivalDetail;
 
     public void OnClickedButtonPartsIcon(int position_id)
     {
-        if (m_arg is not { } arg || arg.IsRaceMachine || arg.SceneType == SceneType.PvpRivalDetail || m_info_parts == null) return;
-        if (PartsAt(arg.MachineSetting, position_id) is not { instanceId: > 0 } parts) return;
+        if (m_arg is not { } arg || arg.IsRaceMachine || arg.SceneType == SceneType.PvpRivalDetail || m_info_parts == null)
+            return;
+        if (PartsAt(arg.MachineSetting, position_id) is not { instanceId: > 0 } parts)
+            return;
         MachineParts? compared = PartsAt(arg.MachineSettingCompare, position_id);
         SetActiveAnimation(false, () =>
         {
             SetActiveAnimation(true, null);
             SelectTabIndex = 0;
-            ChangeInfo(ItemOf(parts), compared is null ? null : ItemOf(compared), arg.CustomizeInstance, parts.dressUpList,
-                parts.bodySkillList, parts.awakeningSkillList, arg.StyleOverLimitCount,
-                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, compared?.dressUpList, arg.StyleOverLimitCountCompare,
-                arg.RentalBodyInstanceId, arg.UserType);
+            ChangeInfo(
+                ItemOf(parts),
+                compared is null ? null : ItemOf(compared),
+                arg.CustomizeInstance,
+                parts.dressUpList,
+                parts.bodySkillList,
+                parts.awakeningSkillList,
+                arg.StyleOverLimitCount,
+                arg.CustomizeInstanceCompare,
+                arg.AddParamItemIdListCompare,
+                compared?.dressUpList,
+                arg.StyleOverLimitCountCompare,
+                arg.RentalBodyInstanceId,
+                arg.UserType
+            );
         });
     }
 
     private static MachineParts? PartsAt(MachineSetting? machine, int position_id) =>
         machine?.machinePartsSettingList?.Find(setting => setting.positionId == position_id && setting.parts is not null)?.parts;
+
     private static MenuUtility.ItemInfo ItemOf(MachineParts parts) =>
         new(parts.instanceId, parts.partsId, parts.rarity, -1, MenuUtility.GetAwakenedSkillRank(parts), true);
 }

@@ -9,22 +9,33 @@ namespace Tavrin.Client.Menu;
 // What the numbers of the panel are made of.
 public sealed partial class MenuStatusMain
 {
-    private const int RACE_PARAM_TYPE_BASIC = 1, PROPRIETY_CHASSIS_K4 = 4;
-    private enum UpDownFlag { NONE, UP, DOWN }
+    private const int RACE_PARAM_TYPE_BASIC = 1,
+        PROPRIETY_CHASSIS_K4 = 4;
+
+    private enum UpDownFlag
+    {
+        NONE,
+        UP,
+        DOWN,
+    }
 
     private void UpdateParameters(Arg arg)
     {
-        if (m_info_parameter == null) return;
+        if (m_info_parameter == null)
+            return;
         if (arg.IsInvalidRentalBody)
         {
             m_compared.Clear();
             m_shown.SetEmpty();
         }
-        else if (arg is { InfoType: InfoType.Machine, PvpRivalBasicParamList: { } rows }) m_shown.Score ??= PvpScore(rows);
-        else SetShown(arg);
+        else if (arg is { InfoType: InfoType.Machine, PvpRivalBasicParamList: { } rows })
+            m_shown.Score ??= PvpScore(rows);
+        else
+            SetShown(arg);
         if (arg is { InfoType: InfoType.Machine, MachineSettingCompare: { } machine })
             m_compared.SetMachine(machine, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare);
-        else if (arg.ItemInfoCompare is { } item) SetCompared(arg, item);
+        else if (arg.ItemInfoCompare is { } item)
+            SetCompared(arg, item);
         m_info_parameter!.ChangeStatus(m_shown, m_compared, arg);
     }
 
@@ -35,19 +46,31 @@ public sealed partial class MenuStatusMain
         {
             if (arg.CustomizeInstance is { } customize)
                 m_shown.SetMachine(arg.MachineSetting, customize, arg.AddParamItemIdList, arg.StyleOverLimitCount);
-            else m_shown.SetMachine(arg.MachineSetting, null,
-                m_add_param_item_id_list ??= GetDefaultAccessory(arg.MachineSetting?.machinePartsSettingList,
-                UserDataHolder.MachineList.Body?.defaultAccessoryList), -1);
+            else
+                m_shown.SetMachine(
+                    arg.MachineSetting,
+                    null,
+                    m_add_param_item_id_list ??= GetDefaultAccessory(
+                        arg.MachineSetting?.machinePartsSettingList,
+                        UserDataHolder.MachineList.Body?.defaultAccessoryList
+                    ),
+                    -1
+                );
         }
-        if (arg.InfoType is not (InfoType.Parts or InfoType.UnopenedParts) || arg.ItemInfo is not { } item) return;
+        if (arg.InfoType is not (InfoType.Parts or InfoType.UnopenedParts) || arg.ItemInfo is not { } item)
+            return;
         ItemRaceParamMaster? row = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(
-            MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.ItemId));
+            MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.ItemId)
+        );
         if (item.InstanceId < 1)
         {
-            if (FlagViewStyleLevelMax) m_shown.SetPartsAtStyleLevelMax(row);
-            else m_shown.SetParts(row, null, null);
+            if (FlagViewStyleLevelMax)
+                m_shown.SetPartsAtStyleLevelMax(row);
+            else
+                m_shown.SetParts(row, null, null);
         }
-        else if (arg.CustomizeInstance is { } customize) m_shown.SetParts(row, SlotsOf(customize, item.InstanceId), arg.DressUpList);
+        else if (arg.CustomizeInstance is { } customize)
+            m_shown.SetParts(row, SlotsOf(customize, item.InstanceId), arg.DressUpList);
         else
         {
             Item? owned = MenuUtility.GetItemDataParts(item.InstanceId, true);
@@ -57,10 +80,12 @@ public sealed partial class MenuStatusMain
 
     private void SetCompared(Arg arg, MenuUtility.ItemInfo item)
     {
-        if (MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.ItemId) is not { } row) return;
+        if (MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.ItemId) is not { } row)
+            return;
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is { } owned)
             m_compared.SetParts(row, owned.customizeList, owned.dressUpList);
-        else m_compared.SetParts(row, SlotsOf(arg.CustomizeInstanceCompare, item.InstanceId), arg.DressUpListCompare);
+        else
+            m_compared.SetParts(row, SlotsOf(arg.CustomizeInstanceCompare, item.InstanceId), arg.DressUpListCompare);
     }
 
     private static List<CustomizeSlot>? SlotsOf(List<CustomizeInstance>? customize, long instance_id) =>
@@ -68,17 +93,26 @@ public sealed partial class MenuStatusMain
 
     /// <summary>Accessories that come with every machine and that no part on it replaces.</summary>
     public static List<int>? GetDefaultAccessory(List<MachinePartsSetting>? settings, List<DefaultAccessory>? accessories) =>
-        settings is null || accessories is null || MasterDataHolder.Item is null ? null
-            : [.. accessories.Where(accessory => !settings.Exists(setting => Replaces(setting, accessory.subCategory)))
-            .Select(accessory => accessory.itemId)];
+        settings is null || accessories is null || MasterDataHolder.Item is null
+            ? null
+            :
+            [
+                .. accessories
+                    .Where(accessory => !settings.Exists(setting => Replaces(setting, accessory.subCategory)))
+                    .Select(accessory => accessory.itemId),
+            ];
 
     private static bool Replaces(MachinePartsSetting setting, int accessory)
     {
-        if (setting.parts is not { } parts || MasterDataHolder.Item?.GetItemData(parts.partsId) is not { } item) return false;
-        if (item.subCategory == accessory) return true;
+        if (setting.parts is not { } parts || MasterDataHolder.Item?.GetItemData(parts.partsId) is not { } item)
+            return false;
+        if (item.subCategory == accessory)
+            return true;
         // Only one kind of chassis takes a nose and a tail; the others have theirs built in.
-        return accessory is SUB_CATEGORY_PARTS_SPLIT_NOSE or SUB_CATEGORY_PARTS_SPLIT_TAIL && item.subCategory == SUB_CATEGORY_PARTS_CHASSIS
-            && MenuUtility.GetItemPartsParamMaster(parts.partsId) is { } row && (row.proprietyChassisType & PROPRIETY_CHASSIS_K4) == 0
+        return accessory is SUB_CATEGORY_PARTS_SPLIT_NOSE or SUB_CATEGORY_PARTS_SPLIT_TAIL
+            && item.subCategory == SUB_CATEGORY_PARTS_CHASSIS
+            && MenuUtility.GetItemPartsParamMaster(parts.partsId) is { } row
+            && (row.proprietyChassisType & PROPRIETY_CHASSIS_K4) == 0
             && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId);
     }
 
@@ -89,9 +123,14 @@ public sealed partial class MenuStatusMain
         foreach (BasicParameterInfo row in rows)
         {
             int id = row.BasicMaster.raceBasicParamId;
-            float skills = (UpDownFlag)(rival.bodySkillUpDownList?.Find(entry => entry.raceBasicParamId == id)?.flag ?? 0)
-                switch { UpDownFlag.UP => 0.1f, UpDownFlag.DOWN => -0.1f, _ => 0 };
-            if (skills != 0) row.Total.BodySkillCorrection = [skills];
+            float skills = (UpDownFlag)(rival.bodySkillUpDownList?.Find(entry => entry.raceBasicParamId == id)?.flag ?? 0) switch
+            {
+                UpDownFlag.UP => 0.1f,
+                UpDownFlag.DOWN => -0.1f,
+                _ => 0,
+            };
+            if (skills != 0)
+                row.Total.BodySkillCorrection = [skills];
             if (row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC)
             {
                 row.Total.Num = (rival.basicParamList?.Find(entry => entry.raceBasicParamId == id)?.value ?? 0) - skills;
@@ -105,13 +144,19 @@ public sealed partial class MenuStatusMain
     }
 
     private static int LowestOfRank(string race_param, int rank, int axis) =>
-        MasterDataHolder.ItemRaceParamMachineRank?.Rows.FirstOrDefault(row => row.raceParam == race_param && row.evaluationAxisId == axis
-        && row.rank == rank)?.raceParamRangeMin ?? 0;
+        MasterDataHolder
+            .ItemRaceParamMachineRank?.Rows.FirstOrDefault(row =>
+                row.raceParam == race_param && row.evaluationAxisId == axis && row.rank == rank
+            )
+            ?.raceParamRangeMin
+        ?? 0;
 
-    private static StatusViewInfo PvpScore(List<BasicParameterInfo> rows) => new()
-    {
-        ItemRaceParamUnits = new ItemRaceParamUnitsMaster(),
-        Num = MathF.Floor(rows.Where(row => row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC)
-            .Sum(row => row.Total.ShapeBodySkillCorrectionNum)),
-    };
+    private static StatusViewInfo PvpScore(List<BasicParameterInfo> rows) =>
+        new()
+        {
+            ItemRaceParamUnits = new ItemRaceParamUnitsMaster(),
+            Num = MathF.Floor(
+                rows.Where(row => row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC).Sum(row => row.Total.ShapeBodySkillCorrectionNum)
+            ),
+        };
 }

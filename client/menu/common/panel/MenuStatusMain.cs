@@ -9,23 +9,42 @@ public sealed partial class MenuStatusMain : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusMain";
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private List<GameObject?> m_obj_state = [];
-    [SceneData] private List<TextTableText?> m_text_state = [];
-    [SceneData] private Image? m_image_pit;
-    [SceneData] private List<Sprite?> m_sprite_pit = [];
-    [SceneData] private GameObject? m_obj_count;
-    [SceneData] private Label? m_text_count;
-    [SceneData] private GameObject? m_obj_close;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private List<GameObject?> m_obj_state = [];
+
+    [SceneData]
+    private List<TextTableText?> m_text_state = [];
+
+    [SceneData]
+    private Image? m_image_pit;
+
+    [SceneData]
+    private List<Sprite?> m_sprite_pit = [];
+
+    [SceneData]
+    private GameObject? m_obj_count;
+
+    [SceneData]
+    private Label? m_text_count;
+
+    [SceneData]
+    private GameObject? m_obj_close;
     private Arg? m_arg;
-    private readonly StatusLists m_shown = new(), m_compared = new();
+    private readonly StatusLists m_shown = new(),
+        m_compared = new();
     private List<int>? m_add_param_item_id_list;
 
     public MenuUtility.ItemInfo? ItemInfo => m_arg?.ItemInfo;
     public InfoType SelectInfoType => m_arg?.InfoType ?? InfoType.Invalid;
     public SceneType SelectSceneType => m_arg?.SceneType ?? SceneType.Invalid;
     public EventList? OnClickedEventButtonTab => m_arg?.OnClickedButtonTab;
+
     /// <summary>A part nobody owns shows its values at the highest style level.</summary>
     public bool FlagViewStyleLevelMax { get; set; }
 
@@ -39,10 +58,13 @@ public sealed partial class MenuStatusMain : Component
     protected override void OnFirstFrame()
     {
         SetActiveAnimation(true, null);
-        if (GetComponentInParent<SelectDialog>() is null) return;
+        if (GetComponentInParent<SelectDialog>() is null)
+            return;
         // A dialog is a plate itself.
-        if (GetComponent<Image>() is { } plate) plate.Enabled = false;
-        if (GetComponent<ColumnLayout>() is { } column) column.Padding = default;
+        if (GetComponent<Image>() is { } plate)
+            plate.Enabled = false;
+        if (GetComponent<ColumnLayout>() is { } column)
+            column.Padding = default;
     }
 
     protected override void OnDestroyed() => StatusUtility.StatusFlyweightDestroy();
@@ -52,8 +74,10 @@ public sealed partial class MenuStatusMain : Component
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
         MakeViews(arg);
-        if (arg.InfoType == InfoType.Other) SelectTabIndex = 0;
-        if (arg.IsRaceMachine) SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
+        if (arg.InfoType == InfoType.Other)
+            SelectTabIndex = 0;
+        if (arg.IsRaceMachine)
+            SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
         UpdateView();
     }
 
@@ -67,131 +91,228 @@ public sealed partial class MenuStatusMain : Component
     }
 
     /// <summary>Counts from the next refresh on.</summary>
-    public void ChangeSceneType(SceneType scene_type) { if (m_arg is not null) m_arg.SceneType = scene_type; }
+    public void ChangeSceneType(SceneType scene_type)
+    {
+        if (m_arg is not null)
+            m_arg.SceneType = scene_type;
+    }
 
     public void ChangeParent(RectTransform? parent)
     {
-        if (m_arg is null || parent == null) return;
+        if (m_arg is null || parent == null)
+            return;
         m_arg.Parent = parent;
         this.PlaceBelow(parent);
     }
 
     /// <param name="style_condition">Opens the style's conditions (below 0) or those of one combination (from 1).</param>
-    public void ChangeInfo(MachineSetting? setting, MachineSetting? setting_compare = null, List<CustomizeInstance>? customize = null,
+    public void ChangeInfo(
+        MachineSetting? setting,
+        MachineSetting? setting_compare = null,
+        List<CustomizeInstance>? customize = null,
         List<int>? add_param_item_ids = null,
-        List<int>? attachable_roller_position = null, int accessory_slot_count = 0, int style_over_limit_count = -1,
+        List<int>? attachable_roller_position = null,
+        int accessory_slot_count = 0,
+        int style_over_limit_count = -1,
         List<CustomizeInstance>? customize_compare = null,
-        List<int>? add_param_item_ids_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1,
-        UserType user_type = UserType.Self, int style_condition = 0)
+        List<int>? add_param_item_ids_compare = null,
+        int style_over_limit_count_compare = -1,
+        long rental_body_instance_id = -1,
+        UserType user_type = UserType.Self,
+        int style_condition = 0
+    )
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         (arg.MachineSetting, arg.MachineSettingCompare) = (setting, setting_compare);
         // of the part that was shown
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) =
-            (null, null, null, null, null);
+        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) = (
+            null,
+            null,
+            null,
+            null,
+            null
+        );
         (arg.CustomizeInstance, arg.AddParamItemIdList, arg.StyleOverLimitCount) = (customize, add_param_item_ids, style_over_limit_count);
-        (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) =
-            (customize_compare, add_param_item_ids_compare, style_over_limit_count_compare);
-        (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) =
-            (attachable_roller_position, accessory_slot_count, rental_body_instance_id, user_type);
+        (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) = (
+            customize_compare,
+            add_param_item_ids_compare,
+            style_over_limit_count_compare
+        );
+        (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) = (
+            attachable_roller_position,
+            accessory_slot_count,
+            rental_body_instance_id,
+            user_type
+        );
         arg.BodySkillSlotList = BodyOf(setting)?.bodySkillList;
         arg.SetupInfoType();
-        if (style_condition != 0) SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Style);
+        if (style_condition != 0)
+            SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Style);
         Apply(arg);
-        if (style_condition < 0) m_info_skill.OrNull()?.OnClickedButtonStyleInfo(1);
-        else if (style_condition > 0) MenuUtility.WaitCount(1,
-            () => m_info_skill.OrNull()?.OpenComboConditionDetailDialog(style_condition));
+        if (style_condition < 0)
+            m_info_skill.OrNull()?.OnClickedButtonStyleInfo(1);
+        else if (style_condition > 0)
+            MenuUtility.WaitCount(1, () => m_info_skill.OrNull()?.OpenComboConditionDetailDialog(style_condition));
     }
 
-    public void ChangeInfo(MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize,
-        List<MachineDressUp>? dress_up, List<BodySkillSlot>? body_skills,
-        List<AwakeningSkillSlot>? awakening_skills, int style_over_limit_count = -1, List<CustomizeInstance>? customize_compare = null,
+    public void ChangeInfo(
+        MenuUtility.ItemInfo? item,
+        MenuUtility.ItemInfo? item_compare,
+        List<CustomizeInstance>? customize,
+        List<MachineDressUp>? dress_up,
+        List<BodySkillSlot>? body_skills,
+        List<AwakeningSkillSlot>? awakening_skills,
+        int style_over_limit_count = -1,
+        List<CustomizeInstance>? customize_compare = null,
         List<int>? add_param_item_ids_compare = null,
-        List<MachineDressUp>? dress_up_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1,
-        UserType user_type = UserType.Self)
+        List<MachineDressUp>? dress_up_compare = null,
+        int style_over_limit_count_compare = -1,
+        long rental_body_instance_id = -1,
+        UserType user_type = UserType.Self
+    )
     {
-        if (m_arg is not { } arg) return;
-        (arg.DressUpList, arg.StyleOverLimitCount, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare) =
-            (dress_up, style_over_limit_count, customize_compare, add_param_item_ids_compare);
-        (arg.DressUpListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType) =
-            (dress_up_compare, style_over_limit_count_compare, rental_body_instance_id, user_type);
+        if (m_arg is not { } arg)
+            return;
+        (arg.DressUpList, arg.StyleOverLimitCount, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare) = (
+            dress_up,
+            style_over_limit_count,
+            customize_compare,
+            add_param_item_ids_compare
+        );
+        (arg.DressUpListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType) = (
+            dress_up_compare,
+            style_over_limit_count_compare,
+            rental_body_instance_id,
+            user_type
+        );
         Change(arg, item, item_compare, customize, body_skills, awakening_skills);
     }
 
-    public void ChangeInfo(MenuUtility.ItemInfo? item, List<CustomizeInstance>? customize = null, List<BodySkillSlot>? body_skills = null,
-        List<AwakeningSkillSlot>? awakening_skills = null)
+    public void ChangeInfo(
+        MenuUtility.ItemInfo? item,
+        List<CustomizeInstance>? customize = null,
+        List<BodySkillSlot>? body_skills = null,
+        List<AwakeningSkillSlot>? awakening_skills = null
+    )
     {
-        if (m_arg is { } arg) Change(arg, item, null, customize, body_skills, awakening_skills);
+        if (m_arg is { } arg)
+            Change(arg, item, null, customize, body_skills, awakening_skills);
     }
 
-    private void Change(Arg arg, MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize,
-        List<BodySkillSlot>? body_skills, List<AwakeningSkillSlot>? awakening_skills)
+    private void Change(
+        Arg arg,
+        MenuUtility.ItemInfo? item,
+        MenuUtility.ItemInfo? item_compare,
+        List<CustomizeInstance>? customize,
+        List<BodySkillSlot>? body_skills,
+        List<AwakeningSkillSlot>? awakening_skills
+    )
     {
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.CustomizeInstance, arg.BodySkillSlotList, arg.AwakeningSkillList) =
-            (item, item_compare, customize, body_skills, awakening_skills);
+        (arg.ItemInfo, arg.ItemInfoCompare, arg.CustomizeInstance, arg.BodySkillSlotList, arg.AwakeningSkillList) = (
+            item,
+            item_compare,
+            customize,
+            body_skills,
+            awakening_skills
+        );
         arg.SetupInfoType();
         Apply(arg);
     }
 
     private void Refresh()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         m_obj_close.OrNull()?.SetActive(HasCloseButton(arg));
         // Opened over the places of the tune-up, it is what the player leaves first.
         if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close)
             close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
-        if (m_text_name.IsAlive()) m_text_name.Text = NameOf(arg);
+        if (m_text_name.IsAlive())
+            m_text_name.Text = NameOf(arg);
         int count = CountOf(arg);
         m_obj_count.OrNull()?.SetActive(count >= 0);
-        if (m_text_count.IsAlive()) m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
+        if (m_text_count.IsAlive())
+            m_text_count.Text = TextTable.GetText("TEXT_ID_ITEM_POSSESSION", Math.Max(0, count).ToCommaString());
         UpdateTabs(arg);
         ShowPit(arg);
         ShowState(arg);
     }
 
-    private static bool HasCloseButton(Arg arg) => arg.SceneType switch
-    {
-        SceneType.CustomizeParts or SceneType.InventoryInfo or SceneType.HoldIconInfo or SceneType.RaceMachine or SceneType.RegistRentalBody
-            or SceneType.PvpRivalDetail or SceneType.SectionAdvice => false,
-        SceneType.MachineDetail or SceneType.EntryMachineOld or SceneType.EntryMachineNew => arg.InfoType == InfoType.Parts,
-        SceneType.PvpRivalDetailOld => arg.InfoType != InfoType.Machine,
-        _ => true,
-    };
+    private static bool HasCloseButton(Arg arg) =>
+        arg.SceneType switch
+        {
+            SceneType.CustomizeParts
+            or SceneType.InventoryInfo
+            or SceneType.HoldIconInfo
+            or SceneType.RaceMachine
+            or SceneType.RegistRentalBody
+            or SceneType.PvpRivalDetail
+            or SceneType.SectionAdvice => false,
+            SceneType.MachineDetail or SceneType.EntryMachineOld or SceneType.EntryMachineNew => arg.InfoType == InfoType.Parts,
+            SceneType.PvpRivalDetailOld => arg.InfoType != InfoType.Machine,
+            _ => true,
+        };
 
-    private static string NameOf(Arg arg) => arg.IsInvalidRentalBody ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
+    private static string NameOf(Arg arg) =>
+        arg.IsInvalidRentalBody ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
         : arg.InfoType == InfoType.Machine ? arg.MachineSetting?.name ?? ""
         : MenuUtility.GetItemName(arg.ItemInfo?.ItemId ?? 0) ?? "";
 
     /// <summary>How many the player has; -1 where that isn't shown.</summary>
-    private static int CountOf(Arg arg) => (arg.InfoType, arg.ItemInfo) switch
-    {
-        (InfoType.UnopenedParts, { } item) => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.ItemId, item.Rarity),
-        (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) =>
-            UserDataHolder.ItemList.GetItemQuantity(item.ItemId),
-        _ => -1,
-    };
+    private static int CountOf(Arg arg) =>
+        (arg.InfoType, arg.ItemInfo) switch
+        {
+            (InfoType.UnopenedParts, { } item) => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.ItemId, item.Rarity),
+            (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) =>
+                UserDataHolder.ItemList.GetItemQuantity(item.ItemId),
+            _ => -1,
+        };
 
-    private static bool IsUncounted(int sub_category) => sub_category is SUB_CATEGORY_UNOPENED_KIT
-        or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE
-        or SUB_CATEGORY_TOOL or SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE or SUB_CATEGORY_MONEY_GEM
-        or SUB_CATEGORY_MONEY_COIN or SUB_CATEGORY_MONEY_POINT
-        or SUB_CATEGORY_MONEY_PREFECTURE_EXP;
+    private static bool IsUncounted(int sub_category) =>
+        sub_category
+            is SUB_CATEGORY_UNOPENED_KIT
+                or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
+                or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE
+                or SUB_CATEGORY_TOOL
+                or SUB_CATEGORY_KEY_ITEM_TROPHY
+                or SUB_CATEGORY_KEY_ITEM_MY_PLATE
+                or SUB_CATEGORY_MONEY_GEM
+                or SUB_CATEGORY_MONEY_COIN
+                or SUB_CATEGORY_MONEY_POINT
+                or SUB_CATEGORY_MONEY_PREFECTURE_EXP;
 
     private void ShowPit(Arg arg)
     {
-        if (!m_image_pit.IsAlive()) return;
-        int slot = arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine
-            ? MenuUtility.GetMachineSlotIndex(machine.machineId) : -1;
+        if (!m_image_pit.IsAlive())
+            return;
+        int slot =
+            arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine
+                ? MenuUtility.GetMachineSlotIndex(machine.machineId)
+                : -1;
         Sprite? sprite = (uint)slot < m_sprite_pit.Count ? m_sprite_pit[slot] : null;
-        if (sprite is not null) m_image_pit.Sprite = sprite;
+        if (sprite is not null)
+            m_image_pit.Sprite = sprite;
         m_image_pit.GameObject.SetActive(sprite is not null);
     }
 
     private void ShowState(Arg arg)
     {
-        int state = arg.SceneType switch { SceneType.EntryMachineOld => 0, SceneType.EntryMachineNew => 1, _ => -1 };
-        for (int i = 0; i < m_obj_state.Count; i++) m_obj_state[i].OrNull()?.SetActive(i == state);
-        foreach (TextTableText? label in m_text_state) if (label.IsAlive())
-            label.text = state switch { 0 => "TEXT_ID_OLD_ENTRY", 1 => "TEXT_ID_NEW_ENTRY", _ => "" };
+        int state = arg.SceneType switch
+        {
+            SceneType.EntryMachineOld => 0,
+            SceneType.EntryMachineNew => 1,
+            _ => -1,
+        };
+        for (int i = 0; i < m_obj_state.Count; i++)
+            m_obj_state[i].OrNull()?.SetActive(i == state);
+        foreach (TextTableText? label in m_text_state)
+            if (label.IsAlive())
+                label.text = state switch
+                {
+                    0 => "TEXT_ID_OLD_ENTRY",
+                    1 => "TEXT_ID_NEW_ENTRY",
+                    _ => "",
+                };
     }
 }

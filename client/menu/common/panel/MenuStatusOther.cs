@@ -10,18 +10,30 @@ public sealed class MenuStatusOther : Component
 
     public sealed record Arg(MenuUtility.ItemInfo ItemInfo, bool FlagViewLock, RectTransform? Parent = null);
 
-    [SceneData] private RectTransform? m_obj_attribute_plate;
-    [SceneData] private GameObject? m_obj_category;
-    [SceneData] private Image? m_image_category;
-    [SceneData] private GameObject? m_obj_favorite;
-    [SceneData] private Image? m_image_favorite;
-    [SceneData] private GameObject? m_obj_no_favorite_text;
+    [SceneData]
+    private RectTransform? m_obj_attribute_plate;
+
+    [SceneData]
+    private GameObject? m_obj_category;
+
+    [SceneData]
+    private Image? m_image_category;
+
+    [SceneData]
+    private GameObject? m_obj_favorite;
+
+    [SceneData]
+    private Image? m_image_favorite;
+
+    [SceneData]
+    private GameObject? m_obj_no_favorite_text;
     private AttributeLayout? m_attribute;
     private Arg? m_arg;
 
     public static MenuStatusOther? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuStatusOther>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuStatusOther>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.UpdateView();
         return made;
@@ -29,14 +41,16 @@ public sealed class MenuStatusOther : Component
 
     public void ChangeInfo(MenuUtility.ItemInfo item_info)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg = m_arg with { ItemInfo = item_info };
         UpdateView();
     }
 
     public void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         ShowAttribute(MenuUtility.GetItemAttribute(arg.ItemInfo.ItemId));
         ShowCategory(arg.ItemInfo.ItemId);
         ShowMark(arg);
@@ -44,12 +58,17 @@ public sealed class MenuStatusOther : Component
 
     private void ShowAttribute(int attribute)
     {
-        if (!m_obj_attribute_plate.IsAlive()) return;
+        if (!m_obj_attribute_plate.IsAlive())
+            return;
         m_obj_attribute_plate.GameObject.SetActive(attribute != 0);
-        if (m_attribute is null) m_attribute = AttributeLayout.Instantiate(
-            new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute_plate));
-        else m_attribute.ChangeIndex(attribute, AttributeLayout.LayoutType.AttributeL);
-        if (m_attribute is null) return;
+        if (m_attribute is null)
+            m_attribute = AttributeLayout.Instantiate(
+                new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute_plate)
+            );
+        else
+            m_attribute.ChangeIndex(attribute, AttributeLayout.LayoutType.AttributeL);
+        if (m_attribute is null)
+            return;
         m_attribute.OnClickEvent = () =>
         {
             MenuStatusDialog.Instantiate(new MenuStatusDialog.AttributeArg(attribute));
@@ -62,50 +81,65 @@ public sealed class MenuStatusOther : Component
         int sub_category = ItemID.GetSubCategory(item_id);
         bool is_shown = sub_category is not (SUB_CATEGORY_MONEY_GEM or SUB_CATEGORY_MONEY_COIN or SUB_CATEGORY_MONEY_POINT);
         m_obj_category.OrNull()?.SetActive(is_shown);
-        if (is_shown) MenuUtility.LoadCategoryPlate(m_image_category, KindOf(item_id, sub_category));
+        if (is_shown)
+            MenuUtility.LoadCategoryPlate(m_image_category, KindOf(item_id, sub_category));
     }
 
-    private static string KindOf(int item_id, int sub_category) => ItemID.GetCategory(item_id) switch
-    {
-        CATEGORY_PARTS or CATEGORY_UNOPENED when sub_category != SUB_CATEGORY_UNOPENED_KIT =>
-            SelectCategory.GetAssetNamePositionCategoryIcon(
-            MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id))),
-        CATEGORY_EVOLUTION => "CM_IcnShard",
-        _ => SelectCategory.GetAssetNameSubCategoryIcon(sub_category),
-    };
+    private static string KindOf(int item_id, int sub_category) =>
+        ItemID.GetCategory(item_id) switch
+        {
+            CATEGORY_PARTS or CATEGORY_UNOPENED when sub_category != SUB_CATEGORY_UNOPENED_KIT =>
+                SelectCategory.GetAssetNamePositionCategoryIcon(
+                    MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id))
+                ),
+            CATEGORY_EVOLUTION => "CM_IcnShard",
+            _ => SelectCategory.GetAssetNameSubCategoryIcon(sub_category),
+        };
 
     private void ShowMark(Arg arg)
     {
         bool is_shown = arg is { FlagViewLock: true, ItemInfo.InstanceId: > 0 };
         m_obj_favorite.OrNull()?.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         int mark = Array.IndexOf(MenuUtility.FavoriteList, MenuUtility.GetFavorite(arg.ItemInfo.InstanceId));
         m_obj_no_favorite_text.OrNull()?.SetActive(mark == 0);
         m_image_favorite.OrNull()?.GameObject.SetActive(mark > 0);
-        if (mark > 0) MenuUtility.LoadCommonSprite(m_image_favorite, MenuUtility.GetFavoriteSpriteName(mark));
+        if (mark > 0)
+            MenuUtility.LoadCommonSprite(m_image_favorite, MenuUtility.GetFavoriteSpriteName(mark));
     }
 
     public void OnClickedButtonFavorite()
     {
-        if (m_arg?.ItemInfo is not { InstanceId: > 0 } item) return;
+        if (m_arg?.ItemInfo is not { InstanceId: > 0 } item)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int current = MenuUtility.GetFavorite(item.InstanceId);
         List<int> marks = [.. MenuUtility.FavoriteList.Skip(1), 0];
         CheckBox? choice = MenuSortSetting.MarkButtons(current);
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_MARK", "TEXT_ID_OK",
-            () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_UI_TITLE_MARK",
+            "TEXT_ID_OK",
+            () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current),
+            "TEXT_ID_CANCEL",
+            null
+        );
         dialog?.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_LOCK")));
         dialog?.AddPartsObj(choice);
     }
 
     private void SetMark(MenuUtility.ItemInfo item, int mark, int current)
     {
-        if (mark == current) return;
+        if (mark == current)
+            return;
         MenuUtility.RequestFavorite(SceneStock.GetActiveSceneObject(), item.InstanceId, mark, done =>
         {
-            if (!done) return;
-            if (item.Icon.IsAlive() && item.Icon.IconId == item.ItemId) item.Icon.Mark = Array.IndexOf(MenuUtility.FavoriteList, mark);
-            if (!IsDestroyed) UpdateView();
+            if (!done)
+                return;
+            if (item.Icon.IsAlive() && item.Icon.IconId == item.ItemId)
+                item.Icon.Mark = Array.IndexOf(MenuUtility.FavoriteList, mark);
+            if (!IsDestroyed)
+                UpdateView();
         });
     }
 }

@@ -4,13 +4,22 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusParameterChangeList : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterChangeList",
-    TEMPLATE_PATH_TITLE = "Menu/Status/MenuStatusParameterChangeListTitle";
+        TEMPLATE_PATH_TITLE = "Menu/Status/MenuStatusParameterChangeListTitle";
 
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_before;
-    [SceneData] private Label? m_text_after;
-    [SceneData] private List<Label?> m_text_up = [];
-    [SceneData] private List<Label?> m_text_down = [];
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_before;
+
+    [SceneData]
+    private Label? m_text_after;
+
+    [SceneData]
+    private List<Label?> m_text_up = [];
+
+    [SceneData]
+    private List<Label?> m_text_down = [];
 
     public static MenuStatusParameterChangeList? Instantiate(StatusViewInfo info)
     {
@@ -24,9 +33,12 @@ public sealed class MenuStatusParameterChangeList : Component
 
     public void ChangeValue(StatusViewInfo info)
     {
-        if (m_text_name.IsAlive()) m_text_name.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
-        if (m_text_before.IsAlive()) m_text_before.Text = info.CorrectionNumViewText;
-        if (m_text_after.IsAlive()) m_text_after.Text = info.BodySkillCorrectionNumViewText;
+        if (m_text_name.IsAlive())
+            m_text_name.Text = TextTable.GetText("TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId);
+        if (m_text_before.IsAlive())
+            m_text_before.Text = info.CorrectionNumViewText;
+        if (m_text_after.IsAlive())
+            m_text_after.Text = info.BodySkillCorrectionNumViewText;
         bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == 2;
         string[] texts = info.BodySkillCorrectionViewText;
         for (int i = 0; i < Math.Min(m_text_up.Count, m_text_down.Count); i++)

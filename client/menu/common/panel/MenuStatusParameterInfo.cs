@@ -6,11 +6,19 @@ public sealed class MenuStatusParameterInfo : Component
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterInfo";
     private const int LESS_IS_BETTER = 2;
 
-    [SceneData] private Label? m_text_name;
-    [SceneData] private UIImageContainer? m_rank_image;
-    [SceneData] private GameObject? m_obj_no_rank;
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private UIImageContainer? m_rank_image;
+
+    [SceneData]
+    private GameObject? m_obj_no_rank;
+
     /// <summary>For the better and for the worse; each has a picture for more and one for less.</summary>
-    [SceneData] private UIImageContainer? m_image_up, m_image_down;
+    [SceneData]
+    private UIImageContainer? m_image_up,
+        m_image_down;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusParameterInfo? Instantiate(RectTransform? parent) =>
@@ -19,7 +27,8 @@ public sealed class MenuStatusParameterInfo : Component
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {
         m_on_click.SetListener(clicked);
-        if (m_text_name.IsAlive()) m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
+        if (m_text_name.IsAlive())
+            m_text_name.Text = MenuStatusParameterPlate.NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
         float skills = info.BodySkillCorrectionNum - info.CorrectionNum;
@@ -30,7 +39,8 @@ public sealed class MenuStatusParameterInfo : Component
         void ShowMark(UIImageContainer? mark, bool is_shown)
         {
             mark.OrNull()?.GameObject.SetActive(is_shown);
-            if (is_shown && mark.IsAlive()) mark.Index = skills > 0 ? 0 : 1;
+            if (is_shown && mark.IsAlive())
+                mark.Index = skills > 0 ? 0 : 1;
         }
     }
 

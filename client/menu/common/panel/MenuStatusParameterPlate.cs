@@ -5,15 +5,32 @@ public sealed class MenuStatusParameterPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterPlate";
 
-    [SceneData] private UIImageContainer? m_image_name;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private UIImageContainer? m_rank_image;
-    [SceneData] private GameObject? m_obj_no_rank;
-    [SceneData] private CompareGauge? m_gauge;
-    [SceneData] private Label? m_text_value;
-    [SceneData] private Label? m_text_up;
-    [SceneData] private Label? m_text_down;
-    [SceneData] private UIImageContainer? m_image_body_skill_arrow;
+    [SceneData]
+    private UIImageContainer? m_image_name;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private UIImageContainer? m_rank_image;
+
+    [SceneData]
+    private GameObject? m_obj_no_rank;
+
+    [SceneData]
+    private CompareGauge? m_gauge;
+
+    [SceneData]
+    private Label? m_text_value;
+
+    [SceneData]
+    private Label? m_text_up;
+
+    [SceneData]
+    private Label? m_text_down;
+
+    [SceneData]
+    private UIImageContainer? m_image_body_skill_arrow;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusParameterPlate? Instantiate(RectTransform? parent) =>
@@ -24,18 +41,25 @@ public sealed class MenuStatusParameterPlate : Component
     {
         m_on_click.SetListener(clicked);
         int unit = info.ItemRaceParamUnits.paramUnitsId;
-        if (m_image_name.IsAlive() && unit > 0 && unit <= m_image_name.Count) m_image_name.Index = unit - 1;
-        if (m_text_name.IsAlive()) m_text_name.Text = NameOf(info);
+        if (m_image_name.IsAlive() && unit > 0 && unit <= m_image_name.Count)
+            m_image_name.Index = unit - 1;
+        if (m_text_name.IsAlive())
+            m_text_name.Text = NameOf(info);
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
-        if (m_text_value.IsAlive()) m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
-        float value = info.BodySkillCorrectionNum, other = compared?.BodySkillCorrectionNum ?? value;
+        if (m_text_value.IsAlive())
+            m_text_value.Text = (int)info.ShapeBodySkillCorrectionNum + info.ItemRaceParamUnits.unitsName;
+        float value = info.BodySkillCorrectionNum,
+            other = compared?.BodySkillCorrectionNum ?? value;
         ShowChange(info, (int)(value - other));
-        if (m_gauge.IsAlive()) m_gauge.Show(PositionOf(value), PositionOf(other));
-        if (!m_image_body_skill_arrow.IsAlive()) return;
+        if (m_gauge.IsAlive())
+            m_gauge.Show(PositionOf(value), PositionOf(other));
+        if (!m_image_body_skill_arrow.IsAlive())
+            return;
         float skills = value - info.CorrectionNum;
         m_image_body_skill_arrow.GameObject.SetActive(skills != 0);
-        if (skills != 0) m_image_body_skill_arrow.Index = skills < 0 ? 1 : 0;
+        if (skills != 0)
+            m_image_body_skill_arrow.Index = skills < 0 ? 1 : 0;
 
         float PositionOf(float at) => at == 0 ? 0 : StatusUtility.GetRankPosition(unit, item_id, at);
     }
@@ -50,12 +74,14 @@ public sealed class MenuStatusParameterPlate : Component
     }
 
     internal static string NameOf(StatusViewInfo info) =>
-        TextTable.GetText((info.ItemRaceParamUnits.raceParam.Length == 0, info.EvaluationAxisId < 0) switch
-    {
-        (true, _) => "TEXT_ID_RACE_BASIC_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,
-        (_, true) => "TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,
-        _ => $"TEXT_ID_RACE_PARAM_NAME_{info.ItemRaceParamUnits.paramUnitsId}_{info.EvaluationAxisId}",
-    });
+        TextTable.GetText(
+            (info.ItemRaceParamUnits.raceParam.Length == 0, info.EvaluationAxisId < 0) switch
+            {
+                (true, _) => "TEXT_ID_RACE_BASIC_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,
+                (_, true) => "TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,
+                _ => $"TEXT_ID_RACE_PARAM_NAME_{info.ItemRaceParamUnits.paramUnitsId}_{info.EvaluationAxisId}",
+            }
+        );
 
     public void OnClickedButton() => m_on_click.Invoke();
 }

@@ -7,19 +7,37 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuStatusParts : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParts";
-    private const int CHASSIS_K4 = 4, BUTTON_MOTOR = 90000, BUTTON_AREAS = 90100;
+    private const int CHASSIS_K4 = 4,
+        BUTTON_MOTOR = 90000,
+        BUTTON_AREAS = 90100;
 
-    public enum InfoType { SelectPosition, MachineStatusSetting, MachineStatusRace, PartsTrend, Num }
-    public enum AreaType { PowerRange, ControlRange, AccessoryRange, Num }
+    public enum InfoType
+    {
+        SelectPosition,
+        MachineStatusSetting,
+        MachineStatusRace,
+        PartsTrend,
+        Num,
+    }
+
+    public enum AreaType
+    {
+        PowerRange,
+        ControlRange,
+        AccessoryRange,
+        Num,
+    }
 
     public sealed class Arg(InfoType info_type, List<MachinePartsSetting>? parts_setting_list)
     {
         public InfoType InfoType { get; set; } = info_type;
         public List<MachinePartsSetting>? PartsSettingList { get; set; } = parts_setting_list;
+
         /// <summary>None = all.</summary>
         public List<int>? AttachableRollerPosition { get; set; }
         public int AccesorySlotCount { get; set; } = -1;
         public RectTransform? Parent { get; set; }
+
         /// <summary>A long press on an icon tells more.</summary>
         public bool IsOpenInventory { get; set; }
         public Action<int>? OnSelected { get; set; }
@@ -31,10 +49,13 @@ public sealed partial class MenuStatusParts : Component
         public List<RaceRegulationDetail>? RegulationDetails { get; set; }
         public List<RaceRegulationEffect>? RegulationEffects { get; set; }
         public List<MenuUtility.PartsUseCount>? PartsUseCounts { get; set; }
+
         /// <summary>-1 = the player's part says it.</summary>
         public int StyleOverLimitCount { get; set; } = -1;
+
         /// <summary>Holds the grid, and lets the player take a picture of all of it.</summary>
         public ScrollView? ScrollRect { get; set; }
+
         /// <summary>A picture is about to be taken.</summary>
         public Action? OnCapture { get; set; }
         public bool IsHideStyleInfo { get; set; }
@@ -42,26 +63,50 @@ public sealed partial class MenuStatusParts : Component
     }
 
     /// <summary>By <see cref="MenuUtility.TuneUpPositionIndex"/>.</summary>
-    [SceneData] private List<RectTransform?> m_obj_position = [];
-    [SceneData] private ButtonEx? m_button_body_skill;
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private TextTableText? m_text_button;
-    [SceneData] private List<GameObject?> m_obj_area = [];
-    [SceneData] private GameObject? m_obj_capture;
+    [SceneData]
+    private List<RectTransform?> m_obj_position = [];
+
+    [SceneData]
+    private ButtonEx? m_button_body_skill;
+
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private TextTableText? m_text_button;
+
+    [SceneData]
+    private List<GameObject?> m_obj_area = [];
+
+    [SceneData]
+    private GameObject? m_obj_capture;
+
     /// <summary>What a picture shows, from the top down.</summary>
-    [SceneData] private List<RectTransform?> m_capture_rect = [];
-    [SceneData] private GameObject? m_obj_visual_body;
-    [SceneData] private GameObject? m_obj_visual_body_ban;
-    [SceneData] private Label? m_text_laser_count;
-    [SceneData] private GameObject? m_obj_laser;
-    [SceneData] private List<GameObject?> m_obj_chassis_k4 = [];
+    [SceneData]
+    private List<RectTransform?> m_capture_rect = [];
+
+    [SceneData]
+    private GameObject? m_obj_visual_body;
+
+    [SceneData]
+    private GameObject? m_obj_visual_body_ban;
+
+    [SceneData]
+    private Label? m_text_laser_count;
+
+    [SceneData]
+    private GameObject? m_obj_laser;
+
+    [SceneData]
+    private List<GameObject?> m_obj_chassis_k4 = [];
     private readonly Dictionary<int, IconParts> m_icons = [];
     private Arg? m_arg;
     private MenuUtility.ItemIconType m_icon_type;
 
     public static MenuStatusParts? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuStatusParts>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuStatusParts>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.SetUp(arg);
         return made;
     }
@@ -69,20 +114,25 @@ public sealed partial class MenuStatusParts : Component
     private void SetUp(Arg arg)
     {
         m_arg = arg;
-        m_icon_type = arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting ? MenuUtility.ItemIconType.StylePoint
+        m_icon_type = arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting
+            ? MenuUtility.ItemIconType.StylePoint
             : MenuUtility.ItemIconType.Rarity;
         for (int i = 0; i < m_obj_position.Count; i++)
         {
             int position = MenuUtility.ConvertTuneUpPositionIndexToPostionId(i);
-            if (position == 0 || m_obj_position[i] is not { } place) continue;
+            if (position == 0 || m_obj_position[i] is not { } place)
+                continue;
             // which of them carries an accessory says nothing: the best are counted together
-            if (arg.InfoType == InfoType.PartsTrend && MachinePositions.IsAccessoryPosition(position)
-                && position != Definitions.PositionId.ACCESSORY)
+            if (
+                arg.InfoType == InfoType.PartsTrend
+                && MachinePositions.IsAccessoryPosition(position)
+                && position != Definitions.PositionId.ACCESSORY
+            )
             {
                 place.GameObject.SetActive(false);
                 continue;
             }
-            IconParts icon = IconParts.Instantiate();
+            var icon = IconParts.Instantiate();
             icon.PlaceBelow(place);
             icon.RectTransform?.Fill();
             icon.GameObject.AddComponent<ButtonExSE>().Clicked.SetListener(() => OnClickedButtonIcon(position));
@@ -92,28 +142,40 @@ public sealed partial class MenuStatusParts : Component
         UpdateView();
     }
 
-    public void ChangeMachineSetting(List<MachinePartsSetting>? settings, List<int>? attachable_roller_position, int accessory_slot_count,
-        List<CustomizeInstance>? customize)
+    public void ChangeMachineSetting(
+        List<MachinePartsSetting>? settings,
+        List<int>? attachable_roller_position,
+        int accessory_slot_count,
+        List<CustomizeInstance>? customize
+    )
     {
-        if (m_arg is not { } arg) return;
-        (arg.PartsSettingList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.CustomizeInstance) =
-            (settings, attachable_roller_position, accessory_slot_count, customize);
+        if (m_arg is not { } arg)
+            return;
+        (arg.PartsSettingList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.CustomizeInstance) = (
+            settings,
+            attachable_roller_position,
+            accessory_slot_count,
+            customize
+        );
         UpdateView();
     }
 
     public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex index) =>
         m_icons.GetValueOrDefault(MenuUtility.ConvertTuneUpPositionIndexToPostionId((int)index));
+
     public MachinePartsSetting? GetPartsSetting(int position_id) =>
         m_arg?.PartsSettingList?.Find(setting => setting.positionId == position_id);
 
     /// <summary>What the tutorial points at.</summary>
     public GameObject? GetButtonObject(int button_id) =>
         button_id == BUTTON_MOTOR ? GetPositionIcon(MenuUtility.TuneUpPositionIndex.Motor).OrNull()?.GameObject
-        : button_id - BUTTON_AREAS is >= 0 and < (int)AreaType.Num and var area && area < m_obj_area.Count ? m_obj_area[area] : null;
+        : button_id - BUTTON_AREAS is >= 0 and < (int)AreaType.Num and var area && area < m_obj_area.Count ? m_obj_area[area]
+        : null;
 
     public void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         MenuUtility.StyleInfo? style = ShowStyle(arg);
         int lasers = 0;
         bool is_k4 = false;
@@ -126,38 +188,68 @@ public sealed partial class MenuStatusParts : Component
                 icon.GetComponent<ButtonEx>()?.OnHold.RemoveAllListeners();
                 continue;
             }
-            if (MenuUtility.CheckLaserParts(parts.partsId)) lasers++;
-            if (position == Definitions.PositionId.CHASSIS) is_k4 = StatusUtility.CheckChassisType(parts.partsId, CHASSIS_K4);
+            if (MenuUtility.CheckLaserParts(parts.partsId))
+                lasers++;
+            if (position == Definitions.PositionId.CHASSIS)
+                is_k4 = StatusUtility.CheckChassisType(parts.partsId, CHASSIS_K4);
             ShowParts(arg, icon, position, parts, style);
         }
-        if (m_text_laser_count.IsAlive()) m_text_laser_count.Text = $"{lasers} / 4";
+        if (m_text_laser_count.IsAlive())
+            m_text_laser_count.Text = $"{lasers} / 4";
         m_obj_laser.OrNull()?.SetActive(arg.InfoType != InfoType.PartsTrend);
-        foreach (GameObject? mark in m_obj_chassis_k4) mark.OrNull()?.SetActive(is_k4);
+        foreach (GameObject? mark in m_obj_chassis_k4)
+            mark.OrNull()?.SetActive(is_k4);
         ShowButton(arg);
         m_obj_capture.OrNull()?.SetActive(arg.ScrollRect != null);
         m_obj_visual_body.OrNull()?.SetActive(arg.OnVisualBody is not null);
-        m_obj_visual_body_ban.OrNull()?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY)
-            || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
+        m_obj_visual_body_ban
+            .OrNull()
+            ?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY) || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
     }
 
     private void ShowParts(Arg arg, IconParts icon, int position, MachineParts parts, MenuUtility.StyleInfo? style)
     {
         Item? owned = UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts.instanceId);
-        IconParts.BanType ban = owned is null ? IconParts.BanType.Invalid
+        IconParts.BanType ban = owned is null
+            ? IconParts.BanType.Invalid
             : MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, arg.RegulationEffects, arg.PartsUseCounts);
         bool counts_for_style = style is not null && !arg.IsHideStyleDetail && position != Definitions.PositionId.BODY;
         int synergy = counts_for_style ? MenuUtility.GetStyleSynergyStylePointByPartsId(style!.Style, parts.partsId) : 0;
         int combination = counts_for_style ? MenuUtility.GetStyleComboStylePointByPartsId(style!.Style, parts.partsId) : 0;
-        MenuUtility.SetupIcon(icon, m_icon_type, parts.instanceId, parts.partsId, parts.rarity, -1, "", false, true,
-            info => ShowMore(arg, info, parts), false, false, MenuUtility.GetAwakenedSkillRank(parts), ban,
-            false, arg.CustomizeInstance, combination + Math.Max(0, synergy) > 0 ? "TEXT_ID_STYLE_HALF_SIZE" : "", synergy > 0);
+        MenuUtility.SetupIcon(
+            icon,
+            m_icon_type,
+            parts.instanceId,
+            parts.partsId,
+            parts.rarity,
+            -1,
+            "",
+            false,
+            true,
+            info => ShowMore(arg, info, parts),
+            false,
+            false,
+            MenuUtility.GetAwakenedSkillRank(parts),
+            ban,
+            false,
+            arg.CustomizeInstance,
+            combination + Math.Max(0, synergy) > 0 ? "TEXT_ID_STYLE_HALF_SIZE" : "",
+            synergy > 0
+        );
     }
 
     private static void ShowMore(Arg arg, MenuUtility.ItemInfo info, MachineParts parts)
     {
         if (arg.IsOpenInventory && info.InstanceId > 0)
-            MenuUtility.OnHoldIcon(info, null, arg.CustomizeInstance, arg.BodySkillSlotList, arg.DressUpList, parts.awakeningSkillList,
-            arg.StyleOverLimitCount);
+            MenuUtility.OnHoldIcon(
+                info,
+                null,
+                arg.CustomizeInstance,
+                arg.BodySkillSlotList,
+                arg.DressUpList,
+                parts.awakeningSkillList,
+                arg.StyleOverLimitCount
+            );
     }
 
     private static bool IsUsable(Arg arg, int position) =>
@@ -169,18 +261,33 @@ public sealed partial class MenuStatusParts : Component
 
     private void ShowButton(Arg arg)
     {
-        if (m_text_button.IsAlive()) m_text_button.text = arg.InfoType
-            switch { InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING", InfoType.PartsTrend => "", _ => "TEXT_ID_CHANGE_DISP" };
+        if (m_text_button.IsAlive())
+            m_text_button.text = arg.InfoType switch
+            {
+                InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING",
+                InfoType.PartsTrend => "",
+                _ => "TEXT_ID_CHANGE_DISP",
+            };
         // elsewhere the body's own information tells them
         m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);
-        m_obj_button.OrNull()?.SetActive(arg.InfoType
-            switch { InfoType.SelectPosition => arg.OnAutoSetting is not null, InfoType.PartsTrend => false, _ => true });
+        m_obj_button
+            .OrNull()
+            ?.SetActive(
+                arg.InfoType switch
+                {
+                    InfoType.SelectPosition => arg.OnAutoSetting is not null,
+                    InfoType.PartsTrend => false,
+                    _ => true,
+                }
+            );
     }
 
     private void OnClickedButtonIcon(int position)
     {
-        if (m_arg is not { } arg) return;
-        if (position == 0 || IsUsable(arg, position)) arg.OnSelected?.Invoke(position);
+        if (m_arg is not { } arg)
+            return;
+        if (position == 0 || IsUsable(arg, position))
+            arg.OnSelected?.Invoke(position);
         else if (arg.InfoType == InfoType.SelectPosition)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
     }
@@ -188,37 +295,42 @@ public sealed partial class MenuStatusParts : Component
     /// <summary>All places in one picture, to keep or to show around.</summary>
     public void OnClickedCapture()
     {
-        if (m_arg?.ScrollRect is not { } view) return;
+        if (m_arg?.ScrollRect is not { } view)
+            return;
         m_arg.OnCapture?.Invoke();
         StartRoutine(LongPicture.Take(view, m_capture_rect.OfType<RectTransform>(), picture =>
-        {
-            ScreenCaptureUtil.TellKept(ScreenCaptureUtil.WritePNGImage(picture));
-            EngineObject.Destroy(picture);
-        }));
+            {
+                ScreenCaptureUtil.TellKept(ScreenCaptureUtil.WritePNGImage(picture));
+                EngineObject.Destroy(picture);
+            }));
     }
 
     public void OnClickedVisualBody() => m_arg?.OnVisualBody?.Invoke();
 
     public void OnClickedButton()
     {
-        if (m_arg?.InfoType == InfoType.SelectPosition) m_arg.OnAutoSetting?.Invoke();
-        else if (m_arg?.InfoType != InfoType.PartsTrend) OnClickedButtonChangeDisp();
+        if (m_arg?.InfoType == InfoType.SelectPosition)
+            m_arg.OnAutoSetting?.Invoke();
+        else if (m_arg?.InfoType != InfoType.PartsTrend)
+            OnClickedButtonChangeDisp();
     }
 
     /// <summary>What is written on the icons, in turn.</summary>
     public void OnClickedButtonChangeDisp()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         m_icon_type = NextIconType(m_icon_type, arg.InfoType == InfoType.MachineStatusRace);
         UpdateView();
     }
 
     /// <param name="is_race">Nothing about customizing or style, which belong to the owner.</param>
-    internal static MenuUtility.ItemIconType NextIconType(MenuUtility.ItemIconType current, bool is_race) => current switch
-    {
-        MenuUtility.ItemIconType.Rarity => is_race ? MenuUtility.ItemIconType.Name : MenuUtility.ItemIconType.StylePoint,
-        MenuUtility.ItemIconType.StylePoint => is_race ? MenuUtility.ItemIconType.Name : MenuUtility.ItemIconType.CustomizeLevel,
-        MenuUtility.ItemIconType.CustomizeLevel => MenuUtility.ItemIconType.Name,
-        _ => MenuUtility.ItemIconType.Rarity,
-    };
+    internal static MenuUtility.ItemIconType NextIconType(MenuUtility.ItemIconType current, bool is_race) =>
+        current switch
+        {
+            MenuUtility.ItemIconType.Rarity => is_race ? MenuUtility.ItemIconType.Name : MenuUtility.ItemIconType.StylePoint,
+            MenuUtility.ItemIconType.StylePoint => is_race ? MenuUtility.ItemIconType.Name : MenuUtility.ItemIconType.CustomizeLevel,
+            MenuUtility.ItemIconType.CustomizeLevel => MenuUtility.ItemIconType.Name,
+            _ => MenuUtility.ItemIconType.Rarity,
+        };
 }

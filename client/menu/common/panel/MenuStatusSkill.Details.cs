@@ -8,85 +8,131 @@ public sealed partial class MenuStatusSkill
     /// <param name="side">0 what levels give, 1 how points are earned.</param>
     public void OnClickedButtonStyleInfo(int side)
     {
-        if (m_arg?.StyleInfo is not { } style) return;
+        if (m_arg?.StyleInfo is not { } style)
+            return;
         int points = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts);
-        List<Component> bonuses = [], conditions = [];
+        List<Component> bonuses = [],
+            conditions = [];
         foreach (MenuUtility.StyleBonusData bonus in MenuUtility.GetStyleLevelBonus(style, points) ?? [])
             Add(bonuses, MenuStatusStyleLevelPlate.Instantiate(bonus));
-        if (MenuUtility.GetStylePointEarninigCondition(style.Style, Parts) is { } earning) AddConditions(conditions, earning, points);
-        MenuStatusDialog.Instantiate(new MenuStatusDialog.SideSelectArg(side, ("TEXT_ID_STYLE_LEVEL_BONUS", bonuses),
-            ("TEXT_ID_STYLE_POINT_EARNINIG_CONDITION", conditions)));
+        if (MenuUtility.GetStylePointEarninigCondition(style.Style, Parts) is { } earning)
+            AddConditions(conditions, earning, points);
+        MenuStatusDialog.Instantiate(
+            new MenuStatusDialog.SideSelectArg(
+                side,
+                ("TEXT_ID_STYLE_LEVEL_BONUS", bonuses),
+                ("TEXT_ID_STYLE_POINT_EARNINIG_CONDITION", conditions)
+            )
+        );
     }
 
-    private static void Add(List<Component> rows, Component? row) { if (row is not null) rows.Add(row); }
+    private static void Add(List<Component> rows, Component? row)
+    {
+        if (row is not null)
+            rows.Add(row);
+    }
 
     private void AddConditions(List<Component> rows, MenuUtility.StylePointEarninigCondition earning, int points)
     {
         bool has_machine = Parts is not null;
-        if (has_machine) Add(rows, MenuStatusDialogStylePoint.Instantiate(new(points)));
+        if (has_machine)
+            Add(rows, MenuStatusDialogStylePoint.Instantiate(new(points)));
         Add(rows, MenuStatusIndex.Instantiate("TEXT_ID_STYLE_SYNERGY"));
-        if (earning.Synergys.Count > 0) AddSynergies(earning.Synergys[..1], 0);
-        if (earning.Synergys.Count > 1) AddSynergies(earning.Synergys[1..], 1);
+        if (earning.Synergys.Count > 0)
+            AddSynergies(earning.Synergys[..1], 0);
+        if (earning.Synergys.Count > 1)
+            AddSynergies(earning.Synergys[1..], 1);
         Add(rows, MenuStatusIndex.Instantiate("TEXT_ID_STYLE_COMBO"));
         for (int i = 0; i < earning.ComboConditions.Count; i++)
         {
             int number = i + 1;
-            if (earning.ComboConditions[i] is { } condition) Add(rows, MenuStatusParameterCombo.Instantiate(new(number, condition, row =>
-            {
-                SelectDialog.Destroy(row.GetComponentInParent<SelectDialog>());
-                OpenCombination(number, condition);
-            })));
+            if (earning.ComboConditions[i] is { } condition)
+                Add(rows, MenuStatusParameterCombo.Instantiate(new(number, condition, row =>
+                        {
+                            SelectDialog.Destroy(row.GetComponentInParent<SelectDialog>());
+                            OpenCombination(number, condition);
+                        })));
         }
 
         void AddSynergies(List<MenuUtility.Synergy> synergies, int attribute_class) =>
-            Add(rows, MenuStatusDialogStylePoint.Instantiate(
-            new(has_machine ? synergies.Sum(synergy => synergy.CollectPoint * synergy.Count) : -1, synergies, attribute_class)));
+            Add(
+                rows,
+                MenuStatusDialogStylePoint.Instantiate(
+                    new(has_machine ? synergies.Sum(synergy => synergy.CollectPoint * synergy.Count) : -1, synergies, attribute_class)
+                )
+            );
     }
 
     /// <summary>Numbers from 1; the tune-up screen comes back here from the list of parts.</summary>
     public void OpenComboConditionDetailDialog(int number)
     {
-        if (MenuUtility.GetStylePointEarninigCondition(m_arg?.StyleInfo?.Style, Parts) is { } earning && number >= 1
-            && number <= earning.ComboConditions.Count && earning.ComboConditions[number - 1] is { } condition)
+        if (
+            MenuUtility.GetStylePointEarninigCondition(m_arg?.StyleInfo?.Style, Parts) is { } earning
+            && number >= 1
+            && number <= earning.ComboConditions.Count
+            && earning.ComboConditions[number - 1] is { } condition
+        )
             OpenCombination(number, condition);
     }
 
     private void OpenCombination(int number, MenuUtility.StyleComboCoditionDetail condition)
     {
-        bool can_equip = SceneStock.IsActiveScene(SceneID.TuneUpSetting)
+        bool can_equip =
+            SceneStock.IsActiveScene(SceneID.TuneUpSetting)
             && GetComponentInParent<MenuStatusMain>() is { SelectSceneType: MenuStatusMain.SceneType.TuneUpMachine };
-        MenuStatusDialog.Instantiate(new MenuStatusDialog.ComboConditionDetailArg(number, condition)
-        {
-            OnClickEvent = () => OnClickedButtonStyleInfo(1),
-            OnSelectEquipParts = can_equip ? group => ChoosePosition(group, number) : null,
-        });
+        MenuStatusDialog.Instantiate(
+            new MenuStatusDialog.ComboConditionDetailArg(number, condition)
+            {
+                OnClickEvent = () => OnClickedButtonStyleInfo(1),
+                OnSelectEquipParts = can_equip ? group => ChoosePosition(group, number) : null,
+            }
+        );
     }
 
     private void ChoosePosition(int position_group, int number)
     {
-        List<int> positions = [.. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? [])
-            .Select(row => row.positionId)];
-        if (positions.Count == 1) GoToParts(positions[0], number);
-        if (positions.Count < 2 || m_arg is not { } arg) return;
-        List<long> parts = [.. positions.Select(position => Parts?.Find(setting => setting.positionId == position)?.parts?.instanceId
-            ?? 0)];
+        List<int> positions =
+        [
+            .. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? []).Select(row => row.positionId),
+        ];
+        if (positions.Count == 1)
+            GoToParts(positions[0], number);
+        if (positions.Count < 2 || m_arg is not { } arg)
+            return;
+        List<long> parts =
+        [
+            .. positions.Select(position => Parts?.Find(setting => setting.positionId == position)?.parts?.instanceId ?? 0),
+        ];
         SelectDialog? dialog = null;
-        dialog = MenuUtility.InstantiatePartsList(parts, positions, null, main_button_text: "", sub_button_text: "TEXT_ID_CANCEL",
+        dialog = MenuUtility.InstantiatePartsList(
+            parts,
+            positions,
+            null,
+            main_button_text: "",
+            sub_button_text: "TEXT_ID_CANCEL",
             message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
-            text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP", flag_position_name_detail: true,
-            select_button_active_list: [.. positions.Select(position =>
-                MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount))],
+            text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP",
+            flag_position_name_detail: true,
+            select_button_active_list:
+            [
+                .. positions.Select(position =>
+                    MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount)
+                ),
+            ],
             on_select_parts: (position, _) =>
             {
                 SelectDialog.Destroy(dialog);
                 GoToParts(position, number);
-            });
+            }
+        );
     }
 
     private void GoToParts(int position, int number)
     {
         MachineSetting? machine = m_arg?.MachineSetting;
-        GetComponentInParent<MenuStatusMain>()?.SetActiveAnimation(false,
-            () => MenuTuneUpSettingList.ChangeScene(null, position, machine, selected_style_condition_index: number));
+        GetComponentInParent<MenuStatusMain>()
+            ?.SetActiveAnimation(false, () =>
+                MenuTuneUpSettingList.ChangeScene(null, position, machine, selected_style_condition_index: number)
+            );
     }
 }

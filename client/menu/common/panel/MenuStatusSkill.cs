@@ -12,87 +12,135 @@ public sealed partial class MenuStatusSkill : Component
     {
         public RectTransform? Parent { get; set; }
         public MenuUtility.StyleInfo? StyleInfo { get; set; }
+
         /// <summary>None for a body shown alone.</summary>
         public MachineSetting? MachineSetting { get; set; }
         public List<int>? AttachableRollerPosition { get; set; }
         public int AccesorySlotCount { get; set; }
     }
 
-    [SceneData] private GameObject? m_obj_style;
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_level;
-    [SceneData] private Label? m_text_slash;
-    [SceneData] private Label? m_text_level_max;
-    [SceneData] private GameObject? m_obj_over_limit;
-    [SceneData] private List<GameObject?> m_obj_over_limit_open = [];
-    [SceneData] private List<GameObject?> m_obj_over_limit_bg = [];
-    [SceneData] private Image? m_image_attribute;
-    [SceneData] private Image? m_image_attribute_sub1;
-    [SceneData] private Image? m_image_attribute_sub2;
-    [SceneData] private GameObject? m_obj_no_attribute_sub;
-    [SceneData] private Image? m_image_bg;
-    [SceneData] private Label? m_text_style_point;
-    [SceneData] private List<GameObject?> m_obj_style_point = [];
+    [SceneData]
+    private GameObject? m_obj_style;
+
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_level;
+
+    [SceneData]
+    private Label? m_text_slash;
+
+    [SceneData]
+    private Label? m_text_level_max;
+
+    [SceneData]
+    private GameObject? m_obj_over_limit;
+
+    [SceneData]
+    private List<GameObject?> m_obj_over_limit_open = [];
+
+    [SceneData]
+    private List<GameObject?> m_obj_over_limit_bg = [];
+
+    [SceneData]
+    private Image? m_image_attribute;
+
+    [SceneData]
+    private Image? m_image_attribute_sub1;
+
+    [SceneData]
+    private Image? m_image_attribute_sub2;
+
+    [SceneData]
+    private GameObject? m_obj_no_attribute_sub;
+
+    [SceneData]
+    private Image? m_image_bg;
+
+    [SceneData]
+    private Label? m_text_style_point;
+
+    [SceneData]
+    private List<GameObject?> m_obj_style_point = [];
     private Arg? m_arg;
 
     private List<MachinePartsSetting>? Parts => m_arg?.MachineSetting?.machinePartsSettingList;
 
     public static MenuStatusSkill? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuStatusSkill>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuStatusSkill>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.UpdateView();
         return made;
     }
 
-    public void ChangeStyle(MenuUtility.StyleInfo style, MachineSetting? machine, List<int>? attachable_roller_position,
-        int accessory_slot_count)
+    public void ChangeStyle(
+        MenuUtility.StyleInfo style,
+        MachineSetting? machine,
+        List<int>? attachable_roller_position,
+        int accessory_slot_count
+    )
     {
-        if (m_arg is not { } arg) return;
-        (arg.StyleInfo, arg.MachineSetting, arg.AttachableRollerPosition, arg.AccesorySlotCount) =
-            (style, machine, attachable_roller_position, accessory_slot_count);
+        if (m_arg is not { } arg)
+            return;
+        (arg.StyleInfo, arg.MachineSetting, arg.AttachableRollerPosition, arg.AccesorySlotCount) = (
+            style,
+            machine,
+            attachable_roller_position,
+            accessory_slot_count
+        );
         UpdateView();
     }
 
     public void UpdateView()
     {
         m_obj_style.OrNull()?.SetActive(m_arg?.StyleInfo is not null);
-        if (m_arg?.StyleInfo is not { } style) return;
+        if (m_arg?.StyleInfo is not { } style)
+            return;
         int level = MenuUtility.GetStyleLevelByMachineSetting(style, Parts);
-        if (m_text_name.IsAlive()) m_text_name.Text = style.Style?.styleName ?? "";
+        if (m_text_name.IsAlive())
+            m_text_name.Text = style.Style?.styleName ?? "";
         ShowLevel(m_text_level, level.ToString(), level >= style.LimitLv);
         ShowLevel(m_text_slash, "/", level >= style.LimitLv);
         ShowLevel(m_text_level_max, style.MaxLv.ToString(), style.MaxLv >= style.LimitLv);
         m_obj_over_limit.OrNull()?.SetActive(style.IsUpper);
-        for (int i = 0; i < m_obj_over_limit_open.Count; i++) m_obj_over_limit_open[i].OrNull()?.SetActive(i < style.OverLimitCount);
-        for (int i = 0; i < m_obj_over_limit_bg.Count; i++) m_obj_over_limit_bg[i].OrNull()?.SetActive(i >= style.OverLimitCount);
+        for (int i = 0; i < m_obj_over_limit_open.Count; i++)
+            m_obj_over_limit_open[i].OrNull()?.SetActive(i < style.OverLimitCount);
+        for (int i = 0; i < m_obj_over_limit_bg.Count; i++)
+            m_obj_over_limit_bg[i].OrNull()?.SetActive(i >= style.OverLimitCount);
         ShowAttributes(style);
-        foreach (GameObject? point in m_obj_style_point) point.OrNull()?.SetActive(m_arg.MachineSetting is not null);
-        if (m_text_style_point.IsAlive()) m_text_style_point.Text =
-            MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
+        foreach (GameObject? point in m_obj_style_point)
+            point.OrNull()?.SetActive(m_arg.MachineSetting is not null);
+        if (m_text_style_point.IsAlive())
+            m_text_style_point.Text = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
     }
 
     private static void ShowLevel(Label? label, string text, bool is_at_limit)
     {
-        if (label.IsAlive()) label.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text;
+        if (label.IsAlive())
+            label.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text;
     }
 
     private void ShowAttributes(MenuUtility.StyleInfo style)
     {
         int main = MenuUtility.GetStyleMainAttribute(style.Style);
         MenuUtility.LoadAttributeIconSprite(m_image_attribute, main, true);
-        bool has_sub = ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
+        bool has_sub =
+            ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
             | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);
         m_obj_no_attribute_sub.OrNull()?.SetActive(!has_sub);
-        if (m_image_bg.IsAlive() && main > 0) m_image_bg.Color =
-            MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
+        if (m_image_bg.IsAlive() && main > 0)
+            m_image_bg.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
     }
 
     private static bool ShowSub(Image? image, int attribute_id)
     {
         int attribute = MenuUtility.ConvertStyleIdToAttribute(attribute_id);
         image.OrNull()?.GameObject.SetActive(attribute != 0);
-        if (attribute != 0) MenuUtility.LoadAttributeIconSprite(image, attribute);
+        if (attribute != 0)
+            MenuUtility.LoadAttributeIconSprite(image, attribute);
         return attribute != 0;
     }
 }

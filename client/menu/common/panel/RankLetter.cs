@@ -8,9 +8,11 @@ internal static class RankLetter
     /// <summary>Hidden for what is no rank.</summary>
     public static void ShowRank(this UIImageContainer? letter, int rank)
     {
-        if (!letter.IsAlive()) return;
+        if (!letter.IsAlive())
+            return;
         int index = Array.IndexOf(s_ranks, rank);
         letter.GameObject.SetActive(index >= 0);
-        if (index >= 0) letter.Index = index;
+        if (index >= 0)
+            letter.Index = index;
     }
 }

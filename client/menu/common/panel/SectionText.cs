@@ -4,18 +4,31 @@ namespace Tavrin.Client.Menu;
 public sealed class SectionText : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/SectionText";
+
     /// <summary>Of a line in a recycling list.</summary>
     public const float HEIGHT = 64;
 
     public record struct SectionArg(string m_section_name, int m_count, int m_base_item_id);
+
     public record struct TotalArg(int m_count);
 
-    [SceneData] private GameObject m_obj_section = null!;
-    [SceneData] private Label m_text_section_name = null!;
-    [SceneData] private Label m_text_section_count = null!;
-    [SceneData] private GameObject m_obj_total = null!;
-    [SceneData] private Label m_text_total_count = null!;
-    [SceneData] private GameObject? m_obj_button;
+    [SceneData]
+    private GameObject m_obj_section = null!;
+
+    [SceneData]
+    private Label m_text_section_name = null!;
+
+    [SceneData]
+    private Label m_text_section_count = null!;
+
+    [SceneData]
+    private GameObject m_obj_total = null!;
+
+    [SceneData]
+    private Label m_text_total_count = null!;
+
+    [SceneData]
+    private GameObject? m_obj_button;
     private int m_base_item_id;
 
     public static SectionText? Instantiate() => Widget.Make<SectionText>(TEMPLATE_PATH);
@@ -46,6 +59,7 @@ public sealed class SectionText : Component
 
     public void OnClickedButton()
     {
-        if (m_base_item_id > 0) MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextSectionAdvice(m_base_item_id));
+        if (m_base_item_id > 0)
+            MenuUtility.InstantiateMessageBoxOk(MenuUtility.GetTextSectionAdvice(m_base_item_id));
     }
 }

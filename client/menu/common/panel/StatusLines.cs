@@ -8,7 +8,9 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusIndex : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusIndex";
-    [SceneData] private TextTableText? m_text;
+
+    [SceneData]
+    private TextTableText? m_text;
 
     public static MenuStatusIndex? Instantiate(string text, RectTransform? parent = null)
     {
@@ -17,22 +19,34 @@ public sealed class MenuStatusIndex : Component
         return made;
     }
 
-    public void ChangeInfo(string text) { if (m_text.IsAlive()) m_text.text = text; }
+    public void ChangeInfo(string text)
+    {
+        if (m_text.IsAlive())
+            m_text.text = text;
+    }
 }
 
 /// <summary>What an item is, or what a piece of course asks of a machine.</summary>
 public sealed class MenuStatusDescription : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusDescription";
-    public enum TextType { ItemDescription, SectionAdvice }
+
+    public enum TextType
+    {
+        ItemDescription,
+        SectionAdvice,
+    }
+
     public sealed record Arg(TextType TextType, int ItemId, RectTransform? Parent);
 
-    [SceneData] private Label? m_text;
+    [SceneData]
+    private Label? m_text;
     private TextType m_type;
 
     public static MenuStatusDescription? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuStatusDescription>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuStatusDescription>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_type = arg.TextType;
         made.ChangeInfo(arg.ItemId);
         return made;
@@ -40,10 +54,11 @@ public sealed class MenuStatusDescription : Component
 
     public void ChangeInfo(int item_id)
     {
-        if (!m_text.IsAlive()) return;
+        if (!m_text.IsAlive())
+            return;
         int id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
-        m_text.Text = m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id)
-            : MenuUtility.GetTextSectionAdvice(id);
+        m_text.Text =
+            m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id) : MenuUtility.GetTextSectionAdvice(id);
     }
 }
 
@@ -51,11 +66,22 @@ public sealed class MenuStatusDescription : Component
 public sealed class MenuStatusTransplantPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusTransplantPlate";
-    public enum GropuType { Transplant, Awakening, Num, Invalid = -1 }
+
+    public enum GropuType
+    {
+        Transplant,
+        Awakening,
+        Num,
+        Invalid = -1,
+    }
+
     public sealed record Arg(GropuType GropuType, int ItemId, RectTransform? Parent = null);
 
-    [SceneData] private TextTableText? m_text_type;
-    [SceneData] private TextTableText? m_text_name;
+    [SceneData]
+    private TextTableText? m_text_type;
+
+    [SceneData]
+    private TextTableText? m_text_name;
 
     public static MenuStatusTransplantPlate? Instantiate(Arg arg)
     {
@@ -66,14 +92,20 @@ public sealed class MenuStatusTransplantPlate : Component
 
     public void ChangeInfo(GropuType type, int item_id)
     {
-        if (m_text_type.IsAlive()) m_text_type.text = type
-            switch { GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP", GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP", _ => "" };
-        if (m_text_name.IsAlive()) m_text_name.text = type switch
-        {
-            GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
-            GropuType.Awakening => MenuUtility.GetAwakeningGroupName(MenuUtility.GetAwakeningGroup(item_id)),
-            _ => "",
-        };
+        if (m_text_type.IsAlive())
+            m_text_type.text = type switch
+            {
+                GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP",
+                GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP",
+                _ => "",
+            };
+        if (m_text_name.IsAlive())
+            m_text_name.text = type switch
+            {
+                GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
+                GropuType.Awakening => MenuUtility.GetAwakeningGroupName(MenuUtility.GetAwakeningGroup(item_id)),
+                _ => "",
+            };
     }
 }
 
@@ -81,11 +113,17 @@ public sealed class MenuStatusTransplantPlate : Component
 public sealed class MenuStatusUpgradeSlot : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusUpgradeSlot";
+
     public sealed record Arg(int SlotMax, List<Protocol.Records.CustomizeSlot>? CustomizeSlotList, RectTransform? Parent = null);
 
-    [SceneData] private Label? m_text_title;
-    [SceneData] private Label? m_text_count;
-    [SceneData] private RectTransform? m_obj_upgrade_accuracy;
+    [SceneData]
+    private Label? m_text_title;
+
+    [SceneData]
+    private Label? m_text_count;
+
+    [SceneData]
+    private RectTransform? m_obj_upgrade_accuracy;
     private MenuUpgradeAccuracy? m_accuracy;
 
     public static MenuStatusUpgradeSlot? Instantiate(Arg arg)
@@ -97,10 +135,13 @@ public sealed class MenuStatusUpgradeSlot : Component
 
     public void ChangeInfo(int slot_max, List<Protocol.Records.CustomizeSlot>? slots)
     {
-        if (m_text_count.IsAlive()) m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
-        if (m_text_title.IsAlive()) m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
+        if (m_text_count.IsAlive())
+            m_text_count.Text = $"{slots?.Count ?? 0} / {slot_max}";
+        if (m_text_title.IsAlive())
+            m_text_title.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
-        if (m_accuracy is not null) m_accuracy.ChangeInfo(level);
+        if (m_accuracy is not null)
+            m_accuracy.ChangeInfo(level);
         else if (m_obj_upgrade_accuracy != null)
             m_accuracy = MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(level, m_obj_upgrade_accuracy));
     }

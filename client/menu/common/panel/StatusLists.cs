@@ -13,7 +13,8 @@ internal sealed class StatusLists
     public void SetMachine(MachineSetting? machine, List<CustomizeInstance>? customize, List<int>? accessories, int style_over_limit)
     {
         Parameters ??= StatusUtility.GetMachineStatusViewInfoList(machine, customize, accessories, style_over_limit);
-        if (Parameters is null) return;
+        if (Parameters is null)
+            return;
         Score ??= StatusUtility.GetStatuViewInfoScore(Parameters);
         Skills ??= StatusUtility.GetSkillViewInfoList(Parameters);
     }
@@ -32,8 +33,15 @@ internal sealed class StatusLists
     public void SetEmpty()
     {
         Clear();
-        Parameters = [.. Enumerable.Range(1, 5).Select(id =>
-            new StatusViewInfo { ItemRaceParamUnits = new ItemRaceParamUnitsMaster { paramUnitsId = id, raceParamType = 1 } })];
+        Parameters =
+        [
+            .. Enumerable
+                .Range(1, 5)
+                .Select(id => new StatusViewInfo
+                {
+                    ItemRaceParamUnits = new ItemRaceParamUnitsMaster { paramUnitsId = id, raceParamType = 1 },
+                }),
+        ];
     }
 
     public void Clear() => (Parameters, Score, Skills) = (null, null, null);

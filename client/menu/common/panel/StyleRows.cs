@@ -7,18 +7,31 @@ public sealed class MenuStatusStyleLevelPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleLevelPlate";
 
-    [SceneData] private Label? m_level_text;
-    [SceneData] private Label? m_require_pt_text;
-    [SceneData] private Label? m_description_text;
-    [SceneData] private GameObject? m_achieve_obj;
-    [SceneData] private GameObject? m_not_achieve_obj;
+    [SceneData]
+    private Label? m_level_text;
+
+    [SceneData]
+    private Label? m_require_pt_text;
+
+    [SceneData]
+    private Label? m_description_text;
+
+    [SceneData]
+    private GameObject? m_achieve_obj;
+
+    [SceneData]
+    private GameObject? m_not_achieve_obj;
 
     public static MenuStatusStyleLevelPlate? Instantiate(MenuUtility.StyleBonusData bonus)
     {
-        if (Widget.Make<MenuStatusStyleLevelPlate>(TEMPLATE_PATH) is not { } made) return null;
-        if (made.m_level_text.IsAlive()) made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
-        if (made.m_require_pt_text.IsAlive()) made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
-        if (made.m_description_text.IsAlive()) made.m_description_text.Text = bonus.StyleEffect;
+        if (Widget.Make<MenuStatusStyleLevelPlate>(TEMPLATE_PATH) is not { } made)
+            return null;
+        if (made.m_level_text.IsAlive())
+            made.m_level_text.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
+        if (made.m_require_pt_text.IsAlive())
+            made.m_require_pt_text.Text = bonus.RequirePoint.ToString();
+        if (made.m_description_text.IsAlive())
+            made.m_description_text.Text = bonus.StyleEffect;
         made.m_achieve_obj.OrNull()?.SetActive(bonus.IsAchieve);
         made.m_not_achieve_obj.OrNull()?.SetActive(!bonus.IsAchieve);
         return made;
@@ -30,11 +43,17 @@ public sealed class MenuStatusStyleLevelPlate : Component
 public sealed class MenuStatusStyleUpgradeSlot : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleUpgradeSlot";
+
     public sealed record Arg(bool FlagUpperStyle, int StyleLvOverLimit, string DescriptionText, RectTransform? Parent = null);
 
-    [SceneData] private Label? m_text_description;
-    [SceneData] private List<UIImageContainer?> m_image_style_lv_over_limit = [];
-    [SceneData] private List<GameObject?> m_obj_style_lv_over_limit_bg = [];
+    [SceneData]
+    private Label? m_text_description;
+
+    [SceneData]
+    private List<UIImageContainer?> m_image_style_lv_over_limit = [];
+
+    [SceneData]
+    private List<GameObject?> m_obj_style_lv_over_limit_bg = [];
 
     public static MenuStatusStyleUpgradeSlot? Instantiate(Arg arg)
     {
@@ -47,7 +66,8 @@ public sealed class MenuStatusStyleUpgradeSlot : Component
     {
         for (int i = 0; i < m_image_style_lv_over_limit.Count; i++)
         {
-            if (m_image_style_lv_over_limit[i].OrNull() is not { } step) continue;
+            if (m_image_style_lv_over_limit[i].OrNull() is not { } step)
+                continue;
             step.Index = flag_upper_style ? 1 : 0;
             step.GameObject.SetActive(!flag_upper_style || i < style_lv_over_limit);
         }
@@ -67,13 +87,26 @@ public sealed class MenuStatusDialogStylePoint : Component
     /// <param name="AttribteClass">0 for the main attribute.</param>
     public sealed record Arg(int Point, List<MenuUtility.Synergy>? Synergys = null, int AttribteClass = 0);
 
-    [SceneData] private GameObject? m_total_obj;
-    [SceneData] private Label? m_total_pt_text;
-    [SceneData] private GameObject? m_attribute_obj;
-    [SceneData] private TextTableText? m_atribute_class_text;
-    [SceneData] private List<Image?> m_atribute_info_img = [];
-    [SceneData] private List<Label?> m_atribute_info_text = [];
-    [SceneData] private Label? m_style_pt_text;
+    [SceneData]
+    private GameObject? m_total_obj;
+
+    [SceneData]
+    private Label? m_total_pt_text;
+
+    [SceneData]
+    private GameObject? m_attribute_obj;
+
+    [SceneData]
+    private TextTableText? m_atribute_class_text;
+
+    [SceneData]
+    private List<Image?> m_atribute_info_img = [];
+
+    [SceneData]
+    private List<Label?> m_atribute_info_text = [];
+
+    [SceneData]
+    private Label? m_style_pt_text;
 
     public static MenuStatusDialogStylePoint? Instantiate(Arg arg)
     {
@@ -86,19 +119,28 @@ public sealed class MenuStatusDialogStylePoint : Component
     {
         m_total_obj.OrNull()?.SetActive(arg.Synergys is null);
         m_attribute_obj.OrNull()?.SetActive(arg.Synergys is not null);
-        if (m_total_pt_text.IsAlive()) m_total_pt_text.Text = arg.Point.ToString();
-        if (arg.Synergys is not { } synergies) return;
-        if (m_atribute_class_text.IsAlive()) m_atribute_class_text.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN"
-            : "TEXT_ID_STYLE_CLASS_SUB";
+        if (m_total_pt_text.IsAlive())
+            m_total_pt_text.Text = arg.Point.ToString();
+        if (arg.Synergys is not { } synergies)
+            return;
+        if (m_atribute_class_text.IsAlive())
+            m_atribute_class_text.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN" : "TEXT_ID_STYLE_CLASS_SUB";
         m_style_pt_text.ShowText(arg.Point < 0 ? "" : arg.Point.ToString());
         for (int i = 0; i < m_atribute_info_img.Count; i++)
         {
             MenuUtility.Synergy? synergy = i < synergies.Count ? synergies[i] : null;
             m_atribute_info_img[i].OrNull()?.GameObject.SetActive(synergy is not null);
-            if (synergy is not null) MenuUtility.LoadAttributeIconSprite(m_atribute_info_img[i], synergy.Attribute);
-            if (i < m_atribute_info_text.Count) m_atribute_info_text[i]
-                .ShowText(synergy is null ? "" : synergy.CollectPoint + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT")
-                + (arg.Point < 0 ? "" : " x " + synergy.Count));
+            if (synergy is not null)
+                MenuUtility.LoadAttributeIconSprite(m_atribute_info_img[i], synergy.Attribute);
+            if (i < m_atribute_info_text.Count)
+                m_atribute_info_text[i]
+                    .ShowText(
+                        synergy is null
+                            ? ""
+                            : synergy.CollectPoint
+                                + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT")
+                                + (arg.Point < 0 ? "" : " x " + synergy.Count)
+                    );
         }
     }
 }
@@ -107,14 +149,24 @@ public sealed class MenuStatusDialogStylePoint : Component
 public sealed class MenuStatusParameterCombo : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterCombo";
+
     /// <param name="Index">Its number on screen, from 1.</param>
     public sealed record Arg(int Index, MenuUtility.StyleComboCoditionDetail ComboCondtion, Action<GameObject>? OnClickEvent = null);
 
-    [SceneData] private Label? m_text_point;
-    [SceneData] private UIImageContainer? m_image_plate;
-    [SceneData] private GameObject? m_obj_not_achieve;
-    [SceneData] private Label? m_text_index;
-    [SceneData] private Label? m_text_condition;
+    [SceneData]
+    private Label? m_text_point;
+
+    [SceneData]
+    private UIImageContainer? m_image_plate;
+
+    [SceneData]
+    private GameObject? m_obj_not_achieve;
+
+    [SceneData]
+    private Label? m_text_index;
+
+    [SceneData]
+    private Label? m_text_condition;
     private Arg? m_arg;
 
     public static MenuStatusParameterCombo? Instantiate(Arg arg)
@@ -127,12 +179,17 @@ public sealed class MenuStatusParameterCombo : Component
     public void SetArg(Arg arg)
     {
         m_arg = arg;
-        if (m_text_point.IsAlive()) m_text_point.Text = arg.ComboCondtion.AcquirePoint.ToString();
-        if (m_image_plate.IsAlive()) m_image_plate.Index = arg.ComboCondtion.Rank - 1;
+        if (m_text_point.IsAlive())
+            m_text_point.Text = arg.ComboCondtion.AcquirePoint.ToString();
+        if (m_image_plate.IsAlive())
+            m_image_plate.Index = arg.ComboCondtion.Rank - 1;
         m_obj_not_achieve.OrNull()?.SetActive(!arg.ComboCondtion.IsAchieve);
-        if (m_text_index.IsAlive()) m_text_index.Text = arg.Index.ToString();
-        if (m_text_condition.IsAlive()) m_text_condition.Text = arg.ComboCondtion.ComboCondition;
-        if (GetComponent<ButtonEx>() is { } button) button.Enabled = arg.OnClickEvent is not null;
+        if (m_text_index.IsAlive())
+            m_text_index.Text = arg.Index.ToString();
+        if (m_text_condition.IsAlive())
+            m_text_condition.Text = arg.ComboCondtion.ComboCondition;
+        if (GetComponent<ButtonEx>() is { } button)
+            button.Enabled = arg.OnClickEvent is not null;
     }
 
     public void OnClickedEvent() => m_arg?.OnClickEvent?.Invoke(GameObject);

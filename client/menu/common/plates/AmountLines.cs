@@ -4,19 +4,28 @@ namespace Tavrin.Client.Menu;
 
 public abstract class AmountLine : Component
 {
-    [SceneData] private Label? m_text_title;
-    [SceneData] private Image? m_image_item;
-    [SceneData] private Label? m_text_value;
-    [SceneData] private Label? m_text_max;
+    [SceneData]
+    private Label? m_text_title;
+
+    [SceneData]
+    private Image? m_image_item;
+
+    [SceneData]
+    private Label? m_text_value;
+
+    [SceneData]
+    private Label? m_text_max;
 
     private protected void Show(string title, int item_id, int value, int? max, bool lacks = false)
     {
-        if (m_text_title.IsAlive()) m_text_title.Text = TextTable.GetText(title);
+        if (m_text_title.IsAlive())
+            m_text_title.Text = TextTable.GetText(title);
         m_image_item.OrNull()?.GameObject.SetActive(item_id > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
-        if (m_text_value.IsAlive()) m_text_value.Text = value.ToCommaString();
-        if (m_text_max.IsAlive() && max is { } other) m_text_max.Text =
-            lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
+        if (m_text_value.IsAlive())
+            m_text_value.Text = value.ToCommaString();
+        if (m_text_max.IsAlive() && max is { } other)
+            m_text_max.Text = lacks ? MenuUtility.GetColorText(other.ToCommaString(), MenuUtility.WARNING_COLOR) : other.ToCommaString();
     }
 }
 
@@ -24,24 +33,32 @@ public abstract class AmountLine : Component
 public sealed class SpendCoin : AmountLine
 {
     public const string TEMPLATE_PATH = "Menu/Common/SpendCoinLayout";
+
     public sealed record Arg(string Title, int ItemId, int Value, int Max, RectTransform? Parent = null);
+
     private Arg? m_arg;
 
     public static SpendCoin? Instantiate(Arg arg)
     {
-        if (Widget.Make<SpendCoin>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<SpendCoin>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.SetValue(arg.Value, arg.Max);
         return made;
     }
 
-    public void SetValue(int value, int max) { if (m_arg is { } arg) Show(arg.Title, arg.ItemId, value, max, lacks: value > max); }
+    public void SetValue(int value, int max)
+    {
+        if (m_arg is { } arg)
+            Show(arg.Title, arg.ItemId, value, max, lacks: value > max);
+    }
 }
 
 /// <summary>What the player has before and after.</summary>
 public sealed class PossessionLayout : AmountLine
 {
     public const string TEMPLATE_PATH = "Menu/Common/PossessionLayout";
+
     public sealed record Arg(string Title, int ItemId, int Before, int After, RectTransform? Parent = null);
 
     public static PossessionLayout? Instantiate(Arg arg)
@@ -58,16 +75,23 @@ public sealed class PossessionLayout : AmountLine
 public sealed class GetCoin : AmountLine
 {
     public const string TEMPLATE_PATH = "Menu/Common/GetCoinLayout";
+
     public sealed record Arg(string Title, int ItemId, int Value, RectTransform? Parent = null);
+
     private Arg? m_arg;
 
     public static GetCoin? Instantiate(Arg arg)
     {
-        if (Widget.Make<GetCoin>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<GetCoin>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.SetValue(arg.Value);
         return made;
     }
 
-    public void SetValue(int value) { if (m_arg is { } arg) Show(arg.Title, arg.ItemId, value, null); }
+    public void SetValue(int value)
+    {
+        if (m_arg is { } arg)
+            Show(arg.Title, arg.ItemId, value, null);
+    }
 }

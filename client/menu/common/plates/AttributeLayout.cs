@@ -3,11 +3,20 @@ namespace Tavrin.Client.Menu;
 /// <summary>The plate of a part's attribute.</summary>
 public sealed class AttributeLayout : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Common/AttributeLayout", TEMPLATE_PATH_LARGE = "Menu/Common/AttributeLayoutL";
-    public enum LayoutType { AttributeS, AttributeL, Num }
+    public const string TEMPLATE_PATH = "Menu/Common/AttributeLayout",
+        TEMPLATE_PATH_LARGE = "Menu/Common/AttributeLayoutL";
+
+    public enum LayoutType
+    {
+        AttributeS,
+        AttributeL,
+        Num,
+    }
+
     public sealed record Arg(LayoutType Type, int Index, RectTransform? Parent);
 
-    [SceneData] private Image? m_image;
+    [SceneData]
+    private Image? m_image;
     private Action? m_on_click;
 
     /// <summary>Only a plate that does something takes touches.</summary>
@@ -17,19 +26,23 @@ public sealed class AttributeLayout : Component
         set
         {
             m_on_click = value;
-            if (GetComponent<ButtonEx>() is { } button) button.Enabled = value is not null;
+            if (GetComponent<ButtonEx>() is { } button)
+                button.Enabled = value is not null;
         }
     }
 
     public static AttributeLayout? Instantiate(Arg arg)
     {
-        AttributeLayout? made = Widget.Make<AttributeLayout>(arg.Type == LayoutType.AttributeL ? TEMPLATE_PATH_LARGE : TEMPLATE_PATH,
-            arg.Parent);
+        AttributeLayout? made = Widget.Make<AttributeLayout>(
+            arg.Type == LayoutType.AttributeL ? TEMPLATE_PATH_LARGE : TEMPLATE_PATH,
+            arg.Parent
+        );
         made?.ChangeIndex(arg.Index, arg.Type);
         return made;
     }
 
     /// <param name="type">Kept for callers; the size is that of the template.</param>
     public void ChangeIndex(int index, LayoutType type = LayoutType.AttributeS) => MenuUtility.LoadAttributePlateSprite(m_image, index);
+
     public void OnIconClickEvent() => m_on_click?.Invoke();
 }

@@ -4,13 +4,21 @@ namespace Tavrin.Client.Menu;
 public sealed class AwakeningSkillPlateS : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/AwakeningSkillPlate_S";
+
     /// <summary>A quantity is shown only above it.</summary>
     private const int QUANTITY_THRESHOLD = 1;
 
     /// <param name="skill_id">Below 1 for an empty slot.</param>
     /// <param name="skill_level">Below 1 for a skill not awakened yet.</param>
-    public sealed class Arg(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, RectTransform? parent,
-        bool is_ban = false)
+    public sealed class Arg(
+        int skill_rank,
+        int skill_id,
+        int skill_level,
+        int quantity,
+        bool flag_visible_level,
+        RectTransform? parent,
+        bool is_ban = false
+    )
     {
         public int SkillRank { get; set; } = skill_rank;
         public int SkillId { get; set; } = skill_id;
@@ -22,11 +30,20 @@ public sealed class AwakeningSkillPlateS : Component
         public Action<Arg>? OnClicked { get; set; }
     }
 
-    [SceneData] private UIImageContainer? m_image_rank;
-    [SceneData] private Label? m_text_skill_name;
-    [SceneData] private Label? m_text_skill_quantity;
-    [SceneData] private Label? m_text_lv;
-    [SceneData] private GameObject? m_obj_ban;
+    [SceneData]
+    private UIImageContainer? m_image_rank;
+
+    [SceneData]
+    private Label? m_text_skill_name;
+
+    [SceneData]
+    private Label? m_text_skill_quantity;
+
+    [SceneData]
+    private Label? m_text_lv;
+
+    [SceneData]
+    private GameObject? m_obj_ban;
     private Arg? m_arg;
 
     public static AwakeningSkillPlateS? Instantiate(Arg arg)
@@ -47,43 +64,67 @@ public sealed class AwakeningSkillPlateS : Component
     public void ChangeInfo(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, bool is_ban)
     {
         m_arg ??= new Arg(skill_rank, skill_id, skill_level, quantity, flag_visible_level, null);
-        (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) =
-            (skill_rank, skill_id, skill_level, quantity, flag_visible_level, is_ban);
+        (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) = (
+            skill_rank,
+            skill_id,
+            skill_level,
+            quantity,
+            flag_visible_level,
+            is_ban
+        );
         UpdateView();
     }
 
     public void ChangeOnClieked(Action<Arg>? on_clicked)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.OnClicked = on_clicked;
         LetTouch();
     }
 
     /// <summary>A plate without a call lets touches through to what lies below.</summary>
-    private void LetTouch() { if (GetComponent<Graphic>() is { } plate) plate.TakesTouches = m_arg?.OnClicked is not null; }
+    private void LetTouch()
+    {
+        if (GetComponent<Graphic>() is { } plate)
+            plate.TakesTouches = m_arg?.OnClicked is not null;
+    }
 
-    public void OnClicked() { if (m_arg is { } arg) arg.OnClicked?.Invoke(arg); }
+    public void OnClicked()
+    {
+        if (m_arg is { } arg)
+            arg.OnClicked?.Invoke(arg);
+    }
 
     /// <summary>Explains the skill.</summary>
     public static void OnClickedAwakeingSkillPlateDefault(Arg? arg)
     {
-        if (arg is not { SkillId: > 0 }) return;
-        MenuStatusDialog.Instantiate(new MenuStatusDialog.AwakeningSkillArg(arg.SkillId, 0, arg.SkillRank, arg.SkillLevel, arg.IsBan)
-        {
-            OnClickHelp = () => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),
-        });
+        if (arg is not { SkillId: > 0 })
+            return;
+        MenuStatusDialog.Instantiate(
+            new MenuStatusDialog.AwakeningSkillArg(arg.SkillId, 0, arg.SkillRank, arg.SkillLevel, arg.IsBan)
+            {
+                OnClickHelp = () =>
+                    SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),
+            }
+        );
     }
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         bool has_skill = arg.SkillId > 0;
-        if (m_image_rank.IsAlive()) m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
-        if (m_text_skill_name.IsAlive()) m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId)
-            : TextTable.GetText("TEXT_ID_NONE");
+        if (m_image_rank.IsAlive())
+            m_image_rank.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
+        if (m_text_skill_name.IsAlive())
+            m_text_skill_name.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId) : TextTable.GetText("TEXT_ID_NONE");
         m_text_skill_quantity.ShowText(has_skill && arg.Quantity > QUANTITY_THRESHOLD ? MenuUtility.CountText(arg.Quantity) : "");
-        m_text_lv.ShowText(!has_skill || !arg.FlagVisibleLevel ? "" : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")
-            : "Lv." + arg.SkillLevel);
+        m_text_lv.ShowText(
+            !has_skill || !arg.FlagVisibleLevel ? ""
+            : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")
+            : "Lv." + arg.SkillLevel
+        );
         m_obj_ban.OrNull()?.SetActive(has_skill && arg.IsBan);
     }
 }

@@ -3,21 +3,49 @@ namespace Tavrin.Client.Menu;
 // Keys for one's own courses, for the test course and for ready ones. With keys the plate itself can't be touched.
 public sealed partial class CoursePlate
 {
-    [SceneData] private GameObject m_obj_keys = null!;
-    [SceneData] private RectTransform m_my_course_button_group_obj = null!;
-    [SceneData] private ButtonEx m_edit_button = null!;
-    [SceneData] private ButtonEx m_test_course_button = null!;
-    [SceneData] private ButtonEx m_delete_button = null!;
-    [SceneData] private ButtonEx m_course_privew_button = null!;
-    [SceneData] private TextTableText m_text_edit = null!;
-    [SceneData] private TextTableText m_text_course_privew = null!;
-    [SceneData] private ButtonEx m_preset_course_edit_button = null!;
-    [SceneData] private ButtonEx m_plate_button = null!;
-    [SceneData] private TextTableText m_test_course_description_text = null!;
+    [SceneData]
+    private GameObject m_obj_keys = null!;
 
-    [SceneData] private UIGradientColor? m_gradient;
-    [SceneData] private Color m_temporarily_save_course_color_top = Color.White, m_temporarily_save_course_color_bottom = Color.White;
-    [SceneData] private Color m_new_course_data_color_top = Color.White, m_new_course_data_color_bottom = Color.White;
+    [SceneData]
+    private RectTransform m_my_course_button_group_obj = null!;
+
+    [SceneData]
+    private ButtonEx m_edit_button = null!;
+
+    [SceneData]
+    private ButtonEx m_test_course_button = null!;
+
+    [SceneData]
+    private ButtonEx m_delete_button = null!;
+
+    [SceneData]
+    private ButtonEx m_course_privew_button = null!;
+
+    [SceneData]
+    private TextTableText m_text_edit = null!;
+
+    [SceneData]
+    private TextTableText m_text_course_privew = null!;
+
+    [SceneData]
+    private ButtonEx m_preset_course_edit_button = null!;
+
+    [SceneData]
+    private ButtonEx m_plate_button = null!;
+
+    [SceneData]
+    private TextTableText m_test_course_description_text = null!;
+
+    [SceneData]
+    private UIGradientColor? m_gradient;
+
+    [SceneData]
+    private Color m_temporarily_save_course_color_top = Color.White,
+        m_temporarily_save_course_color_bottom = Color.White;
+
+    [SceneData]
+    private Color m_new_course_data_color_top = Color.White,
+        m_new_course_data_color_bottom = Color.White;
     private (Color top, Color bottom) m_init_course_color = (Color.White, Color.White);
 
     public GameObject? TestCourseButtonObj => m_test_course_button.OrNull()?.GameObject;
@@ -25,8 +53,11 @@ public sealed partial class CoursePlate
 
     private void HideKeys()
     {
-        foreach (Component part in (Component[])[m_my_course_button_group_obj, m_course_privew_button, m_preset_course_edit_button,
-            m_test_course_description_text]) part.GameObject.SetActive(false);
+        foreach (
+            Component part in (Component[])
+                [m_my_course_button_group_obj, m_course_privew_button, m_preset_course_edit_button, m_test_course_description_text]
+        )
+            part.GameObject.SetActive(false);
         m_obj_keys.SetActive(false);
     }
 
@@ -85,10 +116,22 @@ public sealed partial class CoursePlate
 
     // What state a course is in shows in the colour of its plate.
 
-    private void KeepColors() { if (m_gradient.IsAlive()) m_init_course_color = (m_gradient.ColorTop, m_gradient.ColorBottom); }
+    private void KeepColors()
+    {
+        if (m_gradient.IsAlive())
+            m_init_course_color = (m_gradient.ColorTop, m_gradient.ColorBottom);
+    }
+
     public void ChengeGradientColorToTemporarilySaveColor() =>
         Paint(m_temporarily_save_course_color_top, m_temporarily_save_course_color_bottom);
+
     public void ChengeGradientColorToNewCourseDataColor() => Paint(m_new_course_data_color_top, m_new_course_data_color_bottom);
+
     public void ChengeUIGradientColorToInitColor() => Paint(m_init_course_color.top, m_init_course_color.bottom);
-    private void Paint(Color top, Color bottom) { if (m_gradient.IsAlive()) (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom); }
+
+    private void Paint(Color top, Color bottom)
+    {
+        if (m_gradient.IsAlive())
+            (m_gradient.ColorTop, m_gradient.ColorBottom) = (top, bottom);
+    }
 }

@@ -6,8 +6,15 @@ public sealed partial class CoursePlate : Component
     public const string TEMPLATE_PATH = "Menu/Common/CoursePlate";
     private const int BUTTON = 120006;
 
-    public sealed class Arg(string name, string comment, List<int>? attribute_list, int condition_id, Sprite? image, RectTransform? parent,
-        Action? on_preview)
+    public sealed class Arg(
+        string name,
+        string comment,
+        List<int>? attribute_list,
+        int condition_id,
+        Sprite? image,
+        RectTransform? parent,
+        Action? on_preview
+    )
     {
         public string Name { get; set; } = name;
         public string Comment { get; set; } = comment;
@@ -19,13 +26,26 @@ public sealed partial class CoursePlate : Component
         public EventList OnSelected { get; } = new();
     }
 
-    [SceneData] private Label m_text_name = null!;
-    [SceneData] private Label m_text_comment = null!;
-    [SceneData] private RectTransform m_obj_attribute = null!;
-    [SceneData] private RectTransform? m_obj_condition;
-    [SceneData] private Image m_image = null!;
-    [SceneData] private ButtonEx m_button_course_preview = null!;
-    [SceneData] private ButtonEx? m_button_favorite;
+    [SceneData]
+    private Label m_text_name = null!;
+
+    [SceneData]
+    private Label m_text_comment = null!;
+
+    [SceneData]
+    private RectTransform m_obj_attribute = null!;
+
+    [SceneData]
+    private RectTransform? m_obj_condition;
+
+    [SceneData]
+    private Image m_image = null!;
+
+    [SceneData]
+    private ButtonEx m_button_course_preview = null!;
+
+    [SceneData]
+    private ButtonEx? m_button_favorite;
     private Arg m_arg = null!;
 
     public EventList OnSelected => m_arg.OnSelected;
@@ -34,7 +54,8 @@ public sealed partial class CoursePlate : Component
     public static CoursePlate? Instantiate(Arg arg)
     {
         CoursePlate? made = Widget.Make<CoursePlate>(TEMPLATE_PATH, arg.Parent);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.HideKeys();
         made.m_arg = arg;
         made.updateView();
@@ -51,8 +72,10 @@ public sealed partial class CoursePlate : Component
         if (m_obj_condition.IsAlive())
         {
             Clear(m_obj_condition);
-            if (m_arg.ConditionId > 0) ConditionLayout.Instantiate(
-                new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
+            if (m_arg.ConditionId > 0)
+                ConditionLayout.Instantiate(
+                    new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS)
+                );
         }
         m_image.Sprite = m_arg.Image;
         m_image.GameObject.SetActive(m_arg.Image is not null);
@@ -62,30 +85,46 @@ public sealed partial class CoursePlate : Component
 
         static void Clear(RectTransform holder)
         {
-            for (int i = holder.ChildCount - 1; i >= 0; i--) Race.RaceUtility.DestroyNode(holder.GetChild(i).GameObject);
+            for (int i = holder.ChildCount - 1; i >= 0; i--)
+                Race.RaceUtility.DestroyNode(holder.GetChild(i).GameObject);
         }
     }
 
     /// <summary>Shows another course. Who gave the picture before looks after it.</summary>
-    public void ChangeCourse(string name, string comment, List<int>? attributes, int condition_id, Sprite? image, Action? on_selected,
-        Action? on_preview)
+    public void ChangeCourse(
+        string name,
+        string comment,
+        List<int>? attributes,
+        int condition_id,
+        Sprite? image,
+        Action? on_selected,
+        Action? on_preview
+    )
     {
-        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) =
-            (name, comment, attributes ?? [], condition_id, image, on_preview);
+        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) = (
+            name,
+            comment,
+            attributes ?? [],
+            condition_id,
+            image,
+            on_preview
+        );
         m_arg.OnSelected.SetListener(on_selected);
         updateView();
     }
 
     public void SetupSprite(Sprite? sprite)
     {
-        if (!ReferenceEquals(m_arg.Image, sprite)) m_arg.Image.Dispose();
+        if (!ReferenceEquals(m_arg.Image, sprite))
+            m_arg.Image.Dispose();
         m_arg.Image = sprite;
         updateView();
     }
 
     protected override void OnDestroyed()
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.Image.Dispose();
         m_arg.Image = null;
     }
@@ -93,12 +132,15 @@ public sealed partial class CoursePlate : Component
     /// <summary>A star beside the course keeps it among the favourites.</summary>
     public void OfferFavorite(Action on_favorite)
     {
-        if (m_button_favorite == null) return;
+        if (m_button_favorite == null)
+            return;
         m_button_favorite.GameObject.SetActive(true);
         m_button_favorite.Clicked.SetListener(on_favorite);
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == BUTTON ? GameObject : null;
+
     public void OnClickedButton() => m_arg.OnSelected.Invoke();
+
     public void OnClickedButtonCoursePreview() => m_arg.OnCoursePreview?.Invoke();
 }

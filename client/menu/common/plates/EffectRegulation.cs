@@ -4,11 +4,20 @@ namespace Tavrin.Client.Menu;
 public sealed class EffectRegulation : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/Banregulation";
-    public enum EffectType { Awakening, BodySkill, Num, Invalid = -1 }
+
+    public enum EffectType
+    {
+        Awakening,
+        BodySkill,
+        Num,
+        Invalid = -1,
+    }
+
     /// <param name="Value">Body skills: 1 special, 2 normal ones. Awakening: the rank.</param>
     public sealed record Arg(EffectType EffectType, int Value, RectTransform? Parent = null);
 
-    [SceneData] private TextTableText? m_text;
+    [SceneData]
+    private TextTableText? m_text;
 
     public static EffectRegulation? Instantiate(Arg arg)
     {
@@ -19,15 +28,17 @@ public sealed class EffectRegulation : Component
 
     public void ChangeIndex(EffectType effect_type, int value)
     {
-        if (m_text.IsAlive()) m_text.text = TextOf(effect_type, value);
+        if (m_text.IsAlive())
+            m_text.text = TextOf(effect_type, value);
         GameObject.SetActive(TextOf(effect_type, value).Length > 0);
     }
 
-    private static string TextOf(EffectType type, int value) => (type, value) switch
-    {
-        (EffectType.BodySkill, 1) => "TEXT_ID_REGULATION_EFFECT_TYPE_BODY_SKILL_UNIQUE",
-        (EffectType.BodySkill, 2) => "TEXT_ID_REGULATION_EFFECT_TYPE_BODY_SKILL_NORMAL",
-        (EffectType.Awakening, >= 1 and <= 3) => "TEXT_ID_REGULATION_EFFECT_TYPE_AWAKENING_RANK_" + value,
-        _ => "",
-    };
+    private static string TextOf(EffectType type, int value) =>
+        (type, value) switch
+        {
+            (EffectType.BodySkill, 1) => "TEXT_ID_REGULATION_EFFECT_TYPE_BODY_SKILL_UNIQUE",
+            (EffectType.BodySkill, 2) => "TEXT_ID_REGULATION_EFFECT_TYPE_BODY_SKILL_NORMAL",
+            (EffectType.Awakening, >= 1 and <= 3) => "TEXT_ID_REGULATION_EFFECT_TYPE_AWAKENING_RANK_" + value,
+            _ => "",
+        };
 }

@@ -4,7 +4,8 @@ namespace Tavrin.Client.Menu;
 public sealed class GatsLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/GatsLayout";
-    private const string TextFormatWhite = "<color=#EDEDED>{0}</color>", TextFormatRed = "<color=#DC2916>{0}</color>";
+    private const string TextFormatWhite = "<color=#EDEDED>{0}</color>",
+        TextFormatRed = "<color=#DC2916>{0}</color>";
 
     public sealed class Arg(int item_id, int cost, int cost_buff, bool flag_text_color_white, RectTransform? parent)
     {
@@ -15,11 +16,20 @@ public sealed class GatsLayout : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label m_text_consume_item_cost = null!;
-    [SceneData] private Image? m_image_consume_item;
-    [SceneData] private GameObject? m_obj_stamina_buff;
-    [SceneData] private Label? m_text_stamina_cost_buff;
-    [SceneData] private Label? m_text_consume_item_count_possession;
+    [SceneData]
+    private Label m_text_consume_item_cost = null!;
+
+    [SceneData]
+    private Image? m_image_consume_item;
+
+    [SceneData]
+    private GameObject? m_obj_stamina_buff;
+
+    [SceneData]
+    private Label? m_text_stamina_cost_buff;
+
+    [SceneData]
+    private Label? m_text_consume_item_count_possession;
     private Arg? m_arg;
     private int m_possession = -1;
 
@@ -38,7 +48,8 @@ public sealed class GatsLayout : Component
 
     public void ChangeInfo(int item_id, int cost, int cost_buff, bool flag_text_color_white)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.ItemId, m_arg.Cost, m_arg.CostBuff, m_arg.FlagTextColorWhite) = (item_id, cost, cost_buff, flag_text_color_white);
         UpdateView();
     }
@@ -52,18 +63,21 @@ public sealed class GatsLayout : Component
         bool is_less = m_arg!.CostBuff != m_arg.Cost;
         m_text_consume_item_cost.Text = Colored(m_arg.Cost.ToCommaString());
         m_obj_stamina_buff.OrNull()?.SetActive(is_less);
-        if (m_text_stamina_cost_buff.IsAlive()) m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
+        if (m_text_stamina_cost_buff.IsAlive())
+            m_text_stamina_cost_buff.Text = m_arg.CostBuff.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, m_arg.ItemId);
         UpdatePossession(true);
     }
 
     private void UpdatePossession(bool force)
     {
-        if (m_arg is null || !m_text_consume_item_count_possession.IsAlive()) return;
+        if (m_arg is null || !m_text_consume_item_count_possession.IsAlive())
+            return;
         int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
-        if (!force && count == m_possession) return;
-        m_text_consume_item_count_possession.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString())
-            : Colored(count.ToCommaString());
+        if (!force && count == m_possession)
+            return;
+        m_text_consume_item_count_possession.Text =
+            count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString()) : Colored(count.ToCommaString());
         m_possession = count;
     }
 }

@@ -8,12 +8,19 @@ public sealed class ItemPlate : Component
     public const string TEMPLATE_PATH = "Menu/Common/ItemPlate";
 
     /// <summary>Says how an empty plate looks.</summary>
-    public enum PlateType { Gasha, Setting, Num, Invalid = -1 }
+    public enum PlateType
+    {
+        Gasha,
+        Setting,
+        Num,
+        Invalid = -1,
+    }
 
     public sealed class Arg(PlateType plate_type, MenuUtility.ItemInfo item_info, string button_text, RectTransform? parent)
     {
         public Arg(PlateType plate_type, long instance_id, int pit, string button_text, RectTransform? parent)
             : this(plate_type, Owned(instance_id, pit), button_text, parent) { }
+
         public Arg(PlateType plate_type, int item_id, int rarity, string button_text, RectTransform? parent)
             : this(plate_type, new MenuUtility.ItemInfo(item_id, rarity, false), button_text, parent) { }
 
@@ -26,18 +33,37 @@ public sealed class ItemPlate : Component
         internal static MenuUtility.ItemInfo Owned(long instance_id, int pit)
         {
             Item? parts = UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id);
-            return new MenuUtility.ItemInfo(instance_id, parts?.itemId ?? 0, parts?.rarity ?? 0, pit,
-                MenuUtility.GetAwakenedSkillRank(parts), false);
+            return new MenuUtility.ItemInfo(
+                instance_id,
+                parts?.itemId ?? 0,
+                parts?.rarity ?? 0,
+                pit,
+                MenuUtility.GetAwakenedSkillRank(parts),
+                false
+            );
         }
     }
 
-    [SceneData] private TextTableText? m_text_name;
-    [SceneData] private TextTableText? m_text_description;
-    [SceneData] private IconParts? m_icon;
-    [SceneData] private TextTableText? m_text_button;
-    [SceneData] private GameObject? m_obj_active;
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private List<GameObject?> m_obj_empty = [];
+    [SceneData]
+    private TextTableText? m_text_name;
+
+    [SceneData]
+    private TextTableText? m_text_description;
+
+    [SceneData]
+    private IconParts? m_icon;
+
+    [SceneData]
+    private TextTableText? m_text_button;
+
+    [SceneData]
+    private GameObject? m_obj_active;
+
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private List<GameObject?> m_obj_empty = [];
     private Arg? m_arg;
 
     public GameObject? ButtonObject => m_obj_button;
@@ -54,17 +80,20 @@ public sealed class ItemPlate : Component
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
         arg.ItemInfo.FlagCheck = false;
-        if (MenuUtility.CheckDummyParts(arg.ItemInfo.ItemId)) arg.ItemInfo = new MenuUtility.ItemInfo(0, 0, false);
+        if (MenuUtility.CheckDummyParts(arg.ItemInfo.ItemId))
+            arg.ItemInfo = new MenuUtility.ItemInfo(0, 0, false);
         arg.ItemInfo.Icon = m_icon;
         UpdateView(arg);
     }
 
     public void ChangeItem(long instance_id, int pit) => Change(Arg.Owned(instance_id, pit));
+
     public void ChangeItem(int item_id, int rarity) => Change(new MenuUtility.ItemInfo(item_id, rarity, false));
 
     private void Change(MenuUtility.ItemInfo info)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.ItemInfo = info;
         SetArg(m_arg);
     }
@@ -73,7 +102,8 @@ public sealed class ItemPlate : Component
 
     public void OnClickedButtonDetail()
     {
-        if (m_arg is null || SceneStock.GetActiveSceneObject() == null) return;
+        if (m_arg is null || SceneStock.GetActiveSceneObject() == null)
+            return;
         MenuUtility.OnHoldIconDefault(m_arg.ItemInfo);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
@@ -86,11 +116,25 @@ public sealed class ItemPlate : Component
         for (int i = 0; i < m_obj_empty.Count; i++)
             m_obj_empty[i].OrNull()?.SetActive(!has_item && i == (arg.PlateType == PlateType.Setting ? 1 : 0));
         m_obj_button.OrNull()?.SetActive(has_item && arg.ButtonText.Length > 0);
-        if (m_text_name.IsAlive()) m_text_name.text = MenuUtility.GetItemName(info.ItemId) ?? "";
-        if (m_text_description.IsAlive()) m_text_description.text = has_item
-            ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId) : "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, info.InstanceId, info.ItemId, info.Rarity, -1, "", false, true,
-            awakened_rank: info.Awakenedrank);
-        if (m_text_button.IsAlive()) m_text_button.text = arg.ButtonText;
+        if (m_text_name.IsAlive())
+            m_text_name.text = MenuUtility.GetItemName(info.ItemId) ?? "";
+        if (m_text_description.IsAlive())
+            m_text_description.text = has_item
+                ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId)
+                : "";
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Rarity,
+            info.InstanceId,
+            info.ItemId,
+            info.Rarity,
+            -1,
+            "",
+            false,
+            true,
+            awakened_rank: info.Awakenedrank
+        );
+        if (m_text_button.IsAlive())
+            m_text_button.text = arg.ButtonText;
     }
 }

@@ -6,11 +6,17 @@ namespace Tavrin.Client.Menu;
 public sealed class MyPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/MyPlate_S";
+
     public sealed record Arg(int MyPlateId, int TrophyId, string RacerName, RectTransform? Parent);
 
-    [SceneData] private Label? m_text_racer_name;
-    [SceneData] private Image? m_image_plate;
-    [SceneData] private Image? m_image_trophy;
+    [SceneData]
+    private Label? m_text_racer_name;
+
+    [SceneData]
+    private Image? m_image_plate;
+
+    [SceneData]
+    private Image? m_image_trophy;
     private Arg? m_arg;
 
     public static MyPlate? Instantiate(Arg arg)
@@ -27,10 +33,12 @@ public sealed class MyPlate : Component
     {
         m_arg = arg;
         this.PlaceBelow(arg.Parent);
-        if (m_text_racer_name.IsAlive()) m_text_racer_name.Text = arg.RacerName;
+        if (m_text_racer_name.IsAlive())
+            m_text_racer_name.Text = arg.RacerName;
         m_image_trophy.OrNull()?.GameObject.SetActive(false);
         m_image_plate.OrNull()?.GameObject.SetActive(false);
-        if (arg.TrophyId >= 0) MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Small);
+        if (arg.TrophyId >= 0)
+            MenuUtility.LoadTrophySprite(m_image_trophy, arg.TrophyId, IconSpriteType.Small);
         MenuUtility.LoadMyPlateSprite(m_image_plate, arg.MyPlateId, IconSpriteType.Small);
     }
 }
@@ -39,10 +47,14 @@ public sealed class MyPlate : Component
 public sealed class RewardMyPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/RewardMyPlate";
+
     public sealed record Arg(int MyPlateId, RectTransform? Parent);
 
-    [SceneData] private Image? m_image_s;
-    [SceneData] private Image? m_image_l;
+    [SceneData]
+    private Image? m_image_s;
+
+    [SceneData]
+    private Image? m_image_l;
     private Arg? m_arg;
 
     public static RewardMyPlate? Instantiate(Arg arg)
@@ -67,10 +79,14 @@ public sealed class RewardMyPlate : Component
 public sealed class RewardTrophy : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/RewardTrophy";
+
     public sealed record Arg(int TrophyId, RectTransform? Parent);
 
-    [SceneData] private Image? m_image_trophy;
-    [SceneData] private Image? m_image_name;
+    [SceneData]
+    private Image? m_image_trophy;
+
+    [SceneData]
+    private Image? m_image_name;
     private Arg? m_arg;
 
     public static RewardTrophy? Instantiate(Arg arg)

@@ -13,9 +13,11 @@ public sealed class QivPlate : Component
         public long QivId { get; set; }
         public int ItemId { get; set; }
         public int Rarity { get; set; }
+
         /// <summary>The machine slot that uses the part; -1 for none.</summary>
         public int Pit { get; set; } = -1;
         public int CustomizeLevel { get; set; } = -1;
+
         /// <summary>0 = the part's own position.</summary>
         public int PositionId { get; set; }
         public RectTransform? Parent { get; set; }
@@ -26,31 +28,66 @@ public sealed class QivPlate : Component
         public bool IsActiveIcon { get; set; }
         public bool FlagPositionNameDetail { get; set; }
 
-        public Arg(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold = null,
-            RectTransform? parent = null, string text_button = "", string text_status = "",
-            bool is_active_icon = true, bool flag_position_name_detail = false)
-                : this(0, -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
+        public Arg(
+            int item_id,
+            int rarity,
+            int customize_level,
+            int position_id,
+            Action<MenuUtility.ItemInfo>? on_hold = null,
+            RectTransform? parent = null,
+            string text_button = "",
+            string text_status = "",
+            bool is_active_icon = true,
+            bool flag_position_name_detail = false
+        )
+            : this(0, -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
         {
             (ItemId, Rarity, CustomizeLevel) = (item_id, rarity, customize_level);
-            if (on_hold is not null) (OnHoldIcon = new()).AddListener(on_hold);
+            if (on_hold is not null)
+                (OnHoldIcon = new()).AddListener(on_hold);
         }
 
-        public Arg(long instance_id, int pit, int position_id, RectTransform? parent = null, string text_button = "",
-            string text_status = "", bool is_active_icon = true, bool flag_position_name_detail = false)
+        public Arg(
+            long instance_id,
+            int pit,
+            int position_id,
+            RectTransform? parent = null,
+            string text_button = "",
+            string text_status = "",
+            bool is_active_icon = true,
+            bool flag_position_name_detail = false
+        )
         {
             (QivId, Pit, PositionId, Parent) = (instance_id, pit, position_id, parent);
-            (TextButton, TextStatus, IsActiveIcon, FlagPositionNameDetail) =
-                (text_button, text_status, is_active_icon, flag_position_name_detail);
+            (TextButton, TextStatus, IsActiveIcon, FlagPositionNameDetail) = (
+                text_button,
+                text_status,
+                is_active_icon,
+                flag_position_name_detail
+            );
         }
     }
 
-    [SceneData] private Label? m_category_text;
-    [SceneData] private Label? m_name_text;
-    [SceneData] private IconParts? m_icon;
-    [SceneData] private GameObject? m_obj_button_plate;
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private Label? m_text_button;
-    [SceneData] private Label? m_text_status;
+    [SceneData]
+    private Label? m_category_text;
+
+    [SceneData]
+    private Label? m_name_text;
+
+    [SceneData]
+    private IconParts? m_icon;
+
+    [SceneData]
+    private GameObject? m_obj_button_plate;
+
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private Label? m_text_button;
+
+    [SceneData]
+    private Label? m_text_status;
     private Arg? m_arg;
 
     public Arg? GetArg => m_arg;
@@ -71,21 +108,41 @@ public sealed class QivPlate : Component
 
     public void ChangeQiv(long instance_id, int pit, int position_id)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         (m_arg.QivId, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) = (instance_id, pit, -1, position_id);
         UpdateView();
     }
 
-    public void ChangeQiv(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold,
-        string text_button, string text_status, bool is_active_icon, bool flag_position_name_detail = false)
+    public void ChangeQiv(
+        int item_id,
+        int rarity,
+        int customize_level,
+        int position_id,
+        Action<MenuUtility.ItemInfo>? on_hold,
+        string text_button,
+        string text_status,
+        bool is_active_icon,
+        bool flag_position_name_detail = false
+    )
     {
         m_arg ??= new Arg(item_id, rarity, customize_level, position_id);
-        (m_arg.ItemId, m_arg.Rarity, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) =
-            (item_id, rarity, -1, customize_level, position_id);
-        (m_arg.TextButton, m_arg.TextStatus, m_arg.IsActiveIcon, m_arg.FlagPositionNameDetail) =
-            (text_button, text_status, is_active_icon, flag_position_name_detail);
+        (m_arg.ItemId, m_arg.Rarity, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) = (
+            item_id,
+            rarity,
+            -1,
+            customize_level,
+            position_id
+        );
+        (m_arg.TextButton, m_arg.TextStatus, m_arg.IsActiveIcon, m_arg.FlagPositionNameDetail) = (
+            text_button,
+            text_status,
+            is_active_icon,
+            flag_position_name_detail
+        );
         m_arg.OnHoldIcon = new();
-        if (on_hold is not null) m_arg.OnHoldIcon.AddListener(on_hold);
+        if (on_hold is not null)
+            m_arg.OnHoldIcon.AddListener(on_hold);
         UpdateView();
     }
 
@@ -93,14 +150,18 @@ public sealed class QivPlate : Component
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         Item? owned = arg.QivId > 0 ? UserDataHolder.ItemListParts.GetItemDataByInstanceID(arg.QivId) : null;
         int item_id = owned?.itemId ?? arg.ItemId;
-        if (m_category_text.IsAlive()) m_category_text.Text = PositionName(arg, item_id);
-        if (m_name_text.IsAlive()) m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        if (m_category_text.IsAlive())
+            m_category_text.Text = PositionName(arg, item_id);
+        if (m_name_text.IsAlive())
+            m_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
         ShowIcon(arg, item_id, owned);
         bool has_button = arg.TextButton.Length > 0;
-        if (has_button && m_text_button.IsAlive()) m_text_button.Text = arg.TextButton;
+        if (has_button && m_text_button.IsAlive())
+            m_text_button.Text = arg.TextButton;
         m_text_status.ShowText(arg.TextStatus);
         m_obj_button.OrNull()?.SetActive(has_button);
         m_obj_button_plate.OrNull()?.SetActive(!has_button);
@@ -113,17 +174,30 @@ public sealed class QivPlate : Component
             return detail;
         int position = arg.PositionId == 0 ? MenuUtility.ConvertPartsIDtoPositionID(item_id) : arg.PositionId;
         return MenuUtility.GetPositionCategoryName(
-            (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(position), false);
+            (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(position),
+            false
+        );
     }
 
     private void ShowIcon(Arg arg, int item_id, Item? owned)
     {
-        if (m_icon == null) return;
+        if (m_icon == null)
+            return;
         if (item_id > 0)
         {
-            MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, owned?.instanceItemId ?? 0, item_id, owned?.rarity ?? arg.Rarity,
-                arg.Pit, "", false, arg.IsActiveIcon, arg.OnHoldIcon is { } held ? held.Invoke : null,
-                awakened_rank: MenuUtility.GetAwakenedSkillRank(owned));
+            MenuUtility.SetupIcon(
+                m_icon,
+                MenuUtility.ItemIconType.Rarity,
+                owned?.instanceItemId ?? 0,
+                item_id,
+                owned?.rarity ?? arg.Rarity,
+                arg.Pit,
+                "",
+                false,
+                arg.IsActiveIcon,
+                arg.OnHoldIcon is { } held ? held.Invoke : null,
+                awakened_rank: MenuUtility.GetAwakenedSkillRank(owned)
+            );
             return;
         }
         MenuUtility.SetupIconPartsCategory(m_icon, arg.PositionId, true);

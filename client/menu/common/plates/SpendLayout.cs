@@ -10,30 +10,65 @@ public sealed class SpendLayout : Component
     private const int result_count = 3;
     private const string HIGHLIGHT = "d98e00";
 
-    public sealed record Arg(int ItemId, int Rarity, string TextConsumeTitle, int BeforeValue, int AfterValue, bool FlagArrow,
-        RectTransform? Parent = null);
+    public sealed record Arg(
+        int ItemId,
+        int Rarity,
+        string TextConsumeTitle,
+        int BeforeValue,
+        int AfterValue,
+        bool FlagArrow,
+        RectTransform? Parent = null
+    );
 
-    [SceneData] private IconParts? m_icon_parts;
-    [SceneData] private Label? m_item_name_text;
-    [SceneData] private Label? m_spend_coin_text;
-    [SceneData] private Label? m_spend_num_text;
-    [SceneData] private Label? m_spend_bass_text;
-    [SceneData] private GameObject? m_obj_partition;
-    [SceneData] private GameObject? m_obj_arrow;
-    [SceneData] private GameObject? m_spend_item_obj;
-    [SceneData] private GameObject? m_success_rate_obj;
-    [SceneData] private Label? m_successs_rate_text;
-    [SceneData] private List<Label?> m_breakdown_text = [];
-    [SceneData] private List<Label?> m_breakdown_rate_text = [];
-    [SceneData] private GameObject? m_check_obj;
+    [SceneData]
+    private IconParts? m_icon_parts;
+
+    [SceneData]
+    private Label? m_item_name_text;
+
+    [SceneData]
+    private Label? m_spend_coin_text;
+
+    [SceneData]
+    private Label? m_spend_num_text;
+
+    [SceneData]
+    private Label? m_spend_bass_text;
+
+    [SceneData]
+    private GameObject? m_obj_partition;
+
+    [SceneData]
+    private GameObject? m_obj_arrow;
+
+    [SceneData]
+    private GameObject? m_spend_item_obj;
+
+    [SceneData]
+    private GameObject? m_success_rate_obj;
+
+    [SceneData]
+    private Label? m_successs_rate_text;
+
+    [SceneData]
+    private List<Label?> m_breakdown_text = [];
+
+    [SceneData]
+    private List<Label?> m_breakdown_rate_text = [];
+
+    [SceneData]
+    private GameObject? m_check_obj;
+
     /// <summary>What can be used but needn't.</summary>
-    [SceneData] private GameObject? m_obj_switch;
+    [SceneData]
+    private GameObject? m_obj_switch;
 
     public Action? OnClickEvent { get; set; }
 
     public static SpendLayout? Instantiate(Arg arg)
     {
-        if (Widget.Make<SpendLayout>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<SpendLayout>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_success_rate_obj.OrNull()?.SetActive(false);
         made.m_obj_switch.OrNull()?.SetActive(false);
         made.ChangeInfo(arg.ItemId, arg.Rarity, arg.TextConsumeTitle, arg.BeforeValue, arg.AfterValue, arg.FlagArrow);
@@ -42,31 +77,46 @@ public sealed class SpendLayout : Component
 
     public void ChangeInfo(int item_id, int rarity, string consume_title, int before, int after, bool flag_arrow)
     {
-        if (m_spend_coin_text.IsAlive()) m_spend_coin_text.Text = TextTable.GetText(consume_title);
+        if (m_spend_coin_text.IsAlive())
+            m_spend_coin_text.Text = TextTable.GetText(consume_title);
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item_id, rarity, -1, "", false, true);
-        if (m_item_name_text.IsAlive()) m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
-        if (m_spend_num_text.IsAlive()) m_spend_num_text.Text = before.ToCommaString();
-        if (m_spend_bass_text.IsAlive()) m_spend_bass_text.Text = after.ToCommaString();
+        if (m_item_name_text.IsAlive())
+            m_item_name_text.Text = MenuUtility.GetItemName(item_id) ?? "";
+        if (m_spend_num_text.IsAlive())
+            m_spend_num_text.Text = before.ToCommaString();
+        if (m_spend_bass_text.IsAlive())
+            m_spend_bass_text.Text = after.ToCommaString();
         m_obj_partition.OrNull()?.SetActive(!flag_arrow);
         m_obj_arrow.OrNull()?.SetActive(flag_arrow);
     }
 
     /// <param name="uses_rate_up">An item makes the best result certain.</param>
     /// <param name="is_reset">The slot's grade is rolled again.</param>
-    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items,
-        bool is_disp_success_rate, bool is_spend_item_view, bool is_reset = false)
+    public void ChangeInfo(
+        bool uses_rate_up,
+        Customize customize,
+        List<CustomizeEvent> events,
+        List<CustomizeWeightUpItem> weight_up_items,
+        bool is_disp_success_rate,
+        bool is_spend_item_view,
+        bool is_reset = false
+    )
     {
         var odds = CustomizeOdds.Of(customize.successRate, customize.customizeWeight, events, uses_rate_up, is_reset);
-        int rate = odds.SuccessRate, total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)), highlighted = uses_rate_up
-            ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
+        int rate = odds.SuccessRate,
+            total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)),
+            highlighted = uses_rate_up ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
         string[] names = ["TEXT_ID_SUCCESS", "TEXT_ID_SUCCESS_GREAT", "TEXT_ID_SUCCESS_SUPER"];
         for (int i = 0; i < Math.Min(m_breakdown_rate_text.Count, result_count); i++)
         {
             string text = (i < odds.Grades.Count ? (float)odds.Grades[i].weight / total * rate : 0).ToString("f0");
-            if (m_breakdown_rate_text[i] is { } label) label.Text = highlighted == i + 1 ? MenuUtility.GetColorText(text, HIGHLIGHT) : text;
-            if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name) name.Text = TextTable.GetText(names[i]) + ":";
+            if (m_breakdown_rate_text[i] is { } label)
+                label.Text = highlighted == i + 1 ? MenuUtility.GetColorText(text, HIGHLIGHT) : text;
+            if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name)
+                name.Text = TextTable.GetText(names[i]) + ":";
         }
-        if (m_successs_rate_text.IsAlive()) m_successs_rate_text.Text = rate.ToString();
+        if (m_successs_rate_text.IsAlive())
+            m_successs_rate_text.Text = rate.ToString();
         m_success_rate_obj.OrNull()?.SetActive(is_disp_success_rate);
         m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
         m_obj_switch.OrNull()?.SetActive(true);

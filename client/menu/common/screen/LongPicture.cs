@@ -21,20 +21,24 @@ public static class LongPicture
         var pieces = new List<Piece>();
         try
         {
-            if (ring.IsAlive()) ring.IsEnable = false;
+            if (ring.IsAlive())
+                ring.IsEnable = false;
             ring.OrNull()?.ForceStop();
             foreach (RectTransform section in sections.Where(static one => one.GameObject.ActiveInHierarchy))
             {
                 ShowMiddle(view, section);
                 yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
-                if (view == null || section == null) yield break;
+                if (view == null || section == null)
+                    yield break;
                 pieces.Add(Cut(section));
             }
         }
         finally
         {
-            if (ring.IsAlive()) ring.IsEnable = true;
-            if (view != null) view.NormalizedPosition = place;
+            if (ring.IsAlive())
+                ring.IsEnable = true;
+            if (view != null)
+                view.NormalizedPosition = place;
         }
         on_taken(Join(pieces));
     }
@@ -42,20 +46,26 @@ public static class LongPicture
     private static void ShowMiddle(ScrollView view, RectTransform section)
     {
         RectTransform content = view.Content!;
-        float seen = (view.Viewport.OrNull() ?? view.RectTransform!).Rect.Height, room = content.Rect.Height - seen,
+        float seen = (view.Viewport.OrNull() ?? view.RectTransform!).Rect.Height,
+            room = content.Rect.Height - seen,
             middle = content.InverseTransformPoint(section.TransformPoint(new Vector3(section.Rect.Center, 0))).Y;
         view.StopMoving();
-        if (room > 0) view.NormalizedPosition =
-            new Vector2(view.NormalizedPosition.X, 1 - Math.Clamp((content.Rect.YMax - middle - seen / 2) / room, 0, 1));
+        if (room > 0)
+            view.NormalizedPosition = new Vector2(
+                view.NormalizedPosition.X,
+                1 - Math.Clamp((content.Rect.YMax - middle - seen / 2) / room, 0, 1)
+            );
     }
 
     private static Piece Cut(RectTransform section)
     {
-        int window_width = App.Current.Window.Width, window_height = App.Current.Window.Height;
+        int window_width = App.Current.Window.Width,
+            window_height = App.Current.Window.Height;
         var window = new Vector2(window_width, window_height);
         (int left, int bottom) = OnWindow(section.Rect.Min - s_air);
         (int right, int top) = OnWindow(section.Rect.Max + s_air);
-        uint[] seen = App.Current.Drawing.ReadWindow(), pixels = new uint[(right - left) * (top - bottom)];
+        uint[] seen = App.Current.Drawing.ReadWindow(),
+            pixels = new uint[(right - left) * (top - bottom)];
         for (int y = bottom; y < top; y++)
             Array.Copy(seen, y * window_width + left, pixels, (y - bottom) * (right - left), right - left);
         return new Piece(right - left, top - bottom, pixels);
@@ -63,7 +73,7 @@ public static class LongPicture
         (int, int) OnWindow(Vector2 corner)
         {
             Vector3 at = SceneStock.GetCanvasCamera()!.WorldToViewport(section.TransformPoint(new Vector3(corner, 0)));
-            Vector2 pixel = Vector2.Clamp(new Vector2(at.X, at.Y) * window, Vector2.Zero, window);
+            var pixel = Vector2.Clamp(new Vector2(at.X, at.Y) * window, Vector2.Zero, window);
             return ((int)pixel.X, (int)pixel.Y);
         }
     }
@@ -71,9 +81,11 @@ public static class LongPicture
     /// <summary>Rows count from the bottom.</summary>
     private static Texture? Join(List<Piece> pieces)
     {
-        int width = pieces.Select(static piece => piece.Width).DefaultIfEmpty().Max(), height = pieces.Sum(static piece => piece.Height);
-        if (width * height == 0) return null;
-        var pixels = new uint[width * height];
+        int width = pieces.Select(static piece => piece.Width).DefaultIfEmpty().Max(),
+            height = pieces.Sum(static piece => piece.Height);
+        if (width * height == 0)
+            return null;
+        uint[] pixels = new uint[width * height];
         int row = height;
         foreach (Piece piece in pieces)
         {

@@ -12,8 +12,8 @@ namespace Tavrin.Client.Menu;
 ///     [SceneData] private Label m_text_count = null!;
 ///     private MenuExampleManager m_manager = null!;
 ///
-/// public static SceneRequest? ChangeScene(MenuExampleManager? manager) =>
-/// SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExampleTop, manager);
+///     public static SceneRequest? ChangeScene(MenuExampleManager? manager) =>
+///         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExampleTop, manager);
 ///
 ///     protected override void Gather(Needs needs, object?[] arg)
 ///     {
@@ -29,20 +29,26 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public abstract class MenuScreen : Component
 {
-    [SceneData] private protected GameObject m_obj_base = null!;
-    [SceneData] private protected Animator? m_animator;
+    [SceneData]
+    private protected GameObject m_obj_base = null!;
+
+    [SceneData]
+    private protected Animator? m_animator;
     private protected SceneObject m_scene_object = null!;
     private protected Footer? m_footer;
 
     /// <summary>How it comes in.</summary>
     protected virtual string StateIn => "CM_SceneIn";
+
     /// <summary>The common picture stands behind it.</summary>
     protected virtual bool HasBackGround => true;
+
     /// <summary>It calls <see cref="Show"/> itself, later than its set-up.</summary>
     protected virtual bool ShowsItself => false;
 
     /// <summary>Reads the arguments and asks for everything that the screen shows.</summary>
     protected abstract void Gather(Needs needs, object?[] arg);
+
     /// <summary>Everything is there, and the screen has just been shown.</summary>
     protected abstract void Setup();
 
@@ -58,7 +64,8 @@ public abstract class MenuScreen : Component
     {
         using (new TouchCoverScope(m_scene_object.SceneID))
         {
-            if (HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
+            if (HasBackGround)
+                m_scene_object.AddSceneWithTag(SceneID.BackGround);
             var needs = new Needs(m_scene_object);
             bool is_asked = Guard.Run(() => Gather(needs, arg), GetType().Name);
             yield return null; // only then it is known what lies below this one
@@ -68,17 +75,20 @@ public abstract class MenuScreen : Component
                 yield break;
             }
             yield return needs.Wait();
-            if (needs.HasFailed) yield break;
+            if (needs.HasFailed)
+                yield break;
             m_footer = Footer.GetFacade();
             yield return null; // the bar's new keys take their places first
         }
-        if (!ShowsItself) Show();
+        if (!ShowsItself)
+            Show();
         Setup();
     }
 
     private protected virtual void Show()
     {
-        if (m_obj_base.ActiveSelf) return;
+        if (m_obj_base.ActiveSelf)
+            return;
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play(StateIn);
         App.Current.Interface.LayoutNow();
@@ -87,8 +97,10 @@ public abstract class MenuScreen : Component
     /// <summary>Keeps input locked while the standing screen shows something by itself. The lock ends with the screen.</summary>
     private protected void Lock(bool is_locked)
     {
-        if (is_locked) TouchCover.Instance.OrNull()?.ActivateSceneSetUpCover(m_scene_object.SceneID, is_awaited: false);
-        else TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(m_scene_object.SceneID);
+        if (is_locked)
+            TouchCover.Instance.OrNull()?.ActivateSceneSetUpCover(m_scene_object.SceneID, is_awaited: false);
+        else
+            TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(m_scene_object.SceneID);
     }
 
     /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is, if nothing else is
@@ -105,8 +117,10 @@ public abstract class MenuScreen : Component
                 gather(needs);
                 yield return needs.Wait();
             }
-            if (!needs.HasFailed) on_ready();
-            else on_failed?.Invoke();
+            if (!needs.HasFailed)
+                on_ready();
+            else
+                on_failed?.Invoke();
         }
     }
 

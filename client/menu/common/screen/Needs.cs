@@ -16,7 +16,12 @@ namespace Tavrin.Client.Menu;
 /// <param name="screen">Whom a failure concerns; none leaves it to the caller.</param>
 public sealed class Needs(SceneObject? screen)
 {
-    private enum State { Awaited, There, Lost }
+    private enum State
+    {
+        Awaited,
+        There,
+        Lost,
+    }
 
     private readonly List<Func<State>> m_awaited = [];
     private readonly Queue<IEnumerator> m_steps = [];
@@ -31,7 +36,8 @@ public sealed class Needs(SceneObject? screen)
     {
         bool is_given = arg.FirstOrDefault() is T;
         given = is_given ? (T)arg[0]! : default;
-        if (!is_given) m_awaited.Add(static () => State.Lost);
+        if (!is_given)
+            m_awaited.Add(static () => State.Lost);
         return is_given;
     }
 
@@ -40,21 +46,31 @@ public sealed class Needs(SceneObject? screen)
     {
         foreach (UserDataBase table in tables)
         {
-            if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
-            m_awaited.Add(() => table.IsSynchronized() ? State.There : table.IsSynchronizing() ? State.Awaited : State.Lost);
+            if (table.NeedsSynchronize() && !table.IsSynchronizing())
+                table.Synchronize();
+            m_awaited.Add(() =>
+                table.IsSynchronized() ? State.There
+                : table.IsSynchronizing() ? State.Awaited
+                : State.Lost
+            );
         }
     }
 
     /// <summary>A companion; none is there already.</summary>
     public void Scene(SceneRequest? request)
     {
-        if (request is not null) m_awaited.Add(() => request.IsRefused ? State.Lost : request.isDone ? State.There : State.Awaited);
+        if (request is not null)
+            m_awaited.Add(() =>
+                request.IsRefused ? State.Lost
+                : request.isDone ? State.There
+                : State.Awaited
+            );
     }
 
     /// <summary>An answer without which the screen can't go on: false means that it has failed.</summary>
     public void Answer(Action<Action<bool>> ask)
     {
-        var state = State.Awaited;
+        State state = State.Awaited;
         ask(is_there => state = is_there ? State.There : State.Lost);
         m_awaited.Add(() => state);
     }
@@ -66,8 +82,14 @@ public sealed class Needs(SceneObject? screen)
     public void Until(Func<bool> is_there) => m_awaited.Add(() => is_there() ? State.There : State.Awaited);
 
     /// <summary>The bar at the bottom, and what this screen puts into it when everything is there.</summary>
-    public void Footer(Func<Footer.ChangeSelectInfo> info) => Footer(() => { Menu.Footer.GetFacade()?.ChangeSelect(info()); });
+    public void Footer(Func<Footer.ChangeSelectInfo> info) =>
+        Footer(() =>
+        {
+            Menu.Footer.GetFacade()?.ChangeSelect(info());
+        });
+
     public void Footer(Action set_up) => Bar(Menu.Footer.AddScene(), set_up);
+
     public void Footer(Footer.ChangeSelectInfo info) => Footer(() => info);
 
     /// <summary>Another bar than the footer: it lies in front of the screen.</summary>
@@ -77,7 +99,8 @@ public sealed class Needs(SceneObject? screen)
         m_bars.Add(() =>
         {
             set_up();
-            if (request?.LoadedSceneObject is { } bar && screen.IsAlive()) bar.IsFrontOf = screen.SceneID;
+            if (request?.LoadedSceneObject is { } bar && screen.IsAlive())
+                bar.IsFrontOf = screen.SceneID;
         });
     }
 
@@ -86,13 +109,15 @@ public sealed class Needs(SceneObject? screen)
 
     /// <summary>A step that builds on what was asked for before it. It may ask for more.</summary>
     public void Then(Action step) => Then(Once(step));
+
     public void Then(IEnumerator step) => m_steps.Enqueue(step);
 
     public IEnumerator Wait()
     {
         while (true)
         {
-            while (!m_is_left && Now() == State.Awaited) yield return null;
+            while (!m_is_left && Now() == State.Awaited)
+                yield return null;
             if (m_is_left)
             {
                 HasFailed = true;
@@ -101,25 +126,31 @@ public sealed class Needs(SceneObject? screen)
             if (Now() == State.Lost)
             {
                 HasFailed = true;
-                if (screen.IsAlive()) WayOut.Take(screen);
+                if (screen.IsAlive())
+                    WayOut.Take(screen);
                 yield break;
             }
-            if (!m_steps.TryDequeue(out IEnumerator? step)) break;
+            if (!m_steps.TryDequeue(out IEnumerator? step))
+                break;
             yield return step;
         }
-        foreach (Action bar in m_bars) bar();
+        foreach (Action bar in m_bars)
+            bar();
         m_bars.Clear();
     }
 
     private State Now()
     {
-        if (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError) return State.Lost; // what was asked for won't come any more
-        var all = State.There;
+        if (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError)
+            return State.Lost; // what was asked for won't come any more
+        State all = State.There;
         foreach (Func<State> one in m_awaited)
         {
             State state = one();
-            if (state == State.Lost) return state;
-            if (state == State.Awaited) all = state;
+            if (state == State.Lost)
+                return state;
+            if (state == State.Awaited)
+                all = state;
         }
         return all;
     }

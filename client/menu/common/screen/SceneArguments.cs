@@ -4,6 +4,6 @@ namespace Tavrin.Client.Menu;
 public static class SceneArguments
 {
     /// <summary>The record that the screen was opened with. Who opens it with nothing gets the record's defaults.</summary>
-    public static TOpening Read<TOpening>(this object?[] arg) where TOpening : class, new() =>
-        arg.FirstOrDefault() as TOpening ?? new TOpening();
+    public static TOpening Read<TOpening>(this object?[] arg)
+        where TOpening : class, new() => arg.FirstOrDefault() as TOpening ?? new TOpening();
 }

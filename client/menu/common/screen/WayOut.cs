@@ -6,9 +6,11 @@ internal static class WayOut
     public static void Take(SceneObject failed)
     {
         TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(failed.SceneID);
-        if (ExceptionBoardHolder.HasException || ErrorTransition.IsInProgress) return; // its own message leads away
+        if (ExceptionBoardHolder.HasException || ErrorTransition.IsInProgress)
+            return; // its own message leads away
         // A companion takes the screen with it that it belongs to.
-        if (SceneStock.IsClosing(failed.SceneID) || SceneStock.GetActiveSceneObject() is not { } screen) return;
+        if (SceneStock.IsClosing(failed.SceneID) || SceneStock.GetActiveSceneObject() is not { } screen)
+            return;
         TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(screen.SceneID);
         if (screen.Is(SceneID.Pitbox) || MenuUtility.GetMachineCount() == 0)
         {
@@ -17,12 +19,16 @@ internal static class WayOut
         }
         if (TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: 0 })
             NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"));
-        if (LiesOverAnother(screen)) screen.CloseSelfScene();
-        else PitBoxScene.ChangeScene();
+        if (LiesOverAnother(screen))
+            screen.CloseSelfScene();
+        else
+            PitBoxScene.ChangeScene();
     }
 
     /// <summary>The hub between screens shows nothing itself.</summary>
     private static bool LiesOverAnother(SceneObject screen) =>
         SceneStock.GetPrevActiveSceneID() is not (0 or SceneID.RaceManageScene or SceneID.FaderScene) and var below
-        && below != screen.SceneID && SceneStock.Contains(below) && !SceneStock.IsClosing(below);
+        && below != screen.SceneID
+        && SceneStock.Contains(below)
+        && !SceneStock.IsClosing(below);
 }

@@ -12,18 +12,23 @@ public sealed class SortInfo
 /// <summary>The settings of all lists, for as long as their owner lives. Lists with and without diameters go together.</summary>
 public sealed class SortInfoManager
 {
-    public List<SortInfo> SortInfoList { get;
-        } = [.. Enumerable.Range(0, (int)MenuSortSetting.MenuType.Num)
-        .Select(type => MenuSortSetting.CreateDefaultSortInfo((MenuSortSetting.MenuType)type))];
+    public List<SortInfo> SortInfoList { get; } =
+    [
+        .. Enumerable
+            .Range(0, (int)MenuSortSetting.MenuType.Num)
+            .Select(type => MenuSortSetting.CreateDefaultSortInfo((MenuSortSetting.MenuType)type)),
+    ];
 
     public SortInfo? GetSortInfo(MenuSortSetting.MenuType sort_type) =>
         (uint)sort_type < SortInfoList.Count ? SortInfoList[(int)sort_type] : null;
 
     public void SetSortInfo(MenuSortSetting.MenuType sort_type, SortInfo sort_info)
     {
-        if ((uint)sort_type >= SortInfoList.Count) return;
+        if ((uint)sort_type >= SortInfoList.Count)
+            return;
         SortInfoList[(int)sort_type] = sort_info;
-        if (GetSortInfo(PartnerOf(sort_type)) is not { } partner) return;
+        if (GetSortInfo(PartnerOf(sort_type)) is not { } partner)
+            return;
         partner.Filter = sort_info.Filter is null ? null : [.. sort_info.Filter];
         partner.Order = sort_info.Order;
         // Only one of the two can sort by diameter: it keeps that.
@@ -31,14 +36,15 @@ public sealed class SortInfoManager
             partner.Sort = sort_info.Sort;
     }
 
-    private static MenuSortSetting.MenuType PartnerOf(MenuSortSetting.MenuType type) => type switch
-    {
-        MenuSortSetting.MenuType.SortQiv => MenuSortSetting.MenuType.SortQivDiameter,
-        MenuSortSetting.MenuType.SortQivDiameter => MenuSortSetting.MenuType.SortQiv,
-        MenuSortSetting.MenuType.SortUnopened => MenuSortSetting.MenuType.SortUnopenedDiameter,
-        MenuSortSetting.MenuType.SortUnopenedDiameter => MenuSortSetting.MenuType.SortUnopened,
-        MenuSortSetting.MenuType.SortTuneup => MenuSortSetting.MenuType.SortTuneupDiameter,
-        MenuSortSetting.MenuType.SortTuneupDiameter => MenuSortSetting.MenuType.SortTuneup,
-        _ => MenuSortSetting.MenuType.Invalid,
-    };
+    private static MenuSortSetting.MenuType PartnerOf(MenuSortSetting.MenuType type) =>
+        type switch
+        {
+            MenuSortSetting.MenuType.SortQiv => MenuSortSetting.MenuType.SortQivDiameter,
+            MenuSortSetting.MenuType.SortQivDiameter => MenuSortSetting.MenuType.SortQiv,
+            MenuSortSetting.MenuType.SortUnopened => MenuSortSetting.MenuType.SortUnopenedDiameter,
+            MenuSortSetting.MenuType.SortUnopenedDiameter => MenuSortSetting.MenuType.SortUnopened,
+            MenuSortSetting.MenuType.SortTuneup => MenuSortSetting.MenuType.SortTuneupDiameter,
+            MenuSortSetting.MenuType.SortTuneupDiameter => MenuSortSetting.MenuType.SortTuneup,
+            _ => MenuSortSetting.MenuType.Invalid,
+        };
 }

@@ -9,20 +9,28 @@ public static partial class StatusUtility
 {
     /// <summary>The units of the parameters that count as basic ones.</summary>
     public static List<ItemRaceParamUnitsMaster> GetBasicParamMasterList() =>
-        [.. (MasterDataHolder.ItemRaceParamUnits?.Rows ?? [])
-        .Where(row => row.raceParamType == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)];
+        [
+            .. (MasterDataHolder.ItemRaceParamUnits?.Rows ?? []).Where(row =>
+                row.raceParamType == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC
+            ),
+        ];
 
     public static List<BasicParameterInfo> GetBasicParameterInfoList(List<StatusViewInfo>? status_view_info_list)
     {
-        if (status_view_info_list is null || Tables.Units.Count == 0) return [];
+        if (status_view_info_list is null || Tables.Units.Count == 0)
+            return [];
         // Body skills come last: the total without them shows what the parts alone give.
         List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, false))],
             full = [.. status_view_info_list.Select(info => AsValue(info, true))];
         return [.. Tables.Basics.Select(basic => Make(basic, status_view_info_list, bare, full))];
     }
 
-    private static BasicParameterInfo Make(ItemRaceParamBasicMaster basic, List<StatusViewInfo> values, List<MachineValue> bare,
-        List<MachineValue> full)
+    private static BasicParameterInfo Make(
+        ItemRaceParamBasicMaster basic,
+        List<StatusViewInfo> values,
+        List<MachineValue> bare,
+        List<MachineValue> full
+    )
     {
         var made = new BasicParameterInfo(basic);
         foreach (ItemRaceParamGroupMaster share in Tables.BasicGroup(basic.raceBasicParamId))
@@ -32,12 +40,15 @@ public static partial class StatusUtility
                 continue;
             made.Details.Add(new(CreateStatusViewInfo(unit, source?.BodySkillCorrectionNum ?? 0, 0, false, 0), share.evaluationAxisId));
         }
-        float parts = MachineValues.Basic(Tables, basic, bare), all = MachineValues.Basic(Tables, basic, full);
+        float parts = MachineValues.Basic(Tables, basic, bare),
+            all = MachineValues.Basic(Tables, basic, full);
         made.Total.Correction = parts;
         made.Total.BodySkillCorrection = [all - parts, 0, 0];
         made.Total.ItemRaceParamUnits = new ItemRaceParamUnitsMaster
         {
-            paramUnitsId = basic.raceBasicParamId, assessmentType = 1, decimalPoint = 3,
+            paramUnitsId = basic.raceBasicParamId,
+            assessmentType = 1,
+            decimalPoint = 3,
             assessmentType2 = made.Details is [var only] ? only.StatusViewInfo.ItemRaceParamUnits.assessmentType2 : 0,
         };
         return made;
@@ -45,16 +56,22 @@ public static partial class StatusUtility
 
     private static MachineValue AsValue(StatusViewInfo info, bool with_body_skills) =>
         new(info.ItemRaceParamUnits, info.Num, info.Correction)
-    {
-        BodySkillCorrection = with_body_skills && info.BodySkillCorrection is { } skills ? [.. skills] : [],
-    };
+        {
+            BodySkillCorrection = with_body_skills && info.BodySkillCorrection is { } skills ? [.. skills] : [],
+        };
 
     /// <summary>The race parameters that a part's basic parameters are made of, each once: for comparing a part before and after.</summary>
-    public static List<StatusViewInfo> GetCorrectionBasicParams(ItemRaceParamMaster? item_race_param,
-        List<CustomizeSlot>? customize_slot_list, List<MachineDressUp>? machine_dressup_list) =>
-        [.. GetBasicParameterInfoList(GetPartsStatusViewInfoList(item_race_param, customize_slot_list, machine_dressup_list))
-            .SelectMany(basic => basic.Details).Select(detail => detail.StatusViewInfo)
-                .DistinctBy(info => info.ItemRaceParamUnits.paramUnitsId)];
+    public static List<StatusViewInfo> GetCorrectionBasicParams(
+        ItemRaceParamMaster? item_race_param,
+        List<CustomizeSlot>? customize_slot_list,
+        List<MachineDressUp>? machine_dressup_list
+    ) =>
+        [
+            .. GetBasicParameterInfoList(GetPartsStatusViewInfoList(item_race_param, customize_slot_list, machine_dressup_list))
+                .SelectMany(basic => basic.Details)
+                .Select(detail => detail.StatusViewInfo)
+                .DistinctBy(info => info.ItemRaceParamUnits.paramUnitsId),
+        ];
 
     /// <summary>The one number that stands for a machine; the server compares machines by the same.</summary>
     public static StatusViewInfo GetStatuViewInfoScore(List<StatusViewInfo> status_view_info_list) =>

@@ -7,14 +7,21 @@ namespace Tavrin.Client.Menu;
 public static partial class StatusUtility
 {
     private static bool IsPercent(int calc_type) =>
-        calc_type is RACE_PARAM_CALC_TYPE_UP or RACE_PARAM_CALC_TYPE_DOWN or RACE_PARAM_CALC_TYPE_DIVISION or RACE_PARAM_CALC_TYPE_UP_BP
-        or RACE_PARAM_CALC_TYPE_DOWN_BP;
+        calc_type
+            is RACE_PARAM_CALC_TYPE_UP
+                or RACE_PARAM_CALC_TYPE_DOWN
+                or RACE_PARAM_CALC_TYPE_DIVISION
+                or RACE_PARAM_CALC_TYPE_UP_BP
+                or RACE_PARAM_CALC_TYPE_DOWN_BP;
 
     private static float Amount(ItemRaceParamUnitsMaster? unit, int calc_type, int value)
     {
-        if (unit is null) return 0;
-        float scale = IsPercent(calc_type) ? 100 : calc_type is RACE_PARAM_CALC_TYPE_ADD or RACE_PARAM_CALC_TYPE_SUB && unit.div > 0
-            ? 1f / unit.div : 1;
+        if (unit is null)
+            return 0;
+        float scale =
+            IsPercent(calc_type) ? 100
+            : calc_type is RACE_PARAM_CALC_TYPE_ADD or RACE_PARAM_CALC_TYPE_SUB && unit.div > 0 ? 1f / unit.div
+            : 1;
         return CalcCorrectionScore(1, calc_type, value) * scale;
     }
 

@@ -7,11 +7,13 @@ public sealed class StatusViewInfo
 {
     public ItemRaceParamUnitsMaster ItemRaceParamUnits = new();
     public float Num;
+
     /// <summary>Customize slots, dress-ups and style level.</summary>
     public float Correction;
     public int RaceParamRank = 10;
     public int EvaluationAxisId = -1;
     public bool isRollerAngle;
+
     /// <summary>One a slot of the body's skills; none for parts.</summary>
     public List<float>? BodySkillCorrection;
 
@@ -31,9 +33,11 @@ public sealed class StatusViewInfo
     /// <summary>In the unit that players read, cut to its decimals: never rounded up to something the machine doesn't have.</summary>
     private float shapeCalc(float value)
     {
-        if (ItemRaceParamUnits.div < 1 || !float.IsFinite(value) || Math.Abs(value) > 1e20f) return value;
+        if (ItemRaceParamUnits.div < 1 || !float.IsFinite(value) || Math.Abs(value) > 1e20f)
+            return value;
         decimal power = 1;
-        for (int i = 0; i < ItemRaceParamUnits.decimalPoint; i++) power *= 10;
+        for (int i = 0; i < ItemRaceParamUnits.decimalPoint; i++)
+            power *= 10;
         return (float)(Math.Truncate((decimal)value / ItemRaceParamUnits.div * power) / power);
     }
 

@@ -5,18 +5,24 @@ namespace Tavrin.Client.Menu;
 /// <summary>Darkens all that lies behind the machines, and lifts it again.</summary>
 public sealed class LotteryDepthClipFader : Component
 {
-    [SceneData] private float m_target_alpha = 0.5f;
+    [SceneData]
+    private float m_target_alpha = 0.5f;
     private DepthColorClipCommand? m_color_clip;
     private Action? m_update;
-    private float m_fade_duration, m_elapsed, m_start_alpha, m_initial_alpha;
+    private float m_fade_duration,
+        m_elapsed,
+        m_start_alpha,
+        m_initial_alpha;
 
     private DepthColorClipCommand? ColorClip =>
         m_color_clip.OrNull() ?? (m_color_clip = GetComponentInChildren<DepthColorClipCommand>(includeInactive: true));
 
     protected override void OnFirstFrame() => m_initial_alpha = ColorClip?.EffectColor.A ?? 0;
+
     protected override void OnUpdate() => m_update?.Invoke();
 
     public void StartClipFade(float duration) => Begin(duration, m_target_alpha, true);
+
     public void StopClipFade(float duration) => Begin(duration, 0, false);
 
     public void Clear()
@@ -33,19 +39,24 @@ public sealed class LotteryDepthClipFader : Component
     private void Begin(float duration, float target, bool is_on)
     {
         Enabled = ColorClip is not null;
-        if (ColorClip is not { } clip) return;
-        if (is_on) clip.Enabled = true;
+        if (ColorClip is not { } clip)
+            return;
+        if (is_on)
+            clip.Enabled = true;
         (m_fade_duration, m_elapsed, m_start_alpha) = (duration, 0, clip.EffectColor.A);
         m_update = () =>
         {
             m_elapsed += App.Current.Clock.Delta;
             bool is_over = m_elapsed >= m_fade_duration;
-            clip.EffectColor = clip.EffectColor.WithAlpha(is_over ? target
-                : m_start_alpha + (target - m_start_alpha) * m_elapsed / m_fade_duration);
-            if (!is_over) return;
+            clip.EffectColor = clip.EffectColor.WithAlpha(
+                is_over ? target : m_start_alpha + (target - m_start_alpha) * m_elapsed / m_fade_duration
+            );
+            if (!is_over)
+                return;
             m_update = null;
             Enabled = false;
-            if (!is_on) clip.Enabled = false;
+            if (!is_on)
+                clip.Enabled = false;
         };
     }
 }

@@ -6,6 +6,7 @@ namespace Tavrin.Client.Menu;
 public sealed class LotteryEventListener : Component
 {
     public sealed record Parameter(int PlayBGMID);
+
     private Parameter? m_parameter;
 
     public Action<short>? OnPlayCutInEffect { get; set; }
@@ -24,26 +25,49 @@ public sealed class LotteryEventListener : Component
 
     public void Setup(Parameter parameter) => m_parameter = parameter;
 
-    public void OnPlayBGM() { if (m_parameter is not null) SoundUtility.PlayBGM(m_parameter.PlayBGMID); }
+    public void OnPlayBGM()
+    {
+        if (m_parameter is not null)
+            SoundUtility.PlayBGM(m_parameter.PlayBGMID);
+    }
+
     public void OnSetBlock(int block_index) => SoundUtility.SetBGMBlockIndex(block_index);
+
     public void OnPlayLiveVoice(int voice_id)
     {
-        if (m_parameter is not null) SoundUtility.PlayMenuSE(ResourceUtility.VoiceCueSheetName, voice_id);
+        if (m_parameter is not null)
+            SoundUtility.PlayMenuSE(ResourceUtility.VoiceCueSheetName, voice_id);
     }
+
     public void OnPlaySE(int se_id) => SoundUtility.PlayMenuSE("BBSE", se_id);
+
     public void OnPlayCutIn(int cutin_id) => OnPlayCutInEffect?.Invoke((short)cutin_id);
+
     public void OnStartEffectCamera(int effect_id) => OnStartCameraEffect?.Invoke((short)effect_id);
+
     public void OnStopEffectCamera() => OnStopCameraEffect?.Invoke();
+
     public void OnStartEffectWorld(int effect_id) => OnStart3DEffect?.Invoke((short)effect_id);
+
     public void OnStopEffectWorld(int effect_id) => OnStop3DEffect?.Invoke((short)effect_id);
+
     public void OnShake(int shake_id) => OnShakeCamera?.Invoke(shake_id);
+
     public void OnBloom(int is_enable) => OnBloomEffect?.Invoke(is_enable > 0);
+
     public void OnTimerStop(int stop_msec) => OnSystemTimerStop?.Invoke(stop_msec);
+
     public void OnObjectPause(int is_enable) => OnObjectPauseSwitch?.Invoke(is_enable > 0);
+
     public void OnAttachObjGroupFx(int group_id) => OnAttachObjGroupEffect?.Invoke(group_id);
+
     public void OnDetachObjGroupFx(int group_id) => OnDetachObjGroupEffect?.Invoke(group_id);
+
     public void OnNakedFormation(int cast_id) => OnStartNakedFormation?.Invoke(cast_id);
+
     public void OnStartClipFade(float duration) => OnDepthClipFade?.Invoke(true, duration);
+
     public void OnStopClipFade(float duration) => OnDepthClipFade?.Invoke(false, duration);
+
     public void OnTerminate() { }
 }

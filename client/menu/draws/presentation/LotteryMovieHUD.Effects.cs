@@ -9,15 +9,21 @@ public sealed partial class LotteryMovieHUD
     private const short STOP_CUTIN_FLAG = 1000;
 
     private readonly record struct EffectKey(short EffectID, short CastID);
+
     private readonly Dictionary<EffectKey, GameObject> m_world_effect = [];
     private GameObject? m_camera_effect;
 
     private void onPlayCutInEffect(short cutin_id)
     {
-        if (m_cutin_node == null || m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template
-            || template.GetComponent<Animator>() is null) return;
+        if (
+            m_cutin_node == null
+            || m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template
+            || template.GetComponent<Animator>() is null
+        )
+            return;
         GameObject cutin = Instantiate(template, m_cutin_node);
-        if (cutin_id > STOP_CUTIN_FLAG) App.Current.Clock.TimeScale = 0;
+        if (cutin_id > STOP_CUTIN_FLAG)
+            App.Current.Clock.TimeScale = 0;
         cutin.AddComponent<LotteryHUDAnimationWatcher>().OnEndAnimation = watcher =>
         {
             Destroy(watcher.GameObject);
@@ -27,9 +33,11 @@ public sealed partial class LotteryMovieHUD
 
     private void onStartCameraEffect(short effect_id)
     {
-        if (!m_args.MainCamera.IsAlive()) return;
+        if (!m_args.MainCamera.IsAlive())
+            return;
         onStopCameraEffect();
-        if (m_args.Fx2DDictionary?.GetObject(effect_id) is { } template) m_camera_effect = Place(template, m_args.MainCamera.Transform);
+        if (m_args.Fx2DDictionary?.GetObject(effect_id) is { } template)
+            m_camera_effect = Place(template, m_args.MainCamera.Transform);
     }
 
     private void onStopCameraEffect()
@@ -54,17 +62,23 @@ public sealed partial class LotteryMovieHUD
     }
 
     private IEnumerable<ObjectEffectLink> LinksOf(int group_id) =>
-        m_args.FxLinkGroups?.Find(group => group.ID == group_id)
-        ?.DataList.Where(link => link.RestrictRacerGroup == 0 || link.RestrictRacerGroup == m_args.RacerGroup) ?? [];
+        m_args
+            .FxLinkGroups?.Find(group => group.ID == group_id)
+            ?.DataList.Where(link => link.RestrictRacerGroup == 0 || link.RestrictRacerGroup == m_args.RacerGroup)
+        ?? [];
 
     private void attach3DGroupEffect(int group_id)
     {
         foreach (ObjectEffectLink link in LinksOf(group_id))
         {
             var key = new EffectKey((short)link.EffectID, (short)link.CastID);
-            if (m_world_effect.ContainsKey(key) || m_args.MainCamera == null
+            if (
+                m_world_effect.ContainsKey(key)
+                || m_args.MainCamera == null
                 || m_args.AnimatorAdapter.OrNull()?.GetCastNode(link.CastID) is not { } target
-                || m_args.Fx3DDictionary?.GetObject(key.EffectID) is not { } template) continue;
+                || m_args.Fx3DDictionary?.GetObject(key.EffectID) is not { } template
+            )
+                continue;
             m_world_effect[key] = Place(template, target.Transform);
         }
     }
@@ -72,26 +86,32 @@ public sealed partial class LotteryMovieHUD
     private void detach3DGroupEffect(int group_id)
     {
         foreach (ObjectEffectLink link in LinksOf(group_id))
-            if (m_world_effect.Remove(new EffectKey((short)link.EffectID, (short)link.CastID), out GameObject? effect)) Destroy(effect);
+            if (m_world_effect.Remove(new EffectKey((short)link.EffectID, (short)link.CastID), out GameObject? effect))
+                Destroy(effect);
     }
 
     private void onShakeCamera(int shake_id)
     {
         if (m_args.MainCamera.IsAlive() && m_args.CameraShakeParams?.Find(one => one.ID == shake_id) is { } shake)
-            m_args.MainCamera.GameObject.GetOrAddComponent<CameraShakeComponent>()
-            .DoShake(shake.AmplitudeGain, shake.FrequencyGain, shake.Duration, shake.IsDecay);
+            m_args
+                .MainCamera.GameObject.GetOrAddComponent<CameraShakeComponent>()
+                .DoShake(shake.AmplitudeGain, shake.FrequencyGain, shake.Duration, shake.IsDecay);
     }
 
     private void onBloomEffect(bool is_enable)
     {
-        if (m_args.MainCamera.OrNull()?.GetComponent<LotteryBloomComponent>() is { } bloom) bloom.Enabled = is_enable;
+        if (m_args.MainCamera.OrNull()?.GetComponent<LotteryBloomComponent>() is { } bloom)
+            bloom.Enabled = is_enable;
     }
 
     private void onDepthClipFade(bool is_start, float duration)
     {
-        if (duration < 0 || m_args.MainCamera.OrNull()?.GetComponent<LotteryDepthClipFader>() is not { } fader) return;
-        if (is_start) fader.StartClipFade(duration);
-        else fader.StopClipFade(duration);
+        if (duration < 0 || m_args.MainCamera.OrNull()?.GetComponent<LotteryDepthClipFader>() is not { } fader)
+            return;
+        if (is_start)
+            fader.StartClipFade(duration);
+        else
+            fader.StopClipFade(duration);
     }
 
     private void onBeginTimeStop(int milliseconds) => GameObject.GetOrAddComponent<LotteryTimeStop>().SetStopTime(milliseconds * 0.001f);
@@ -101,16 +121,20 @@ public sealed partial class LotteryMovieHUD
         m_args.AnimatorAdapter.OrNull()?.SetCastPause(is_pause);
         foreach (GameObject effect in m_world_effect.Values.Where(static effect => effect.GetComponent<LotteryEffectNoPauseTag>() is null))
         {
-            if (effect.GetComponentInChildren<ParticleEffect>() is not { } particles) continue;
-            if (is_pause) particles.Pause();
-            else particles.Play();
+            if (effect.GetComponentInChildren<ParticleEffect>() is not { } particles)
+                continue;
+            if (is_pause)
+                particles.Pause();
+            else
+                particles.Play();
         }
     }
 
     /// <summary>Wing and cowl fly off: what is below is worth a look.</summary>
     private void onNakedFormation(int cast_id)
     {
-        if (m_args.AnimatorAdapter.OrNull()?.GetCastNode(cast_id)?.GetComponentInChildren<BodyPartsController>() is not { } body) return;
+        if (m_args.AnimatorAdapter.OrNull()?.GetCastNode(cast_id)?.GetComponentInChildren<BodyPartsController>() is not { } body)
+            return;
         body.SetIsDetachWing(true);
         body.SetIsDetachCowl(true);
     }
@@ -125,12 +149,14 @@ public sealed class LotteryHUDAnimationWatcher : Component
     protected override void OnFirstFrame()
     {
         m_animator = GetComponent<Animator>();
-        if (m_animator is not null) m_animator.IsUnscaled = true;
+        if (m_animator is not null)
+            m_animator.IsUnscaled = true;
     }
 
     protected override void OnUpdate()
     {
-        if (m_animator.IsAlive() && m_animator.GetState(0).NormalizedTime <= 1) return;
+        if (m_animator.IsAlive() && m_animator.GetState(0).NormalizedTime <= 1)
+            return;
         Enabled = false;
         OnEndAnimation?.Invoke(this);
     }
@@ -150,7 +176,8 @@ public sealed class LotteryTimeStop : Component
 
     protected override void OnUpdate()
     {
-        if (App.Current.Clock.RealTime - m_start_time > m_within_time) Destroy(this);
+        if (App.Current.Clock.RealTime - m_start_time > m_within_time)
+            Destroy(this);
     }
 
     protected override void OnDestroyed() => App.Current.Clock.TimeScale = 1;

@@ -22,9 +22,14 @@ public sealed partial class LotteryMovieHUD : Component
 
     private const float SKIP_VISIBLE_TIME = 3;
 
-    [SceneData] private GameObject? m_skip_node;
-    [SceneData] private RectTransform? m_cutin_node;
-    [SceneData] private Transform? m_world_effect_node;
+    [SceneData]
+    private GameObject? m_skip_node;
+
+    [SceneData]
+    private RectTransform? m_cutin_node;
+
+    [SceneData]
+    private Transform? m_world_effect_node;
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private float m_wait_time;
@@ -41,7 +46,8 @@ public sealed partial class LotteryMovieHUD : Component
             key.Clicked.AddListener(onSkipMovie);
             setVisibleSkipButton(true);
         }
-        if (Listener is not { } listener) return;
+        if (Listener is not { } listener)
+            return;
         Subscribe(listener);
         m_args.AnimatorAdapter!.StartAll(m_args.OnEndMovie);
         m_args.AnimatorAdapter.OnEndAnimation += onEndAnimation;
@@ -69,31 +75,40 @@ public sealed partial class LotteryMovieHUD : Component
 
     protected override void OnUpdate()
     {
-        if (!m_skip_node.IsAlive()) return;
+        if (!m_skip_node.IsAlive())
+            return;
         if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
             ButtonExEscManager.NotifyExecuteESC();
             setVisibleSkipButton(true);
         }
-        if (m_skip_node.ActiveSelf && (m_wait_time -= App.Current.Clock.Delta) <= 0) setVisibleSkipButton(false);
+        if (m_skip_node.ActiveSelf && (m_wait_time -= App.Current.Clock.Delta) <= 0)
+            setVisibleSkipButton(false);
     }
 
     private void onSkipMovie() => m_args.AnimatorAdapter.OrNull()?.OnEndAnimation?.Invoke(true);
+
     private void onEndAnimation(bool is_skip) => m_scene_object.CloseSelfScene();
 
     protected override void OnDestroyed()
     {
         App.Current.Clock.TimeScale = 1;
-        foreach (GameObject effect in m_world_effect.Values) Destroy(effect);
+        foreach (GameObject effect in m_world_effect.Values)
+            Destroy(effect);
         m_world_effect.Clear();
-        if (!m_args.AnimatorAdapter.IsAlive()) return;
+        if (!m_args.AnimatorAdapter.IsAlive())
+            return;
         m_args.AnimatorAdapter.OnEndAnimation -= onEndAnimation;
         if (Listener is { } listener)
         {
             listener.OnPlayCutInEffect = listener.OnStartCameraEffect = null;
             listener.OnStopCameraEffect = null;
-            listener.OnShakeCamera = listener.OnAttachObjGroupEffect = listener.OnDetachObjGroupEffect = listener.OnSystemTimerStop =
-                listener.OnStartNakedFormation = null;
+            listener.OnShakeCamera =
+                listener.OnAttachObjGroupEffect =
+                listener.OnDetachObjGroupEffect =
+                listener.OnSystemTimerStop =
+                listener.OnStartNakedFormation =
+                    null;
             listener.OnBloomEffect = listener.OnObjectPauseSwitch = null;
             listener.OnDepthClipFade = null;
         }

@@ -11,10 +11,15 @@ public sealed partial class LotteryMovieSceneManager
     {
         RaceAssetBundleAdapter.ReleaseWithReturnAndUnload();
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
-        while (!SoundStock.IsInitialized) yield return null;
+        while (!SoundStock.IsInitialized)
+            yield return null;
 
-        IHandle?[] data = [RequestData<LotteryMovieData>(STORY_DATA), RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 0)),
-            RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 1))];
+        IHandle?[] data =
+        [
+            RequestData<LotteryMovieData>(STORY_DATA),
+            RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 0)),
+            RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 1)),
+        ];
         yield return WaitLoads();
         m_lottery_movie_data = data[0]?.Result as LotteryMovieData;
         m_fx2d_dictionary = data[1]?.Result as LotteryObjectDictionary;
@@ -26,10 +31,12 @@ public sealed partial class LotteryMovieSceneManager
         }
         m_load_watch_routine = StartRoutine(WatchLoading());
         (byte weight, byte pattern) = (getStoryWeight(), getRacerPattern());
-        if (!setupMovieStory(weight, pattern, true)) yield break;
+        if (!setupMovieStory(weight, pattern, true))
+            yield break;
 
         IHandle? cast = RaceAssetBundleAdapter.RequestLoad(BUNDLE_NAME, CAST_ROOT, null, null);
-        if (cast is not null) m_request_handles.Add(cast);
+        if (cast is not null)
+            m_request_handles.Add(cast);
         yield return WaitLoads();
         if (cast?.Result is not GameObject stage)
         {
@@ -43,22 +50,26 @@ public sealed partial class LotteryMovieSceneManager
         setupInitialCast();
     }
 
-    private IHandle? RequestData<T>(string path) where T : EngineObject
+    private IHandle? RequestData<T>(string path)
+        where T : EngineObject
     {
         IHandle? handle = RaceAssetBundleAdapter.RequestLoadAsset<T>(BUNDLE_NAME, path, null);
-        if (handle is not null) m_request_handles.Add(handle);
+        if (handle is not null)
+            m_request_handles.Add(handle);
         return handle;
     }
 
     private IEnumerator WaitLoads()
     {
-        while (m_request_handles.Exists(static handle => !handle.HasDone)) yield return null;
+        while (m_request_handles.Exists(static handle => !handle.HasDone))
+            yield return null;
         m_request_handles.Clear();
     }
 
     private static byte getStoryWeight() => (byte)(Random.Shared.Next(100) + 1);
-    private byte getRacerPattern() => m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups
-        ? (byte)groups[Random.Shared.Next(groups.Count)].GroupID : (byte)0;
+
+    private byte getRacerPattern() =>
+        m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups ? (byte)groups[Random.Shared.Next(groups.Count)].GroupID : (byte)0;
 
     /// <summary>The first pass only says how the items will be revealed: that holds also when the film fails later.</summary>
     private bool setupMovieStory(byte weight, byte pattern, bool replace_shutter_only)
@@ -70,7 +81,8 @@ public sealed partial class LotteryMovieSceneManager
             return false;
         }
         replaceShutterID(m_playing_data.ShutterGroup);
-        if (replace_shutter_only) return true;
+        if (replace_shutter_only)
+            return true;
 
         m_animator_adapter!.SetParameters(m_playing_data.CutList, m_playing_data.StateSuffix);
         m_wait_count = 0;
@@ -94,7 +106,8 @@ public sealed partial class LotteryMovieSceneManager
 
     private void replaceShutterID(ShutterGroupData? shutters)
     {
-        if (m_manager is null || m_pickedup_list is null || shutters is null) return;
+        if (m_manager is null || m_pickedup_list is null || shutters is null)
+            return;
         List<int> ids = m_manager.GashaShutterIDs ??= [];
         if (ids.Count != m_pickedup_list.Length)
         {
@@ -108,7 +121,8 @@ public sealed partial class LotteryMovieSceneManager
     {
         IHandle? handle = RequestData<LotteryObjectDictionary>(string.Format(HUD_OBJECT, group));
         yield return null;
-        while (handle is { HasDone: false }) yield return null;
+        while (handle is { HasDone: false })
+            yield return null;
         m_hud_dictionary = handle?.Result as LotteryObjectDictionary;
         m_request_handles.Clear();
         m_append_routine = null;
@@ -117,33 +131,42 @@ public sealed partial class LotteryMovieSceneManager
 
     private void onBuildMachine(int lane_no, GameObject? built)
     {
-        if (this == null || !m_animator_adapter.IsAlive() || m_playing_data is null || !built.IsAlive()) return;
+        if (this == null || !m_animator_adapter.IsAlive() || m_playing_data is null || !built.IsAlive())
+            return;
         built.SetActive(true);
         LotteryMovieData.RacerCastData cast = m_playing_data.RacerCastList.FirstOrDefault(cast => cast.LaneNo == lane_no);
-        if (cast.Racer is { } racer) m_animator_adapter.AttachCast(racer.RacerID, lane_no, built);
-        foreach (Rigidbody body in built.GetComponentsInChildren<Rigidbody>(includeInactive: true)) Destroy(body);
+        if (cast.Racer is { } racer)
+            m_animator_adapter.AttachCast(racer.RacerID, lane_no, built);
+        foreach (Rigidbody body in built.GetComponentsInChildren<Rigidbody>(includeInactive: true))
+            Destroy(body);
         var offset = new Vector3(0, cast.Racer is null ? 0 : cast.Racer.AdjustOffsetY + BASE_OFFSET_Y, cast.Racer?.AdjustOffsetZ ?? 0);
         built.GetComponent<MachineObject>()?.SetOffset(offset, false);
-        if (built.GetComponentInChildren<MachineShadow>() is { } shadow) shadow.Offset = offset;
-        if (--m_wait_count <= 0) onReadyMovie();
+        if (built.GetComponentInChildren<MachineShadow>() is { } shadow)
+            shadow.Offset = offset;
+        if (--m_wait_count <= 0)
+            onReadyMovie();
     }
 
     private void onReadyMovie()
     {
-        if (m_wait_count > 0 || m_append_routine is not null || m_is_leaving) return;
+        if (m_wait_count > 0 || m_append_routine is not null || m_is_leaving)
+            return;
         RaceUtility.SetBodyCulling(false);
         EndLoading();
         endWatchLoading();
         setupInitialCast();
         m_animator_adapter!.GetComponentInChildren<LotteryEnvMap>(includeInactive: true)?.ChangeEnvMap(m_playing_data!.EnvMapID);
         MenuUtility.WaitCount(1, () => m_fade_trigger.Start(FADE_TIME));
-        m_scene_object.OpenScene(SceneID.LotterySwitchHUD,
-            new LotteryMovieStartHUD.SceneArgs(m_hud_dictionary?.GetObject(START_HUD_ID), m_playing_data!.StartID, onFront_FromSwitch));
+        m_scene_object.OpenScene(
+            SceneID.LotterySwitchHUD,
+            new LotteryMovieStartHUD.SceneArgs(m_hud_dictionary?.GetObject(START_HUD_ID), m_playing_data!.StartID, onFront_FromSwitch)
+        );
     }
 
     private void setupInitialCast()
     {
-        if (!m_animator_adapter.IsAlive()) return;
+        if (!m_animator_adapter.IsAlive())
+            return;
         int events = m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Event);
         if (m_animator_adapter.GetCastRoot(events)?.GetComponent<LotteryEventListener>() is { } listener)
             listener.Setup(new LotteryEventListener.Parameter(m_playing_data?.BGMID ?? BGM_NORMAL));
@@ -152,15 +175,24 @@ public sealed partial class LotteryMovieSceneManager
 
     private void onFront_FromSwitch()
     {
-        Camera? camera = m_animator_adapter!.GetCastRoot(m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Camera))
+        Camera? camera = m_animator_adapter!
+            .GetCastRoot(m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Camera))
             ?.GetComponentInChildren<Camera>();
-        m_scene_object.OpenScene(SceneID.LotteryMovieHUD, new LotteryMovieHUD.SceneArgs
-        {
-            AnimatorAdapter = m_animator_adapter, HUDDictionary = m_hud_dictionary, Fx2DDictionary = m_fx2d_dictionary,
-            Fx3DDictionary = m_fx3d_dictionary, MainCamera = camera,
-            CameraShakeParams = m_lottery_movie_data!.CameraShakeParameterList, FxLinkGroups = m_lottery_movie_data.ObjectFxLinkGroupList,
-            RacerGroup = m_playing_data!.GroupID, OnEndMovie = onEndLotteryMovie,
-        });
+        m_scene_object.OpenScene(
+            SceneID.LotteryMovieHUD,
+            new LotteryMovieHUD.SceneArgs
+            {
+                AnimatorAdapter = m_animator_adapter,
+                HUDDictionary = m_hud_dictionary,
+                Fx2DDictionary = m_fx2d_dictionary,
+                Fx3DDictionary = m_fx3d_dictionary,
+                MainCamera = camera,
+                CameraShakeParams = m_lottery_movie_data!.CameraShakeParameterList,
+                FxLinkGroups = m_lottery_movie_data.ObjectFxLinkGroupList,
+                RacerGroup = m_playing_data!.GroupID,
+                OnEndMovie = onEndLotteryMovie,
+            }
+        );
     }
 
     // When loading takes long, the player may go on without the film.
@@ -168,7 +200,8 @@ public sealed partial class LotteryMovieSceneManager
     private IEnumerator WatchLoading()
     {
         yield return new WaitSeconds(SECONDS_TO_SKIP_KEY);
-        if (!m_skip_button.IsAlive() || TouchCover.Instance is not { } cover) yield break;
+        if (!m_skip_button.IsAlive() || TouchCover.Instance is not { } cover)
+            yield break;
         m_skip_button.Clicked.SetListener(onClickedLoadingSkip);
         m_skip_button.Transform.SetParent(cover.ExceptionallyEnableTouchParent, keepWorldPlacement: false);
         m_skip_button.GameObject.SetActive(true);
@@ -178,7 +211,8 @@ public sealed partial class LotteryMovieSceneManager
     {
         m_load_watch_routine?.Stop();
         m_load_watch_routine = null;
-        if (m_skip_button.IsAlive()) Destroy(m_skip_button.GameObject);
+        if (m_skip_button.IsAlive())
+            Destroy(m_skip_button.GameObject);
     }
 
     private void onClickedLoadingSkip()

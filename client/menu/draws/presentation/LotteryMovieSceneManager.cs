@@ -11,28 +11,43 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class LotteryMovieSceneManager : Component
 {
-    private const string BUNDLE_NAME = "Assets/Data/Bundle/Lottery", CAST_ROOT = "Data/CastRoots.prefab",
-    STORY_DATA = "Data/LotteryData.asset", HUD_OBJECT = "Data/HUD_{0:D3}.asset", FX_DICTIONARY = "Data/FX_{0:D3}.asset";
-    private const float FADE_TIME = 0.2f, BASE_OFFSET_Y = -0.019f, SECONDS_TO_SKIP_KEY = 5, SECONDS_TO_LEAVE = 1;
+    private const string BUNDLE_NAME = "Assets/Data/Bundle/Lottery",
+        CAST_ROOT = "Data/CastRoots.prefab",
+        STORY_DATA = "Data/LotteryData.asset",
+        HUD_OBJECT = "Data/HUD_{0:D3}.asset",
+        FX_DICTIONARY = "Data/FX_{0:D3}.asset";
+    private const float FADE_TIME = 0.2f,
+        BASE_OFFSET_Y = -0.019f,
+        SECONDS_TO_SKIP_KEY = 5,
+        SECONDS_TO_LEAVE = 1;
     private const short START_HUD_ID = 0;
-    private const int FRAME_RATE = 60, BGM_NORMAL = 103;
+    private const int FRAME_RATE = 60,
+        BGM_NORMAL = 103;
 
-    [SceneData] private FadeController m_fade_controller = null!;
-    [SceneData] private Button? m_skip_button;
+    [SceneData]
+    private FadeController m_fade_controller = null!;
+
+    [SceneData]
+    private Button? m_skip_button;
 
     private SceneObject m_scene_object = null!;
     private MenuGashaManager? m_manager;
     private readonly List<IHandle> m_request_handles = [];
     private LotteryMovieData? m_lottery_movie_data;
-    private LotteryObjectDictionary? m_fx2d_dictionary, m_fx3d_dictionary, m_hud_dictionary;
+    private LotteryObjectDictionary? m_fx2d_dictionary,
+        m_fx3d_dictionary,
+        m_hud_dictionary;
     private LotteryAnimatorAdapter? m_animator_adapter;
     private LotteryMovieData.Data? m_playing_data;
     private FadeTrigger m_fade_trigger = null!;
     private TouchCoverScope? m_touch_cover;
-    private Routine? m_append_routine, m_load_watch_routine;
+    private Routine? m_append_routine,
+        m_load_watch_routine;
     private ApplicationSettings.RestoreSettings? m_restore_settings;
     private byte m_rarity;
-    private bool m_has_pickup, m_is_leaving;
+    private bool m_has_pickup,
+        m_is_leaving;
+
     /// <summary>Which drawn items the campaign features.</summary>
     private byte[]? m_pickedup_list;
     private int m_wait_count;
@@ -47,7 +62,8 @@ public sealed partial class LotteryMovieSceneManager : Component
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(FRAME_RATE);
         m_skip_button.OrNull()?.GameObject.SetActive(false);
-        if (args.FirstOrDefault() is MenuGashaManager manager) RateDraw(m_manager = manager);
+        if (args.FirstOrDefault() is MenuGashaManager manager)
+            RateDraw(m_manager = manager);
         m_fade_trigger = new FadeTrigger(m_fade_controller) { FadeColor = Color.Black };
         m_fade_trigger.ForceFadeEnd(false);
         m_touch_cover = new TouchCoverScope(SceneID.LotteryMovie);
@@ -59,8 +75,12 @@ public sealed partial class LotteryMovieSceneManager : Component
         List<PickupItem> featured = manager.GetSelectLottery()?.pickupItemList ?? [];
         List<NewItem> items = manager.GashaResult ?? [];
         m_rarity = (byte)items.Select(static item => item.rarity).DefaultIfEmpty(0).Max();
-        m_pickedup_list = [.. items.Select(item =>
-            (byte)(featured.Exists(pickup => pickup.itemId == item.itemId && pickup.rarity == item.rarity) ? 1 : 0))];
+        m_pickedup_list =
+        [
+            .. items.Select(item =>
+                (byte)(featured.Exists(pickup => pickup.itemId == item.itemId && pickup.rarity == item.rarity) ? 1 : 0)
+            ),
+        ];
         m_has_pickup = items.Where((item, i) => m_pickedup_list[i] == 1 && item.rarity == m_rarity).Any();
     }
 
@@ -68,17 +88,20 @@ public sealed partial class LotteryMovieSceneManager : Component
 
     private void onEndLotteryMovie(bool is_skip)
     {
-        if (m_is_leaving) return;
+        if (m_is_leaving)
+            return;
         m_is_leaving = true;
         m_fade_trigger.FadeColor = Color.White.WithAlpha(0);
         m_fade_trigger.Start(FADE_TIME);
-        if (!is_skip && m_playing_data?.EndFadeType == LotteryStoryEndFade.WhiteEnd) m_fade_trigger.ForceFadeEnd(false);
+        if (!is_skip && m_playing_data?.EndFadeType == LotteryStoryEndFade.WhiteEnd)
+            m_fade_trigger.ForceFadeEnd(false);
         m_animator_adapter.OrNull()?.StopAll();
         StartRoutine(Leave());
 
         IEnumerator Leave()
         {
-            while (!m_fade_trigger.IsEnd) yield return null;
+            while (!m_fade_trigger.IsEnd)
+                yield return null;
             m_animator_adapter.OrNull()?.DetachAll();
             endLotterMovieScene();
         }
@@ -87,7 +110,8 @@ public sealed partial class LotteryMovieSceneManager : Component
     /// <summary>Nothing can be shown: on to the items.</summary>
     private void executeTransitError()
     {
-        if (m_is_leaving) return;
+        if (m_is_leaving)
+            return;
         m_is_leaving = true;
         AbortLoads();
         StartRoutine(Leave());
@@ -104,7 +128,8 @@ public sealed partial class LotteryMovieSceneManager : Component
 
     private void AbortLoads()
     {
-        foreach (IHandle handle in m_request_handles) handle.Abort();
+        foreach (IHandle handle in m_request_handles)
+            handle.Abort();
         m_request_handles.Clear();
     }
 
@@ -117,7 +142,8 @@ public sealed partial class LotteryMovieSceneManager : Component
     [CalledOnSceneFinished]
     private void OnFinalized(object? result)
     {
-        foreach (MachineBuilder builder in GetComponentsInChildren<MachineBuilder>(includeInactive: true)) builder.Abort();
+        foreach (MachineBuilder builder in GetComponentsInChildren<MachineBuilder>(includeInactive: true))
+            builder.Abort();
         AbortLoads();
         endWatchLoading();
         EndLoading();

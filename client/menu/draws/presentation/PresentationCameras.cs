@@ -10,7 +10,10 @@ public sealed class CameraShakeComponent : Component
 {
     private Vector3 m_start_euler;
     private Vector2 m_frequency_noise;
-    private float m_amplitude, m_frequency, m_duration, m_elapse;
+    private float m_amplitude,
+        m_frequency,
+        m_duration,
+        m_elapse;
     private bool m_is_decay;
 
     /// <param name="amplitude_gain">Degrees.</param>
@@ -36,27 +39,33 @@ public sealed class CameraShakeComponent : Component
             Enabled = false;
             return;
         }
-        float t = m_elapse / m_duration, reach = m_amplitude * (m_is_decay ? 1 - t : 1), angle = t * MathF.PI * m_frequency;
-        Transform.LocalRotation = Rotations.FromAngles(m_start_euler
-            + new Vector3(MathF.Cos(angle * m_frequency_noise.X) * reach, MathF.Cos(angle * m_frequency_noise.Y) * reach, 0));
+        float t = m_elapse / m_duration,
+            reach = m_amplitude * (m_is_decay ? 1 - t : 1),
+            angle = t * MathF.PI * m_frequency;
+        Transform.LocalRotation = Rotations.FromAngles(
+            m_start_euler + new Vector3(MathF.Cos(angle * m_frequency_noise.X) * reach, MathF.Cos(angle * m_frequency_noise.Y) * reach, 0)
+        );
     }
 }
 
 /// <summary>Clips turn the lens by the depth of this node's scale.</summary>
 public sealed class ScaleToFOVCamera : Component
 {
-    private const float NARROWEST = 0.1f, WIDEST = 90;
+    private const float NARROWEST = 0.1f,
+        WIDEST = 90;
     private Camera? m_parent_camera;
 
     protected override void OnEnabled()
     {
         m_parent_camera = GetComponentInChildren<Camera>(includeInactive: true);
-        if (m_parent_camera is null) Enabled = false;
+        if (m_parent_camera is null)
+            Enabled = false;
     }
 
     protected override void OnLateUpdate()
     {
-        if (m_parent_camera.IsAlive()) m_parent_camera.FieldOfView = Math.Clamp(Transform.LocalScale.Z, NARROWEST, WIDEST);
+        if (m_parent_camera.IsAlive())
+            m_parent_camera.FieldOfView = Math.Clamp(Transform.LocalScale.Z, NARROWEST, WIDEST);
     }
 }
 
@@ -69,13 +78,16 @@ public sealed class CameraRaycasterController : Component
     protected override void OnFirstFrame()
     {
         m_camera = GetComponentInChildren<Camera>(includeInactive: true);
-        if (m_camera is null) Destroy(this);
-        else m_camera_raycaster = CameraRaycaster.Instantiate();
+        if (m_camera is null)
+            Destroy(this);
+        else
+            m_camera_raycaster = CameraRaycaster.Instantiate();
     }
 
     protected override void OnLateUpdate()
     {
-        if (m_camera.IsAlive()) m_camera_raycaster?.Instance?.Flush(m_camera);
+        if (m_camera.IsAlive())
+            m_camera_raycaster?.Instance?.Flush(m_camera);
     }
 
     protected override void OnDestroyed() => m_camera_raycaster?.Release();

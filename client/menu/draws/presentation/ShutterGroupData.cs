@@ -13,6 +13,7 @@ public sealed class ShutterData
 public sealed class SubShutterData
 {
     public ShutterData Data = new();
+
     /// <summary>Percent among those for the same kind of item.</summary>
     public byte Ratio;
 }
@@ -32,7 +33,8 @@ public sealed class ShutterGroupData
         byte kind = Math.Min(rarity, SubShutters.Max(static sub => sub.Data.Rarity));
         foreach (SubShutterData sub in SubShutters.Where(sub => sub.Data.Rarity == kind && sub.Data.Pickup == pickup))
         {
-            if (sub.Ratio > roll) return sub.Data.ID;
+            if (sub.Ratio > roll)
+                return sub.Data.ID;
             roll -= sub.Ratio;
         }
         return SubShutters[0].Data.ID;
@@ -42,7 +44,10 @@ public sealed class ShutterGroupData
     public void Assign(IReadOnlyList<(int Rarity, byte Pickup)> items, List<int> shutters)
     {
         int main = -1;
-        for (int i = 0; i < items.Count && main < 0; i++) if (items[i].Rarity >= Data.Rarity && items[i].Pickup == Data.Pickup) main = i;
-        for (int i = 0; i < items.Count; i++) shutters[i] = i == main ? Data.ID : GetSubShutter((byte)items[i].Rarity, items[i].Pickup);
+        for (int i = 0; i < items.Count && main < 0; i++)
+            if (items[i].Rarity >= Data.Rarity && items[i].Pickup == Data.Pickup)
+                main = i;
+        for (int i = 0; i < items.Count; i++)
+            shutters[i] = i == main ? Data.ID : GetSubShutter((byte)items[i].Rarity, items[i].Pickup);
     }
 }

@@ -6,7 +6,10 @@ namespace Tavrin.Client.Menu;
 
 public sealed class AttributeChecker_Co() : AttributeChecker(CourseAttribute.Corner)
 {
-    public sealed class InspectionData { public short m_border_angle; }
+    public sealed class InspectionData
+    {
+        public short m_border_angle;
+    }
 
     private int m_total_angle;
 
@@ -14,15 +17,20 @@ public sealed class AttributeChecker_Co() : AttributeChecker(CourseAttribute.Cor
 
     protected override bool Inspect(DataIterator iterator)
     {
-        if (iterator.InspectionSet?.ForCorner is not { } data) return false;
-        if (iterator.HasCornerData) m_total_angle += iterator.Current.CornerAngle;
+        if (iterator.InspectionSet?.ForCorner is not { } data)
+            return false;
+        if (iterator.HasCornerData)
+            m_total_angle += iterator.Current.CornerAngle;
         return m_total_angle >= data.m_border_angle;
     }
 }
 
 public sealed class AttributeChecker_Kp() : AttributeChecker(CourseAttribute.Keep)
 {
-    public sealed class InspectionData { public short m_border_point; }
+    public sealed class InspectionData
+    {
+        public short m_border_point;
+    }
 
     private float m_total_point;
 
@@ -30,16 +38,22 @@ public sealed class AttributeChecker_Kp() : AttributeChecker(CourseAttribute.Kee
 
     protected override bool Inspect(DataIterator iterator)
     {
-        if (iterator.InspectionSet?.ForKeep is not { } data) return false;
-        if (iterator.HasRainData) return true;
-        if (iterator.HasKeepData) m_total_point += iterator.Current.KeepPoint;
+        if (iterator.InspectionSet?.ForKeep is not { } data)
+            return false;
+        if (iterator.HasRainData)
+            return true;
+        if (iterator.HasKeepData)
+            m_total_point += iterator.Current.KeepPoint;
         return m_total_point >= data.m_border_point;
     }
 }
 
 public sealed class AttributeChecker_Md() : AttributeChecker(CourseAttribute.MachineDurability)
 {
-    public sealed class InspectionData { public short m_border_point; }
+    public sealed class InspectionData
+    {
+        public short m_border_point;
+    }
 
     private float m_total_point;
 
@@ -47,8 +61,10 @@ public sealed class AttributeChecker_Md() : AttributeChecker(CourseAttribute.Mac
 
     protected override bool Inspect(DataIterator iterator)
     {
-        if (iterator.InspectionSet?.ForMachineDurability is not { } data) return false;
-        if (iterator.HasMachineDurabilityData) m_total_point += iterator.Current.MachineDurabilityPoint;
+        if (iterator.InspectionSet?.ForMachineDurability is not { } data)
+            return false;
+        if (iterator.HasMachineDurabilityData)
+            m_total_point += iterator.Current.MachineDurabilityPoint;
         return m_total_point >= data.m_border_point;
     }
 }
@@ -56,7 +72,10 @@ public sealed class AttributeChecker_Md() : AttributeChecker(CourseAttribute.Mac
 /// <summary>Slopes count, and so does the straight track up in a bank.</summary>
 public sealed class AttributeChecker_U() : AttributeChecker(CourseAttribute.Uphill)
 {
-    public sealed class InspectionData { public short m_border_point; }
+    public sealed class InspectionData
+    {
+        public short m_border_point;
+    }
 
     private float m_uphill_point;
     private bool m_is_in_bank;
@@ -65,15 +84,20 @@ public sealed class AttributeChecker_U() : AttributeChecker(CourseAttribute.Uphi
 
     protected override bool Inspect(DataIterator iterator)
     {
-        if (iterator.InspectionSet?.ForUphill is not { } data) return false;
+        if (iterator.InspectionSet?.ForUphill is not { } data)
+            return false;
         bool is_up = iterator.CurrentDirection == (int)Direction.Up;
         if (m_is_in_bank)
         {
-            if (iterator.HasStraightData) m_uphill_point += iterator.Current.StraightPoint;
-            if (iterator.HasCornerData) m_is_in_bank = false;
+            if (iterator.HasStraightData)
+                m_uphill_point += iterator.Current.StraightPoint;
+            if (iterator.HasCornerData)
+                m_is_in_bank = false;
         }
-        if (iterator.HasBankData) m_is_in_bank = is_up;
-        if (iterator.HasUphillData && is_up) m_uphill_point += iterator.Current.UphillPoint;
+        if (iterator.HasBankData)
+            m_is_in_bank = is_up;
+        if (iterator.HasUphillData && is_up)
+            m_uphill_point += iterator.Current.UphillPoint;
         return m_uphill_point >= data.m_border_point;
     }
 }

@@ -25,14 +25,22 @@ public abstract class AttributeChecker(CourseAttribute attribute) : IAttributeCh
         Reset();
     }
 
-    public void Check(DataIterator iterator) { if (!m_has_attribute) m_has_attribute = Inspect(iterator); }
+    public void Check(DataIterator iterator)
+    {
+        if (!m_has_attribute)
+            m_has_attribute = Inspect(iterator);
+    }
+
     public void End(InspectionDataSet data_set, bool is_closed_course)
     {
-        if (!m_has_attribute) m_has_attribute = Conclude(data_set, is_closed_course);
+        if (!m_has_attribute)
+            m_has_attribute = Conclude(data_set, is_closed_course);
     }
 
     protected virtual void Reset() { }
+
     protected abstract bool Inspect(DataIterator iterator);
+
     protected virtual bool Conclude(InspectionDataSet data_set, bool is_closed_course) => false;
 }
 
@@ -42,22 +50,27 @@ public sealed class AttributeChecker_R() : AttributeChecker(CourseAttribute.Rain
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasRainData;
 }
+
 public sealed class AttributeChecker_S() : AttributeChecker(CourseAttribute.Snow)
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasSnowData;
 }
+
 public sealed class AttributeChecker_Wa() : AttributeChecker(CourseAttribute.Wave)
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasWaveData;
 }
+
 public sealed class AttributeChecker_Di() : AttributeChecker(CourseAttribute.Digital)
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasDigitalData;
 }
+
 public sealed class AttributeChecker_Of() : AttributeChecker(CourseAttribute.Offroad)
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasOffroadData;
 }
+
 public sealed class AttributeChecker_W() : AttributeChecker(CourseAttribute.Wind)
 {
     protected override bool Inspect(DataIterator iterator) => iterator.HasWindData;

@@ -3,8 +3,11 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Client.Menu;
 
 /// <summary>Walks a course's sections once; before the first and behind the last one everything reads as nothing.</summary>
-public sealed class DataIterator(CourseRecord? course_data, InspectionDataSet? inspection_data_set,
-    Func<CourseSection, CursorData>? get_cursor_data_func)
+public sealed class DataIterator(
+    CourseRecord? course_data,
+    InspectionDataSet? inspection_data_set,
+    Func<CourseSection, CursorData>? get_cursor_data_func
+)
 {
     private int m_current_index = -1;
     private CursorData m_current_data;
@@ -38,9 +41,10 @@ public sealed class DataIterator(CourseRecord? course_data, InspectionDataSet? i
     public bool MoveNext()
     {
         m_current_index++;
-        IsValidCursor = inspection_data_set is not null && get_cursor_data_func is not null
-            && m_current_index < (course_data?.sectionList?.Count ?? 0);
-        if (IsValidCursor) m_current_data = get_cursor_data_func!(course_data!.sectionList![m_current_index]);
+        IsValidCursor =
+            inspection_data_set is not null && get_cursor_data_func is not null && m_current_index < (course_data?.sectionList?.Count ?? 0);
+        if (IsValidCursor)
+            m_current_data = get_cursor_data_func!(course_data!.sectionList![m_current_index]);
         return IsValidCursor;
     }
 }

@@ -6,7 +6,10 @@ namespace Tavrin.Client.Menu;
 /// <summary>Fingers on the editor's board, measured on a screen of 720 × 1280 so that every device feels the same.</summary>
 public sealed class CourseEditInputController : Component
 {
-    private const float m_move_threshold = 1, m_zoom_threshold = 5, m_default_width = 720, m_default_height = 1280;
+    private const float m_move_threshold = 1,
+        m_zoom_threshold = 5,
+        m_default_width = 720,
+        m_default_height = 1280;
 
     private Action m_update_input = static () => { };
     private InputController? m_input_controller;
@@ -30,28 +33,32 @@ public sealed class CourseEditInputController : Component
 
     public void UpdateController()
     {
-        if (CommonInput.IsPush(0)) m_is_on_panel = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top
-            && top.GameObject != m_board;
+        if (CommonInput.IsPush(0))
+            m_is_on_panel = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_board;
         m_update_input();
     }
 
     private void update_InputWait()
     {
-        if (m_is_on_panel || m_input_controller?.CheckIsInput() != true) return;
+        if (m_is_on_panel || m_input_controller?.CheckIsInput() != true)
+            return;
         m_input_controller.Ready();
         m_update_input = update_InputCheck;
     }
 
     private void update_InputCheck()
     {
-        if (m_input_controller?.CheckIsInput() == true) m_input_controller.Update(m_move_threshold, m_zoom_threshold);
-        else m_update_input = update_InputWait;
+        if (m_input_controller?.CheckIsInput() == true)
+            m_input_controller.Update(m_move_threshold, m_zoom_threshold);
+        else
+            m_update_input = update_InputWait;
     }
 
     public InputController.InputData GetMoveResult()
     {
         InputController.InputData result = m_input_controller?.Result ?? default;
-        if (m_update_input == update_InputWait) result.IsInput = false;
+        if (m_update_input == update_InputWait)
+            result.IsInput = false;
         return result;
     }
 
@@ -60,7 +67,8 @@ public sealed class CourseEditInputController : Component
 
     internal static InputController.InputData Convert(InputController.InputData result, float width, float height)
     {
-        float across = m_default_width / width, up = m_default_height / height;
+        float across = m_default_width / width,
+            up = m_default_height / height;
         result.MoveDiff *= new Vector2(across, up);
         result.ZoomDiff *= (across + up) / 2;
         return result;

@@ -9,9 +9,12 @@ public sealed partial class MenuEditCourseEdit
 {
     public sealed class UseSctionInfo
     {
-        public int use, max = EDIT_SECTION_MAX;
+        public int use,
+            max = EDIT_SECTION_MAX;
+
         /// <summary>Entries of the course by item.</summary>
         public Dictionary<int, int> DicSectionCount { get; } = [];
+
         public bool IsOver(int add) => use + add > max;
     }
 
@@ -24,9 +27,14 @@ public sealed partial class MenuEditCourseEdit
     private static readonly Color NotPossessedTextOutoineColorBlack = new(0, 0, 0, 0.5f),
         NotPossessedTextOutoineColorWhite = new(1, 1, 1, 0.5f);
 
-    [SceneData] private Label m_text_use_count = null!;
-    [SceneData] private Label m_text_not_have = null!;
-    [SceneData] private Label m_text_not_have_count = null!;
+    [SceneData]
+    private Label m_text_use_count = null!;
+
+    [SceneData]
+    private Label m_text_not_have = null!;
+
+    [SceneData]
+    private Label m_text_not_have_count = null!;
     private readonly UseSctionInfo m_use_section_info = new();
     private readonly List<SectionShopInfo> m_section_shop_info = [];
 
@@ -48,9 +56,13 @@ public sealed partial class MenuEditCourseEdit
         updateViewNotHaveText();
     }
 
-    private int getNotPossessSectionNum() => m_use_section_info.DicSectionCount.Sum(used =>
-        m_manager.StockSectionItemList.SelectMany(static kind => kind.itemList).FirstOrDefault(item => item.itemId == used.Key) is { } owned
-        ? Math.Max(0, used.Value - owned.quantity) : 0);
+    private int getNotPossessSectionNum() =>
+        m_use_section_info.DicSectionCount.Sum(used =>
+            m_manager.StockSectionItemList.SelectMany(static kind => kind.itemList).FirstOrDefault(item => item.itemId == used.Key)
+                is { } owned
+                ? Math.Max(0, used.Value - owned.quantity)
+                : 0
+        );
 
     private void updateViewNotHaveText()
     {
@@ -71,12 +83,25 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>Single sections can be laid before they are bought.</summary>
     private void setShopItemLineup()
     {
-        foreach (CourseShopContents contents in m_item_shop_manager.CourseItemShopCategoryList.Where(static kind =>
-            kind.category <= LAST_SECTION_CATEGORY).SelectMany(static kind => kind.courseShopContentsList))
-            if (contents is { itemList: [{ quantity: 1 } item],
-            consumeItem: { itemId: MONEY_COIN or MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price })
-                m_section_shop_info.Add(new SectionShopInfo(item.itemId, contents.category, price.quantity, price.itemId,
-                m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0, contents.isNotForSale));
+        foreach (
+            CourseShopContents contents in m_item_shop_manager
+                .CourseItemShopCategoryList.Where(static kind => kind.category <= LAST_SECTION_CATEGORY)
+                .SelectMany(static kind => kind.courseShopContentsList)
+        )
+            if (
+                contents is
+                { itemList: [{ quantity: 1 } item], consumeItem: { itemId: MONEY_COIN or MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price }
+            )
+                m_section_shop_info.Add(
+                    new SectionShopInfo(
+                        item.itemId,
+                        contents.category,
+                        price.quantity,
+                        price.itemId,
+                        m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0,
+                        contents.isNotForSale
+                    )
+                );
     }
 
     public void OnClickedButtonPurchase()
@@ -88,7 +113,8 @@ public sealed partial class MenuEditCourseEdit
     private void onClickedButtonPurchase()
     {
         m_edit_camera.IsCourseEditInputDisable = true;
-        CourseItemShopTop.OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()), m_manager)
+        CourseItemShopTop
+            .OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()), m_manager)
             ?.AddFinishedEvent(_ => m_edit_camera.IsCourseEditInputDisable = false);
     }
 }

@@ -8,8 +8,11 @@ public sealed partial class MenuEditCourseEdit
 {
     private const float ROLLBACK_DELAY_TIME = 0.5f;
 
-    [SceneData] private ButtonEx m_undo_button = null!;
-    [SceneData] private TextTableText m_text_delete = null!;
+    [SceneData]
+    private ButtonEx m_undo_button = null!;
+
+    [SceneData]
+    private TextTableText m_text_delete = null!;
     private readonly List<SectionCollision> m_section_collision_list = new(EDIT_SECTION_MAX);
     private Routine? m_delay_routine;
 
@@ -22,7 +25,8 @@ public sealed partial class MenuEditCourseEdit
     private void addCourse(int section_id, int section_direction, bool is_change)
     {
         int active = m_builder.GetActiveIndex();
-        if (isExecuteCommand() || is_change && active == 0) return;
+        if (isExecuteCommand() || is_change && active == 0)
+            return;
         int growth = SectionFactory.GetGroupSectionCount(section_id);
         if (is_change && active > 0 && active < Edited.sectionList.Count)
             growth -= SectionFactory.GetGroupSectionCount(Edited.sectionList[active].itemId);
@@ -32,8 +36,10 @@ public sealed partial class MenuEditCourseEdit
             return;
         }
         m_builder.BeginTestTransaction();
-        if (is_change) m_builder.ChangeSection(section_id, section_direction == 1);
-        else m_builder.AddMoveSection(section_id, section_direction == 1);
+        if (is_change)
+            m_builder.ChangeSection(section_id, section_direction == 1);
+        else
+            m_builder.AddMoveSection(section_id, section_direction == 1);
         SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Set);
         WhenBuilt(callbackAddCourse);
     }
@@ -46,7 +52,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void removeCourse()
     {
-        if (isExecuteCommand()) return;
+        if (isExecuteCommand())
+            return;
         if (m_is_course_move_mode)
         {
             m_builder.AllActiveSection(false);
@@ -54,7 +61,8 @@ public sealed partial class MenuEditCourseEdit
             updateSectionUseCount();
             WhenBuilt(() =>
             {
-                if (checkPossibleArea(out _)) WarnOfEdge();
+                if (checkPossibleArea(out _))
+                    WarnOfEdge();
                 setBackupCourse();
             });
         }
@@ -96,7 +104,8 @@ public sealed partial class MenuEditCourseEdit
         for (int i = m_builder.GetActiveIndex() == 0 ? 0 : 1; i < Sections.ChildCount; i++)
         {
             GameObject section = Sections.GetChild(i).GameObject;
-            if (section.HasComponent<Rigidbody>()) continue;
+            if (section.HasComponent<Rigidbody>())
+                continue;
             Rigidbody body = section.AddComponent<Rigidbody>();
             (body.IsKinematic, body.UsesGravity, body.MeetsTriggers, body.IsInterpolated) = (true, false, true, false);
             SectionCollision probe = section.AddComponent<SectionCollision>();
@@ -109,9 +118,11 @@ public sealed partial class MenuEditCourseEdit
 
     private void checkSectionCollision()
     {
-        if (m_section_collision_list.Count == 0) return;
+        if (m_section_collision_list.Count == 0)
+            return;
         bool has_hit = m_section_collision_list.Exists(static probe => probe.HitCheck == SectionCollision.HitResult.Hit);
-        if (!has_hit && m_section_collision_list.Exists(static probe => probe.HitCheck == SectionCollision.HitResult.None)) return;
+        if (!has_hit && m_section_collision_list.Exists(static probe => probe.HitCheck == SectionCollision.HitResult.None))
+            return;
         removeStartSectionBoxCollider();
         foreach (SectionCollision probe in m_section_collision_list)
         {
@@ -119,7 +130,8 @@ public sealed partial class MenuEditCourseEdit
             Destroy(probe);
         }
         m_section_collision_list.Clear();
-        if (has_hit) drawWarningText("TEXT_ID_COURSE_EDIT_COURSE_OVERLAP_WARNING_1");
+        if (has_hit)
+            drawWarningText("TEXT_ID_COURSE_EDIT_COURSE_OVERLAP_WARNING_1");
         m_builder.CommitTestTransaction();
         updateSectionUseCount();
         setBackupCourse();
@@ -129,7 +141,8 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>Over the start there has to be room for setting machines down: for the test it is a metre high.</summary>
     private void addStartSectionBoxCollider()
     {
-        if (StartCollider() is not { Mesh: { } shape } solid) return;
+        if (StartCollider() is not { Mesh: { } shape } solid)
+            return;
         BoxCollider tall = solid.GameObject.GetOrAddComponent<BoxCollider>();
         (tall.Center, tall.Size, tall.IsTrigger) = (shape.Bounds.Center, shape.Bounds.Size with { Y = 1 }, true);
         solid.Enabled = false;
@@ -137,28 +150,37 @@ public sealed partial class MenuEditCourseEdit
 
     private void removeStartSectionBoxCollider()
     {
-        if (StartCollider() is not { } solid) return;
+        if (StartCollider() is not { } solid)
+            return;
         solid.GameObject.RemoveComponent<BoxCollider>();
         solid.Enabled = true;
     }
 
-    private MeshCollider? StartCollider() => Sections.ChildCount == 0 ? null
-        : Sections.GetChild(0).GameObject.GetComponentInChildren<Section>()?.SimpleColliderNode.OrNull()
-        ?.GetComponentInChildren<MeshCollider>();
+    private MeshCollider? StartCollider() =>
+        Sections.ChildCount == 0
+            ? null
+            : Sections
+                .GetChild(0)
+                .GameObject.GetComponentInChildren<Section>()
+                ?.SimpleColliderNode.OrNull()
+                ?.GetComponentInChildren<MeshCollider>();
 
     // Undo
 
     public void OnClickedButtonUndo()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (isExecuteCommand()) return;
+        if (isExecuteCommand())
+            return;
         m_builder.Undo();
         WhenBuilt(() =>
         {
-            if (m_is_course_move_mode) m_builder.AllActiveSection(true);
+            if (m_is_course_move_mode)
+                m_builder.AllActiveSection(true);
             setCameraTargetPos();
             updateSectionUseCount();
-            if (checkPossibleArea(out _)) WarnOfEdge();
+            if (checkPossibleArea(out _))
+                WarnOfEdge();
             setBackupCourse();
         });
     }
@@ -168,30 +190,42 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>A tap on the board chooses what lies there.</summary>
     private void updateSettingBuilder()
     {
-        if (!CommonInput.IsPush(0) || InputController.IsIgnoreInput() || m_is_course_move_mode || m_is_tutorial
-            || m_builder.IsExecutingBuild) return;
+        if (
+            !CommonInput.IsPush(0)
+            || InputController.IsIgnoreInput()
+            || m_is_course_move_mode
+            || m_is_tutorial
+            || m_builder.IsExecutingBuild
+        )
+            return;
         if (UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_render_texture.GameObject)
             return;
         int index = CourseSettingBuilder.PickupTo(m_stage.Camera, m_render_texture.ToPicture(CommonInput.GetPosition(0)));
-        if (index < 0) return;
-        if (index != m_builder.GetActiveIndex()) SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
+        if (index < 0)
+            return;
+        if (index != m_builder.GetActiveIndex())
+            SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
         m_builder.SetActiveIndex(index);
         setCameraTargetPos();
     }
 
     private void setCameraTargetPos()
     {
-        if (m_builder.GetActiveSection() is not { } section) return;
-        Bounds bounds = section.GetComponent<SectionGroupObject>() is null && section.GetComponentInChildren<Renderer>() is { } renderer
-            ? renderer.Bounds
-            : HierarchicalAABB.CalculateBoundVolume(section, true, "ExcludeHierarchicalAABB");
+        if (m_builder.GetActiveSection() is not { } section)
+            return;
+        Bounds bounds =
+            section.GetComponent<SectionGroupObject>() is null && section.GetComponentInChildren<Renderer>() is { } renderer
+                ? renderer.Bounds
+                : HierarchicalAABB.CalculateBoundVolume(section, true, "ExcludeHierarchicalAABB");
         m_edit_camera.SetTargetPosition(bounds.Center);
     }
 
     private void updateArrow()
     {
-        if (!m_arrow.IsAlive() || m_builder.IsExecutingBuild) return;
-        if (m_builder.GetActiveSection() is { } section && section != m_arrow.GetTargetObj()) m_arrow.SetTargetObj(section);
+        if (!m_arrow.IsAlive() || m_builder.IsExecutingBuild)
+            return;
+        if (m_builder.GetActiveSection() is { } section && section != m_arrow.GetTargetObj())
+            m_arrow.SetTargetObj(section);
         m_arrow.UpdateTransform();
     }
 }

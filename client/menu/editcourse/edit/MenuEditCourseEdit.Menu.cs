@@ -6,8 +6,11 @@ namespace Tavrin.Client.Menu;
 // The copy on the device after each change, and what the menu window offers: a test run, the name, and how the course stands.
 public sealed partial class MenuEditCourseEdit
 {
-    [SceneData] private GameObject m_menu_window_obj = null!;
-    [SceneData] private ButtonEx m_test_run_btn = null!;
+    [SceneData]
+    private GameObject m_menu_window_obj = null!;
+
+    [SceneData]
+    private ButtonEx m_test_run_btn = null!;
     private bool m_is_backup_course;
 
     private void setBackupCourse()
@@ -34,7 +37,8 @@ public sealed partial class MenuEditCourseEdit
 
         void Finish()
         {
-            if (m_is_course_move_mode) m_builder.AllActiveSection(true);
+            if (m_is_course_move_mode)
+                m_builder.AllActiveSection(true);
             m_is_backup_course = false;
         }
     }
@@ -47,8 +51,10 @@ public sealed partial class MenuEditCourseEdit
         ChangeStartSection(is_reverse: false, () =>
         {
             bool can_run = m_builder.CheckValid(true) == CheckStatus.VALID;
-            if (can_run) m_manager.SetCompletedCourse(m_builder.GetResult()!);
-            else m_manager.ResetCompletedCourse();
+            if (can_run)
+                m_manager.SetCompletedCourse(m_builder.GetResult()!);
+            else
+                m_manager.ResetCompletedCourse();
             m_test_run_btn.IsInteractable = can_run;
             m_builder.RollbackTestTransaction();
             m_menu_window_obj.SetActive(true);
@@ -71,7 +77,8 @@ public sealed partial class MenuEditCourseEdit
         motion.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(motion, "CM_Dialog_Out", 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             motion.SetBool("FlagClose", false);
             m_menu_window_obj.SetActive(false);
         });
@@ -82,10 +89,14 @@ public sealed partial class MenuEditCourseEdit
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_TEST_RUN", null, "TEXT_ID_CANCEL", flag_button_auto_close: true);
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)));
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)
+            )
+        );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         foreach (Machine machine in m_manager.PresetMachineList ?? [])
         {
@@ -107,29 +118,34 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonEditCourseName()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name,
-            name => m_manager.RequestIsSuccessNgWord(name, is_allowed =>
-        {
-            if (!is_allowed) return;
-            m_course_name_text.Text = Edited.name = name;
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_COURSE_NAME_CHANGED");
-        }));
+        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name, name =>
+            m_manager.RequestIsSuccessNgWord(name, is_allowed =>
+            {
+                if (!is_allowed)
+                    return;
+                m_course_name_text.Text = Edited.name = name;
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_COURSE_NAME_CHANGED");
+            })
+        );
     }
 
     public void OnClickedButtonMyCourseInfo()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int used = m_use_section_info.use;
-        if (MenuUtility.InstantiateMessageBoxOk("", null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box) return;
+        if (MenuUtility.InstantiateMessageBoxOk("", null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box)
+            return;
         Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_COURSE_NAME")}</b>");
         Add(Edited.name, is_plain: true);
         Add(
-            $"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})");
+            $"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})"
+        );
 
         void Add(string text, bool is_plain = false)
         {
-            TextLayout? line = TextLayout.Instantiate(new TextLayout.Arg(text));
-            if (is_plain && line?.GetComponentInChildren<Label>() is { } label) (label.IsPlain, label.Text) = (true, text);
+            var line = TextLayout.Instantiate(new TextLayout.Arg(text));
+            if (is_plain && line?.GetComponentInChildren<Label>() is { } label)
+                (label.IsPlain, label.Text) = (true, text);
             box.AddPartsObj(line);
         }
     }

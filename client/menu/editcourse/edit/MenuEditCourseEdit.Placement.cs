@@ -6,18 +6,34 @@ namespace Tavrin.Client.Menu;
 // Where the course lies on the board: moved and turned as a whole, and begun at another section.
 public sealed partial class MenuEditCourseEdit
 {
-    private const float COURSE_ROTATE_ADD = 90, DRAG = 0.017f, DRAG_NEAR = 0.5f;
+    private const float COURSE_ROTATE_ADD = 90,
+        DRAG = 0.017f,
+        DRAG_NEAR = 0.5f;
 
-    [SceneData] private GameObject m_obj_out_of_range_warning = null!;
-    [SceneData] private GameObject m_obj_course_edit_entire_mode_panel = null!;
-    [SceneData] private GameObject m_obj_course_edit_rotate_button = null!;
-    [SceneData] private UIImageContainer m_course_move_btn_bg = null!;
-    [SceneData] private TextTableText m_text_move = null!;
-    [SceneData] private GameObject m_obj_front_controls = null!;
-    [SceneData] private GameObject m_obj_palette = null!;
+    [SceneData]
+    private GameObject m_obj_out_of_range_warning = null!;
+
+    [SceneData]
+    private GameObject m_obj_course_edit_entire_mode_panel = null!;
+
+    [SceneData]
+    private GameObject m_obj_course_edit_rotate_button = null!;
+
+    [SceneData]
+    private UIImageContainer m_course_move_btn_bg = null!;
+
+    [SceneData]
+    private TextTableText m_text_move = null!;
+
+    [SceneData]
+    private GameObject m_obj_front_controls = null!;
+
+    [SceneData]
+    private GameObject m_obj_palette = null!;
     private Action m_update_action_course_move = static () => { };
     private bool m_is_course_move_mode;
-    private Vector3 m_course_pos_offset, m_old_pos_offset;
+    private Vector3 m_course_pos_offset,
+        m_old_pos_offset;
     private float m_start_section_length;
     private int m_value_start_length_difference;
 
@@ -34,16 +50,23 @@ public sealed partial class MenuEditCourseEdit
 
     internal static bool checkPossibleBounds(out Vector3 push, Bounds course, Bounds area)
     {
-        push = new Vector3(Axis(course.Min.X, course.Max.X, area.Min.X, area.Max.X), 0,
-            Axis(course.Min.Z, course.Max.Z, area.Min.Z, area.Max.Z));
+        push = new Vector3(
+            Axis(course.Min.X, course.Max.X, area.Min.X, area.Max.X),
+            0,
+            Axis(course.Min.Z, course.Max.Z, area.Min.Z, area.Max.Z)
+        );
         return push != Vector3.Zero;
 
-        static float Axis(float low, float high, float least, float most) => low < least ? least - low : high > most ? most - high : 0;
+        static float Axis(float low, float high, float least, float most) =>
+            low < least ? least - low
+            : high > most ? most - high
+            : 0;
     }
 
     private void TakeLayingBound()
     {
-        if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery) m_bg_temporary_bounds = scenery.GetLayingBound();
+        if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery)
+            m_bg_temporary_bounds = scenery.GetLayingBound();
     }
 
     // Moving
@@ -51,26 +74,32 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonCourseMove()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (isExecuteCommand()) return;
+        if (isExecuteCommand())
+            return;
         bool is_on = !m_is_course_move_mode;
         changeCourseMoveMode(is_on);
         if (is_on)
         {
-            if (m_select_camera_view_mode == CameraViewMode.Top) m_prev_select_camera_view_mode = CameraViewMode.Top;
-            else changeCameraViewMode(CameraViewMode.Top);
+            if (m_select_camera_view_mode == CameraViewMode.Top)
+                m_prev_select_camera_view_mode = CameraViewMode.Top;
+            else
+                changeCameraViewMode(CameraViewMode.Top);
         }
-        else if (m_prev_select_camera_view_mode == CameraViewMode.Normal) changeCameraViewMode(CameraViewMode.Normal);
+        else if (m_prev_select_camera_view_mode == CameraViewMode.Normal)
+            changeCameraViewMode(CameraViewMode.Normal);
         m_obj_front_controls.SetActive(!is_on);
         m_obj_palette.SetActive(!is_on);
         m_obj_course_edit_entire_mode_panel.SetActive(is_on);
         m_obj_course_edit_rotate_button.SetActive(is_on);
         m_builder.AllActiveSection(is_on);
-        if (!is_on) setCameraTargetPos();
+        if (!is_on)
+            setCameraTargetPos();
     }
 
     private void changeCourseMoveMode(bool is_on)
     {
-        if (!is_on) m_update_action_course_move = update_Default;
+        if (!is_on)
+            m_update_action_course_move = update_Default;
         m_is_course_move_mode = is_on;
         m_course_move_btn_bg.Index = is_on ? 1 : 0;
         m_text_move.text = is_on ? "TEXT_ID_UI_MOVE_COURSE_DONE" : "TEXT_ID_UI_MOVE_COURSE";
@@ -81,7 +110,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void update_Default()
     {
-        if (!m_edit_input_controller.GetMoveResult().IsInput || m_is_backup_course || isExecuteCommand()) return;
+        if (!m_edit_input_controller.GetMoveResult().IsInput || m_is_backup_course || isExecuteCommand())
+            return;
         m_update_action_course_move = update_Move;
         m_course_pos_offset = m_old_pos_offset = OffsetNow;
     }
@@ -95,7 +125,8 @@ public sealed partial class MenuEditCourseEdit
             DropCourse();
             return;
         }
-        if (input.IsMultiInput || !input.IsMove) return;
+        if (input.IsMultiInput || !input.IsMove)
+            return;
         Vector2 way = input.MoveDiff * DRAG * m_edit_camera.getZoomRateFromNowLength(true, DRAG_NEAR);
         m_course_pos_offset += new Vector3(way.X, 0, way.Y);
         updateChangeSection();
@@ -105,7 +136,8 @@ public sealed partial class MenuEditCourseEdit
     private void updateChangeSection()
     {
         updateCourseOffset(m_course_pos_offset);
-        if (checkPossibleArea(out Vector3 push)) updateCourseOffset(m_course_pos_offset += push);
+        if (checkPossibleArea(out Vector3 push))
+            updateCourseOffset(m_course_pos_offset += push);
         setCameraTargetPos();
     }
 
@@ -113,24 +145,28 @@ public sealed partial class MenuEditCourseEdit
     {
         updateCourseOffset(m_old_pos_offset);
         m_builder.AllActiveSection(false);
-        if (!setCoursePositionAndRotation(m_course_pos_offset, null, setBackupCourse)) return;
+        if (!setCoursePositionAndRotation(m_course_pos_offset, null, setBackupCourse))
+            return;
         m_course_pos_offset = m_old_pos_offset;
         updateChangeSection();
     }
 
     private void updateCourseOffset(Vector3 place) => Sections.Position = place with { Y = Sections.Position.Y };
+
     private void updateCourseRotation(float degrees) => Sections.Rotation = Rotations.FromAngles(0, degrees, 0);
 
     public void OnClickedButtonCourseRotateR()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (!isExecuteCommand()) addCourseRotate(COURSE_ROTATE_ADD);
+        if (!isExecuteCommand())
+            addCourseRotate(COURSE_ROTATE_ADD);
     }
 
     /// <summary>Turned at the edge, the course moves away from it.</summary>
     private void addCourseRotate(float rot_y)
     {
-        float now = m_builder.GetOffsetRotation(), wanted = (now + rot_y + 360) % 360;
+        float now = m_builder.GetOffsetRotation(),
+            wanted = (now + rot_y + 360) % 360;
         updateCourseRotation(wanted);
         Vector3? place = checkPossibleArea(out Vector3 push) ? OffsetNow + push : null;
         updateCourseRotation(now);
@@ -145,10 +181,14 @@ public sealed partial class MenuEditCourseEdit
     /// <returns>True: refused.</returns>
     private bool setCoursePositionAndRotation(Vector3? position, float? heading, Action callback)
     {
-        if (isExecuteCommand()) return true;
-        if (position is { } place && heading is { } turn) m_builder.SetOffsetPositionAndRotation(place.X, place.Z, turn);
-        else if (heading is { } only_turn) m_builder.SetOffsetRotation(only_turn);
-        else if (position is { } only_place) m_builder.SetOffsetPosition(only_place.X, only_place.Z);
+        if (isExecuteCommand())
+            return true;
+        if (position is { } place && heading is { } turn)
+            m_builder.SetOffsetPositionAndRotation(place.X, place.Z, turn);
+        else if (heading is { } only_turn)
+            m_builder.SetOffsetRotation(only_turn);
+        else if (position is { } only_place)
+            m_builder.SetOffsetPosition(only_place.X, only_place.Z);
         WhenBuilt(callback);
         return false;
     }
@@ -158,21 +198,27 @@ public sealed partial class MenuEditCourseEdit
 
     private void setStartSectionSetting(int index)
     {
-        if (index < 0 || index >= Sections.ChildCount
+        if (
+            index < 0
+            || index >= Sections.ChildCount
             || Sections.GetChild(index).GameObject.GetComponentInChildren<Section>() is not { } section
-            || section.GetEndPoint() is not { } end) return;
+            || section.GetEndPoint() is not { } end
+        )
+            return;
         Vector3 way = end.Position - section.GetStartPoint().Position;
         m_start_section_length = new Vector2(way.X, way.Z).Length();
         int exact = CourseBuilder.ConvertPositionCtoS(m_start_section_length),
             rounded = CourseBuilder.ConvertPositionCtoS(MathF.Round(m_start_section_length, 2));
-        if (exact != rounded) m_value_start_length_difference = Math.Abs(exact - rounded);
+        if (exact != rounded)
+            m_value_start_length_difference = Math.Abs(exact - rounded);
     }
 
     /// <summary>Leaves a test transaction open; the caller ends it. Nothing happens, and nobody is called, while the editor is
     /// busy.</summary>
     private void ChangeStartSection(bool is_reverse, Action callback)
     {
-        if (isExecuteCommand()) return;
+        if (isExecuteCommand())
+            return;
         float way = is_reverse ? -m_start_section_length : m_start_section_length;
         (float sin, float cos) = MathF.SinCos(m_builder.GetOffsetRotation() * MathF.PI / 180);
         Vector3 place = OffsetNow + new Vector3(sin, 0, cos) * way;

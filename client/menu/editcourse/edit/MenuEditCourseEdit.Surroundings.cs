@@ -12,14 +12,17 @@ public sealed partial class MenuEditCourseEdit
     private void onClickButtonChangeBackGround(MenuEditCourseEditPlateSection plate)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (isExecuteCommand()) return;
+        if (isExecuteCommand())
+            return;
         updateSelectPlateAndName(plate);
         int old = Edited.scenery;
         m_builder.SetBGObject(plate.SectionId);
         WhenBuilt(() =>
         {
-            if (m_select_camera_view_mode == CameraViewMode.Top) m_course.SetBirdEyeCulling(true);
-            if (Edited.scenery == old) return;
+            if (m_select_camera_view_mode == CameraViewMode.Top)
+                m_course.SetBirdEyeCulling(true);
+            if (Edited.scenery == old)
+                return;
             TakeLayingBound();
             checkPossibleArea(out _);
             setBackupCourse();
@@ -55,20 +58,28 @@ public sealed partial class MenuEditCourseEdit
         var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_BGM_CHANGE", "TEXT_ID_OK", "TEXT_ID_CANCEL", flag_button_auto_close: true);
         arg.OnMainButton.AddListener(setBackupCourse);
         arg.OnSubButton.AddListener(() => Edited.bgmId = old);
-        arg.OnClosed.AddListener(() => { if (m_scene_object.BGMID is { } own) SoundUtility.PlayBGM(own); });
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        arg.OnClosed.AddListener(() =>
+        {
+            if (m_scene_object.BGMID is { } own)
+                SoundUtility.PlayBGM(own);
+        });
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BGM_CHANGE_MESSAGE", true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list)
+            return;
         dialog.AddPartsObj(list);
         GameObject? checked_mark = null;
         foreach (BgmMaster music in MasterDataHolder.MasterDataBgm?.EnumerateItems(COURSE_MUSIC) ?? default)
         {
             int id = music.bgmId;
-            if (MusicRow.Instantiate($"TEXT_ID_BGM_{id}") is not { } row) continue;
+            if (MusicRow.Instantiate($"TEXT_ID_BGM_{id}") is not { } row)
+                continue;
             row.OnSelected = () => Choose(id, row.CheckMark);
             row.CheckMark.SetActive(false);
-            if (id == Edited.bgmId) Choose(id, row.CheckMark);
+            if (id == Edited.bgmId)
+                Choose(id, row.CheckMark);
             list.AddPlateObj(row.GameObject);
         }
 

@@ -8,31 +8,72 @@ namespace Tavrin.Client.Menu;
 // or for a talk to end, and names the next one.
 public sealed partial class MenuEditCourseEdit
 {
-    private enum TutorialTalkPosition { Center, BetweenCenterAndBottom, Bottom }
-    [Flags] private enum TutorialCameraOperationStatus { None, RotationFinish = 1, MoveFinish = 2, ZoomFinish = 4, AllFinish = 7 }
+    private enum TutorialTalkPosition
+    {
+        Center,
+        BetweenCenterAndBottom,
+        Bottom,
+    }
+
+    [Flags]
+    private enum TutorialCameraOperationStatus
+    {
+        None,
+        RotationFinish = 1,
+        MoveFinish = 2,
+        ZoomFinish = 4,
+        AllFinish = 7,
+    }
 
     private const string LAYING = "TEXT_ID_TUTORIAL_4006300_";
-    private const int STRAIGHT = 30110100, WAVE = 30110300, CORNER = 30160100, CHANGER = 30140100;
-    private const int ARROW_TO_PLATE = 2, ARROW_TO_KEY = 1, TAB_CORNER = 1, TAB_CHANGER = 3;
-    private const float ADD_SECTION_TALK_DELAY = 0.8f, GIFT_DELAY = 1.5f, GESTURES_DELAY = 1.5f, SAVE_DELAY = 2;
-    private const float MOVE_THRESHOLD = 750, ROTATION_THRESHOLD = 600, ZOOM_THRESHOLD = 4500;
-    private static readonly Dictionary<int, int> s_gifts = new() { [STRAIGHT] = 4, [WAVE] = 2, [CORNER] = 8, [CHANGER] = 2 };
+    private const int STRAIGHT = 30110100,
+        WAVE = 30110300,
+        CORNER = 30160100,
+        CHANGER = 30140100;
+    private const int ARROW_TO_PLATE = 2,
+        ARROW_TO_KEY = 1,
+        TAB_CORNER = 1,
+        TAB_CHANGER = 3;
+    private const float ADD_SECTION_TALK_DELAY = 0.8f,
+        GIFT_DELAY = 1.5f,
+        GESTURES_DELAY = 1.5f,
+        SAVE_DELAY = 2;
+    private const float MOVE_THRESHOLD = 750,
+        ROTATION_THRESHOLD = 600,
+        ZOOM_THRESHOLD = 4500;
+    private static readonly Dictionary<int, int> s_gifts = new()
+    {
+        [STRAIGHT] = 4,
+        [WAVE] = 2,
+        [CORNER] = 8,
+        [CHANGER] = 2,
+    };
     private static readonly float[] s_talk_heights = [560, 470, 0];
     private static readonly Vector3 s_cursor_place = new(0, -90, 0);
 
-    [SceneData] private RectTransform m_rect_transform_tutorial_talk_root = null!;
-    [SceneData] private RectTransform m_rect_transform_straight_section_arrow_root = null!;
-    [SceneData] private GameObject[] m_image_tutorial_camera_operation_check_mark_list = [];
-    [SceneData] private ButtonEx m_close_manual_button = null!;
+    [SceneData]
+    private RectTransform m_rect_transform_tutorial_talk_root = null!;
+
+    [SceneData]
+    private RectTransform m_rect_transform_straight_section_arrow_root = null!;
+
+    [SceneData]
+    private GameObject[] m_image_tutorial_camera_operation_check_mark_list = [];
+
+    [SceneData]
+    private ButtonEx m_close_manual_button = null!;
     private RaceTutorialTalk? m_tutorial_talk;
     private RaceTutorialCursor? m_tutorial_cursor;
     private PartialTouchCover? m_tutorial_cover;
     private Action? m_update_action_tutorial;
     private bool m_is_tutorial;
     private TutorialCameraOperationStatus m_tutorial_camera_operation_status;
-    private float m_value_move, m_value_rotation, m_value_zoom;
+    private float m_value_move,
+        m_value_rotation,
+        m_value_zoom;
 
     private void setupTutorial() => m_update_action_tutorial = updateTutorialStart;
+
     private void updateTutorial() => m_update_action_tutorial?.Invoke();
 
     private void CoverForLesson() => m_tutorial_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
@@ -50,17 +91,20 @@ public sealed partial class MenuEditCourseEdit
     private void Talk(TutorialTalkPosition position, int speaker, List<string> pages, Action on_closed)
     {
         m_update_action_tutorial = null;
-        if (m_tutorial_talk != null) return;
-        m_tutorial_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-        {
-            Message = new TutorialMessage { IllustIndex = (short)speaker, MessageList = pages },
-            Parent = m_rect_transform_tutorial_talk_root,
-            OnClosed = () =>
+        if (m_tutorial_talk != null)
+            return;
+        m_tutorial_talk = RaceTutorialTalk.Instantiate(
+            new RaceTutorialTalk.Args
             {
-                m_tutorial_talk = null;
-                on_closed();
-            },
-        });
+                Message = new TutorialMessage { IllustIndex = (short)speaker, MessageList = pages },
+                Parent = m_rect_transform_tutorial_talk_root,
+                OnClosed = () =>
+                {
+                    m_tutorial_talk = null;
+                    on_closed();
+                },
+            }
+        );
         if (m_tutorial_talk?.RectTransform is { } place)
             place.AnchoredPosition = place.AnchoredPosition with { Y = s_talk_heights[(int)position] };
     }
@@ -74,14 +118,23 @@ public sealed partial class MenuEditCourseEdit
     {
         m_edit_camera.IsCourseEditInputDisable = true;
         m_close_manual_button.GameObject.SetActive(false);
-        Talk(TutorialTalkPosition.Center, 0, ["TEXT_ID_TUTORIAL_4006100_12", "TEXT_ID_TUTORIAL_4006100_13", "TEXT_ID_TUTORIAL_4006200_1"],
-            () => m_update_action_tutorial = updateTutorialCourseItemPresent);
+        Talk(
+            TutorialTalkPosition.Center,
+            0,
+            ["TEXT_ID_TUTORIAL_4006100_12", "TEXT_ID_TUTORIAL_4006100_13", "TEXT_ID_TUTORIAL_4006200_1"],
+            () => m_update_action_tutorial = updateTutorialCourseItemPresent
+        );
     }
 
     private void updateTutorialCourseItemPresent()
     {
-        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_TRACK_GIFT", "TEXT_ID_OK", "", flag_button_se: false,
-            flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg(
+            "TEXT_ID_UI_TITLE_TRACK_GIFT",
+            "TEXT_ID_OK",
+            "",
+            flag_button_se: false,
+            flag_button_auto_close: true
+        );
         arg.OnMainButton.AddListener(() =>
         {
             CoverForLesson();
@@ -95,13 +148,39 @@ public sealed partial class MenuEditCourseEdit
                 m_update_action_tutorial = updateTutorialSelectSection;
             });
         });
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_TUTORIAL_DIALOG", true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-            [.. s_gifts.Select(static gift => new TypePlate.IconInfo(0, gift.Key, 1, -1, 0, false, false, "x" + gift.Value, 0,
-                IconParts.BanType.Invalid, false))], "", true, null,
-            static (item_id, rarity, _) => MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, false)))));
+        dialog.AddPartsObj(
+            TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    -1,
+                    TypePlate.SortKeyType.Invalid,
+                    false,
+                    MenuUtility.ItemIconType.Text,
+                    [
+                        .. s_gifts.Select(static gift => new TypePlate.IconInfo(
+                            0,
+                            gift.Key,
+                            1,
+                            -1,
+                            0,
+                            false,
+                            false,
+                            "x" + gift.Value,
+                            0,
+                            IconParts.BanType.Invalid,
+                            false
+                        )),
+                    ],
+                    "",
+                    true,
+                    null,
+                    static (item_id, rarity, _) => MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, false))
+                )
+            )
+        );
         m_update_action_tutorial = null;
     }
 
@@ -112,17 +191,18 @@ public sealed partial class MenuEditCourseEdit
         DestroyTutorialCover();
         adjustPlateSectionListHolizontalNormalizePosition(STRAIGHT, 0);
         Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 1, 3, () => LetLay(STRAIGHT, 0, () =>
-        {
-            m_builder.SetActiveIndex(m_builder.GetSectionCount() - 1);
-            m_tutorial_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
-            m_tutorial_cursor?.Transform.SetParent(m_rect_transform_straight_section_arrow_root, keepWorldPlacement: false);
-            if (m_tutorial_cursor != null) m_tutorial_cursor.Transform.LocalPosition = s_cursor_place;
-            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 2, 4, 5, () =>
             {
-                Destroy(m_tutorial_cursor.OrNull()?.GameObject);
-                LetOpenTab(TAB_CORNER, SectinCategory.Corner, updateTutorialAddCornerSection);
-            });
-        }));
+                m_builder.SetActiveIndex(m_builder.GetSectionCount() - 1);
+                m_tutorial_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
+                m_tutorial_cursor?.Transform.SetParent(m_rect_transform_straight_section_arrow_root, keepWorldPlacement: false);
+                if (m_tutorial_cursor != null)
+                    m_tutorial_cursor.Transform.LocalPosition = s_cursor_place;
+                Talk(TutorialTalkPosition.BetweenCenterAndBottom, 2, 4, 5, () =>
+                {
+                    Destroy(m_tutorial_cursor.OrNull()?.GameObject);
+                    LetOpenTab(TAB_CORNER, SectinCategory.Corner, updateTutorialAddCornerSection);
+                });
+            }));
     }
 
     private void LetOpenTab(int tab, SectinCategory category, Action next)
@@ -130,7 +210,8 @@ public sealed partial class MenuEditCourseEdit
         PointAt(m_section_group_select[tab].Transform.Parent?.GameObject, ARROW_TO_PLATE);
         m_update_action_tutorial = () =>
         {
-            if (m_select_sectin_category != category) return;
+            if (m_select_sectin_category != category)
+                return;
             MenuTutorialManager.DestoryArrow();
             next();
         };
@@ -139,17 +220,25 @@ public sealed partial class MenuEditCourseEdit
     private void updateTutorialAddCornerSection()
     {
         adjustPlateSectionListHolizontalNormalizePosition(CORNER, 1);
-        Talk(TutorialTalkPosition.BetweenCenterAndBottom, 0, 6, 8, () => LetLay(CORNER, 1, () =>
-            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 9, 9,
-            () => LetOpenTab(TAB_CHANGER, SectinCategory.Changer, updateTutorialAddChangerSection))));
+        Talk(TutorialTalkPosition.BetweenCenterAndBottom, 0, 6, 8, () =>
+            LetLay(CORNER, 1, () =>
+                Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 9, 9, () =>
+                    LetOpenTab(TAB_CHANGER, SectinCategory.Changer, updateTutorialAddChangerSection)
+                )
+            )
+        );
     }
 
     private void updateTutorialAddChangerSection()
     {
         adjustPlateSectionListHolizontalNormalizePosition(CHANGER, 0);
-        Talk(TutorialTalkPosition.BetweenCenterAndBottom, 2, 10, 13, () => LetLay(CHANGER, 0, () =>
-            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 14, 14,
-            () => m_update_action_tutorial = updateTutorialCameraOperationPanel)));
+        Talk(TutorialTalkPosition.BetweenCenterAndBottom, 2, 10, 13, () =>
+            LetLay(CHANGER, 0, () =>
+                Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 14, 14, () =>
+                    m_update_action_tutorial = updateTutorialCameraOperationPanel
+                )
+            )
+        );
     }
 
     /// <summary>Only this plate can be touched; while the section is being laid, nothing can.</summary>
@@ -161,7 +250,8 @@ public sealed partial class MenuEditCourseEdit
         {
             if (isExecuteCommand())
             {
-                if (has_begun) return;
+                if (has_begun)
+                    return;
                 has_begun = true;
                 CoverForLesson();
             }
@@ -209,17 +299,20 @@ public sealed partial class MenuEditCourseEdit
             return;
         }
         InputController.InputData input = m_edit_input_controller.GetConvertMoveResult();
-        if (!input.IsInput) return;
+        if (!input.IsInput)
+            return;
         if (input is { IsMove: true, IsMultiInput: true })
             Count(ref m_value_move, input.MoveDiff.Length(), MOVE_THRESHOLD, TutorialCameraOperationStatus.MoveFinish, 1);
-        else if (input.IsMove) Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD,
-            TutorialCameraOperationStatus.RotationFinish, 0);
-        if (input.IsZoom) Count(ref m_value_zoom, Math.Abs(input.ZoomDiff), ZOOM_THRESHOLD, TutorialCameraOperationStatus.ZoomFinish, 2);
+        else if (input.IsMove)
+            Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD, TutorialCameraOperationStatus.RotationFinish, 0);
+        if (input.IsZoom)
+            Count(ref m_value_zoom, Math.Abs(input.ZoomDiff), ZOOM_THRESHOLD, TutorialCameraOperationStatus.ZoomFinish, 2);
     }
 
     private void Count(ref float value, float add, float threshold, TutorialCameraOperationStatus status, int mark)
     {
-        if ((m_tutorial_camera_operation_status & status) != 0 || (value += add) <= threshold) return;
+        if ((m_tutorial_camera_operation_status & status) != 0 || (value += add) <= threshold)
+            return;
         m_tutorial_camera_operation_status |= status;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_image_tutorial_camera_operation_check_mark_list[mark].SetActive(true);
@@ -241,7 +334,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateTutorialCameraOperationTopView()
     {
-        if (m_select_camera_view_mode != CameraViewMode.Top) return;
+        if (m_select_camera_view_mode != CameraViewMode.Top)
+            return;
         m_front_save_button.Clicked.SetListener(() =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -257,8 +351,11 @@ public sealed partial class MenuEditCourseEdit
         delayAction(SAVE_DELAY, () =>
         {
             DestroyTutorialCover();
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE", updateTutorialCloseEditButton,
-                flag_message_center: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE",
+                updateTutorialCloseEditButton,
+                flag_message_center: true
+            );
         });
     }
 

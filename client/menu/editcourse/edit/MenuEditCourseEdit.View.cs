@@ -4,31 +4,74 @@ namespace Tavrin.Client.Menu;
 // or the manual.
 public sealed partial class MenuEditCourseEdit
 {
-    public enum CameraViewMode { Normal, Top, Num }
+    public enum CameraViewMode
+    {
+        Normal,
+        Top,
+        Num,
+    }
+
     /// <summary>A section from the palette joins the chosen one, or takes its place.</summary>
-    public enum OperationSectionMode { Add, Change, Num }
+    public enum OperationSectionMode
+    {
+        Add,
+        Change,
+        Num,
+    }
 
-    private const float WARNING_DELAY_TIME = 1.5f, TOPVIEW_ARROW_SCALE = 2;
+    private const float WARNING_DELAY_TIME = 1.5f,
+        TOPVIEW_ARROW_SCALE = 2;
 
-    [SceneData] private ButtonEx m_change_view_mode_button = null!;
-    [SceneData] private UIImageContainer m_change_view_mode_normal = null!;
-    [SceneData] private UIImageContainer m_change_view_mode_topview = null!;
-    [SceneData] private UIImageContainer m_change_operation_section_mode_add = null!;
-    [SceneData] private UIImageContainer m_change_operation_section_mode_chage = null!;
-    [SceneData] private GameObject m_obj_warning = null!;
-    [SceneData] private TextTableText m_text_warning = null!;
-    [SceneData] private GameObject m_rect_change_mode_panel = null!;
-    [SceneData] private TextTableText m_text_change_mode = null!;
-    [SceneData] private GameObject m_obj_manual = null!;
-    private CameraViewMode m_select_camera_view_mode, m_prev_select_camera_view_mode;
+    [SceneData]
+    private ButtonEx m_change_view_mode_button = null!;
+
+    [SceneData]
+    private UIImageContainer m_change_view_mode_normal = null!;
+
+    [SceneData]
+    private UIImageContainer m_change_view_mode_topview = null!;
+
+    [SceneData]
+    private UIImageContainer m_change_operation_section_mode_add = null!;
+
+    [SceneData]
+    private UIImageContainer m_change_operation_section_mode_chage = null!;
+
+    [SceneData]
+    private GameObject m_obj_warning = null!;
+
+    [SceneData]
+    private TextTableText m_text_warning = null!;
+
+    [SceneData]
+    private GameObject m_rect_change_mode_panel = null!;
+
+    [SceneData]
+    private TextTableText m_text_change_mode = null!;
+
+    [SceneData]
+    private GameObject m_obj_manual = null!;
+    private CameraViewMode m_select_camera_view_mode,
+        m_prev_select_camera_view_mode;
     private OperationSectionMode m_select_operation_section_mode;
-    private Routine? m_warning_routine, m_mode_panel_routine;
+    private Routine? m_warning_routine,
+        m_mode_panel_routine;
     private bool m_is_active_before_change_camera_manual;
 
     private void PreparePanels()
     {
-        foreach (GameObject panel in (GameObject[])[m_obj_warning, m_rect_change_mode_panel, m_obj_manual, m_menu_window_obj,
-            m_obj_out_of_range_warning, m_obj_course_edit_entire_mode_panel, m_scroll_rect_back_groud_list])
+        foreach (
+            GameObject panel in (GameObject[])
+                [
+                    m_obj_warning,
+                    m_rect_change_mode_panel,
+                    m_obj_manual,
+                    m_menu_window_obj,
+                    m_obj_out_of_range_warning,
+                    m_obj_course_edit_entire_mode_panel,
+                    m_scroll_rect_back_groud_list,
+                ]
+        )
             panel.SetActive(false);
         m_text_delete.text = "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
         for (int i = 0; i < m_section_group_select.Length; i++)
@@ -50,8 +93,9 @@ public sealed partial class MenuEditCourseEdit
         if (is_top)
         {
             m_edit_camera.EnableTopViewMode(m_render_texture, m_course, m_top_view_bounds, is_init);
-            m_edit_camera.SetMovePossibleBounds(new Bounds(m_top_view_bounds.Center,
-                m_bg_possible_bounds.Extents - m_top_view_bounds.Extents));
+            m_edit_camera.SetMovePossibleBounds(
+                new Bounds(m_top_view_bounds.Center, m_bg_possible_bounds.Extents - m_top_view_bounds.Extents)
+            );
         }
         else
         {
@@ -59,7 +103,8 @@ public sealed partial class MenuEditCourseEdit
             m_edit_camera.SetMovePossibleBounds(m_move_possible_bounds);
         }
         changeSelectImage(m_change_view_mode_normal, m_change_view_mode_topview, !is_top);
-        if (m_arrow.IsAlive()) m_arrow.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
+        if (m_arrow.IsAlive())
+            m_arrow.Transform.LocalScale = new System.Numerics.Vector3(is_top ? TOPVIEW_ARROW_SCALE : 1);
         (m_prev_select_camera_view_mode, m_select_camera_view_mode) = (m_select_camera_view_mode, change_mode);
     }
 
@@ -71,8 +116,9 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonChangeOperationSectionMode()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        changeOperationSectionMode(m_select_operation_section_mode == OperationSectionMode.Add ? OperationSectionMode.Change
-            : OperationSectionMode.Add);
+        changeOperationSectionMode(
+            m_select_operation_section_mode == OperationSectionMode.Add ? OperationSectionMode.Change : OperationSectionMode.Add
+        );
     }
 
     private void changeOperationSectionMode(OperationSectionMode change_mode)
@@ -103,7 +149,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void drawWarningText(string text)
     {
-        if (m_warning_routine is not null) return;
+        if (m_warning_routine is not null)
+            return;
         m_text_warning.text = text;
         m_obj_warning.SetActive(true);
         m_obj_manual.SetActive(false);

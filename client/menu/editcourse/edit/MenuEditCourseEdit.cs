@@ -13,13 +13,21 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuEditCourseEdit : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditMain;
-    private const int EDIT_SECTION_MAX = 150, DEFAULT_BGM = 11, COURSE_NAME_MAX = 20, LESSON = 4006200;
+    private const int EDIT_SECTION_MAX = 150,
+        DEFAULT_BGM = 11,
+        COURSE_NAME_MAX = 20,
+        LESSON = 4006200;
     private const float FIELD_OF_VIEW = 50;
     private static readonly Color s_beyond_the_floor = Color.Parse("0B4842");
 
-    [SceneData] private RenderTextureController m_render_texture = null!;
-    [SceneData] private GameObject m_rect_trans_edit_ui_base = null!;
-    [SceneData] private Label m_course_name_text = null!;
+    [SceneData]
+    private RenderTextureController m_render_texture = null!;
+
+    [SceneData]
+    private GameObject m_rect_trans_edit_ui_base = null!;
+
+    [SceneData]
+    private Label m_course_name_text = null!;
     private readonly Bounds m_top_view_bounds = new(Vector3.Zero, new Vector3(5, 2, 5)),
         m_bg_possible_bounds = new(Vector3.Zero, new Vector3(10, 2, 10)),
         m_move_possible_bounds = new(Vector3.Zero, new Vector3(9.5f, 2, 9.5f)),
@@ -34,7 +42,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     private CourseItemShopManager m_item_shop_manager = null!;
     private Canvas? m_background_canvas;
     private Bounds m_bg_temporary_bounds;
-    private bool m_is_return_test_run, m_is_set_up;
+    private bool m_is_return_test_run,
+        m_is_set_up;
 
     private CourseRecord Edited => m_manager.CourseEdit!.Course;
     private Transform Sections => m_course.SectionsObject.Transform;
@@ -59,20 +68,28 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
-        if (!m_is_return_test_run) m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited),
-            m_manager.IsRestartBackupData);
-        if (Edited.bgmId == 0) Edited.bgmId = DEFAULT_BGM;
+        if (!m_is_return_test_run)
+            m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited), m_manager.IsRestartBackupData);
+        if (Edited.bgmId == 0)
+            Edited.bgmId = DEFAULT_BGM;
         m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
         InitializeBeforeConnect();
 
         SceneRequest backdrop = m_scene_object.AddSceneWithTag(SceneID.BackGround);
         needs.Scene(backdrop);
         needs.Answer(loadCourse);
-        needs.Answer((Action<bool> done) => StartRoutine(waitReload(is_loaded =>
-        {
-            if (is_loaded) m_manager.RequestPresetMachineList(done);
-            else done(false);
-        })));
+        needs.Answer(
+            (Action<bool> done) =>
+                StartRoutine(
+                    waitReload(is_loaded =>
+                    {
+                        if (is_loaded)
+                            m_manager.RequestPresetMachineList(done);
+                        else
+                            done(false);
+                    })
+                )
+        );
         UserDataHolder.ItemListCourseSection.Synchronize();
         needs.Table(UserDataHolder.ItemListCourseSection);
         needs.Then(() => m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas);
@@ -108,14 +125,18 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     /// <summary>What the player has, and what the shop sells; at the start, and after buying.</summary>
     private IEnumerator waitReload(Action<bool> callback)
     {
-        bool is_good = true, has_stock = false, has_lineup = m_item_shop_manager.IsRequestedCourseItemShopLineup;
+        bool is_good = true,
+            has_stock = false,
+            has_lineup = m_item_shop_manager.IsRequestedCourseItemShopLineup;
         m_manager.RequestStartEdit(Edited.courseId, is_started => (is_good, has_stock) = (is_good && is_started, true));
-        if (!has_lineup) m_item_shop_manager.RequestCourseItemLineup(is_known =>
-        {
-            (is_good, has_lineup) = (is_good && is_known, true);
-            setShopItemLineup();
-        });
-        while (!has_stock || !has_lineup) yield return null;
+        if (!has_lineup)
+            m_item_shop_manager.RequestCourseItemLineup(is_known =>
+            {
+                (is_good, has_lineup) = (is_good && is_known, true);
+                setShopItemLineup();
+            });
+        while (!has_stock || !has_lineup)
+            yield return null;
         if (is_good) // else the palette stays as it is
         {
             setSectionPlate();
@@ -134,7 +155,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         WhenBuilt(() =>
         {
             TakeLayingBound();
-            if (Edited.xyz.Count < 3) PutInTheMiddle();
+            if (Edited.xyz.Count < 3)
+                PutInTheMiddle();
             if (!is_completed)
             {
                 setStartSectionSetting(0);
@@ -154,7 +176,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
             m_builder.SetActiveIndex(m_builder.GetSectionCount() - 1);
             m_builder.ClearHistory();
             setCameraTargetPos();
-            if (checkPossibleArea(out _)) WarnOfEdge();
+            if (checkPossibleArea(out _))
+                WarnOfEdge();
             callback();
         }
     }
@@ -174,9 +197,11 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
         m_front_end_edit_button.Clicked.SetListener(onClickedButtonEndEdit);
         CommonInput.IsInputMulti = true;
         SetBackgroundDraw(false);
-        if (m_builder.GetSectionCount() > 1) WhenBuilt(() => m_edit_camera.ShowWhole(m_course));
+        if (m_builder.GetSectionCount() > 1)
+            WhenBuilt(() => m_edit_camera.ShowWhole(m_course));
         m_is_set_up = true;
-        if (m_is_tutorial) setupTutorial();
+        if (m_is_tutorial)
+            setupTutorial();
     }
 
     /// <summary>The mat that other menus lie on covers the board while there is nothing to see.</summary>
@@ -184,21 +209,25 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
 
     protected override void OnUpdate()
     {
-        if (!m_is_set_up) return;
+        if (!m_is_set_up)
+            return;
         m_edit_input_controller.UpdateController();
         m_edit_camera.ResultInputData = m_edit_input_controller.GetConvertMoveResult();
         checkSectionCollision();
         updateSettingBuilder();
-        if (m_is_course_move_mode) m_update_action_course_move();
+        if (m_is_course_move_mode)
+            m_update_action_course_move();
         updateArrow();
         updateTutorial();
-        if (!m_is_backup_course) m_undo_button.IsInteractable = m_builder.CommandHistory is { AtHead: false };
+        if (!m_is_backup_course)
+            m_undo_button.IsInteractable = m_builder.CommandHistory is { AtHead: false };
     }
 
     protected override void OnDestroyed()
     {
         DestroyTutorialCover();
-        if (m_stage is null) return;
+        if (m_stage is null)
+            return;
         SetBackgroundDraw(true);
         m_edit_camera.OrNull()?.Disable();
         m_course.SetBackGround(null);
@@ -206,18 +235,20 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
     }
 
     /// <summary>Another change can't begin yet.</summary>
-    private bool isExecuteCommand() => m_builder.IsExecutingBuild || m_section_collision_list.Count > 0
-        || m_delay_routine is { IsOver: false };
+    private bool isExecuteCommand() =>
+        m_builder.IsExecutingBuild || m_section_collision_list.Count > 0 || m_delay_routine is { IsOver: false };
 
     /// <summary>At once when nothing is being built.</summary>
     private void WhenBuilt(Action? callback)
     {
-        if (callback is null) return;
+        if (callback is null)
+            return;
         StartRoutine(Wait());
 
         IEnumerator Wait()
         {
-            while (m_builder.IsExecutingBuild) yield return null;
+            while (m_builder.IsExecutingBuild)
+                yield return null;
             callback.SafeInvoke();
         }
     }
@@ -239,7 +270,8 @@ public sealed partial class MenuEditCourseEdit : MenuScreen
 
         IEnumerator Wait()
         {
-            for (int i = 0; i < frame; i++) yield return null;
+            for (int i = 0; i < frame; i++)
+                yield return null;
             callback.SafeInvoke();
         }
     }

@@ -11,19 +11,25 @@ public sealed class MenuEditCourseEditPlateCourse : Component
     {
         public RectTransform Parent { get; } = parent;
         public CourseSection Section { get; } = section;
+
         /// <summary>Both are told the line's place in its list.</summary>
-        public Action<int>? OnClickedSelect, OnClickedExecute;
+        public Action<int>? OnClickedSelect,
+            OnClickedExecute;
     }
 
-    [SceneData] private Label m_text_section_name = null!;
-    [SceneData] private Label m_text_button = null!;
+    [SceneData]
+    private Label m_text_section_name = null!;
+
+    [SceneData]
+    private Label m_text_button = null!;
     private Arg m_arg = null!;
 
     public CourseSection Section => m_arg.Section;
 
     public static MenuEditCourseEditPlateCourse? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuEditCourseEditPlateCourse>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuEditCourseEditPlateCourse>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.m_text_button.Text = "Delete";
         made.ChangeSelected(false);
@@ -32,8 +38,9 @@ public sealed class MenuEditCourseEditPlateCourse : Component
 
     public void ChangeSelected(bool flag) =>
         m_text_section_name.Text =
-        $"<color=#{(flag ? "00ff00" : "000000")}>{MenuEditCourseManager.GetSectionName(Section.itemId, Section.direction)}</color>";
+            $"<color=#{(flag ? "00ff00" : "000000")}>{MenuEditCourseManager.GetSectionName(Section.itemId, Section.direction)}</color>";
 
     public void OnClickButtonSelect() => m_arg.OnClickedSelect?.Invoke(Transform.SiblingIndex);
+
     public void OnClickButtonExecute() => m_arg.OnClickedExecute?.Invoke(Transform.SiblingIndex);
 }

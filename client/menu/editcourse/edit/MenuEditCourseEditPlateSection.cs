@@ -5,35 +5,61 @@ namespace Tavrin.Client.Menu;
 /// <summary>A kind of section, or a scenery, in the editor's palette: how many lie on the board and how many the player has.</summary>
 public sealed class MenuEditCourseEditPlateSection : Component
 {
-    public const string TEMPLATE_PATH = "Menu/EditCourse/CourseEditSectionPlate", SECTION_NUM_MAX = "99+";
+    public const string TEMPLATE_PATH = "Menu/EditCourse/CourseEditSectionPlate",
+        SECTION_NUM_MAX = "99+";
     private const int MOST_SHOWN = 150;
-    private const string OVERDRAWN = "<color=#ff0000>", OWN = "<color=#ffff00>", END = "</color>";
+    private const string OVERDRAWN = "<color=#ff0000>",
+        OWN = "<color=#ffff00>",
+        END = "</color>";
 
-    public sealed class Arg(RectTransform parent, int section_id, int direction_id, int category, int rarity,
-        bool is_has_count_fake = false, int has_count_fake = 0)
+    public sealed class Arg(
+        RectTransform parent,
+        int section_id,
+        int direction_id,
+        int category,
+        int rarity,
+        bool is_has_count_fake = false,
+        int has_count_fake = 0
+    )
     {
         public RectTransform Parent { get; } = parent;
         public int SectionId { get; } = section_id;
+
         /// <summary>1: mirrored.</summary>
         public int DirectionId { get; } = direction_id;
         public int Category { get; } = category;
         public int Rarity { get; } = rarity;
-        public int UseCount, HasCount;
+        public int UseCount,
+            HasCount;
+
         /// <summary>What the course item shop asks now; 0 when it has none, −1 for sceneries.</summary>
         public int ShopPrice;
+
         /// <summary>The lesson hands over sections that the player has already: until then it shows fewer.</summary>
         public bool IsHasCountFake = is_has_count_fake;
         public int HasCountFake = has_count_fake;
-        public Action<MenuEditCourseEditPlateSection>? OnClickedExecute, OnHoldExecute;
+        public Action<MenuEditCourseEditPlateSection>? OnClickedExecute,
+            OnHoldExecute;
         public Action<int>? OnDisplayed;
     }
 
-    [SceneData] private Label m_text_count = null!;
-    [SceneData] private GameObject m_select_image = null!;
-    [SceneData] private Image m_icon_image = null!;
-    [SceneData] private GameObject m_direction_group = null!;
-    [SceneData] private GameObject m_new_image = null!;
-    [SceneData] private GameObject m_shadow_image = null!;
+    [SceneData]
+    private Label m_text_count = null!;
+
+    [SceneData]
+    private GameObject m_select_image = null!;
+
+    [SceneData]
+    private Image m_icon_image = null!;
+
+    [SceneData]
+    private GameObject m_direction_group = null!;
+
+    [SceneData]
+    private GameObject m_new_image = null!;
+
+    [SceneData]
+    private GameObject m_shadow_image = null!;
     private Arg m_arg = null!;
     private bool m_has_been_shown;
 
@@ -43,7 +69,12 @@ public sealed class MenuEditCourseEditPlateSection : Component
     public int Rarity => m_arg.Rarity;
     public int UseCount => m_arg.UseCount;
     public int HasCount => m_arg.HasCount;
-    public bool IsHasCountFake { get => m_arg.IsHasCountFake; set => m_arg.IsHasCountFake = value; }
+    public bool IsHasCountFake
+    {
+        get => m_arg.IsHasCountFake;
+        set => m_arg.IsHasCountFake = value;
+    }
+
     public bool IsBuyShop() => m_arg.ShopPrice > 0;
 
     public static MenuEditCourseEditPlateSection? Instantiate(Arg arg)
@@ -67,7 +98,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
 
     public void SetCount(int use_count, int has_count)
     {
-        if (!m_text_count.GameObject.ActiveSelf) return;
+        if (!m_text_count.GameObject.ActiveSelf)
+            return;
         (m_arg.UseCount, m_arg.HasCount) = (use_count, has_count);
         int shown = m_arg.IsHasCountFake ? m_arg.HasCountFake : has_count;
         m_shadow_image.SetActive(m_arg.ShopPrice < 1 && use_count >= shown);
@@ -79,7 +111,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
     internal static string CountText(int use_count, int has_count, bool is_for_sale)
     {
         string has = has_count > MOST_SHOWN ? SECTION_NUM_MAX : has_count.ToString();
-        if (is_for_sale) return use_count > has_count ? $"{OVERDRAWN}{use_count}/{has}{END}" : $"{use_count}/{has}";
+        if (is_for_sale)
+            return use_count > has_count ? $"{OVERDRAWN}{use_count}/{has}{END}" : $"{use_count}/{has}";
         return use_count < has_count ? $"{use_count}/{OWN}{has}{END}" : $"{OWN}{use_count}/{has}{END}";
     }
 
@@ -93,15 +126,19 @@ public sealed class MenuEditCourseEditPlateSection : Component
     }
 
     public void SetNewDraw(bool is_on) => m_new_image.SetActive(is_on);
+
     public void OnClickButtonExecute() => m_arg.OnClickedExecute?.Invoke(this);
+
     public void OnHoldButtonExecute() => m_arg.OnHoldExecute?.Invoke(this);
 
     /// <summary>Seen once it stands on the screen itself, not only in the part of the list that has to be pulled in.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_has_been_shown || m_arg is not { ShopPrice: < 1, OnDisplayed: { } told } || RectTransform is not { } node) return;
+        if (m_has_been_shown || m_arg is not { ShopPrice: < 1, OnDisplayed: { } told } || RectTransform is not { } node)
+            return;
         Rect place = App.Current.Interface.ScreenPlace(node);
-        if (place.Width <= 0 || place.Center.X < 0 || place.Center.X > App.Current.Window.Width) return;
+        if (place.Width <= 0 || place.Center.X < 0 || place.Center.X > App.Current.Window.Width)
+            return;
         m_has_been_shown = true;
         told(m_arg.SectionId);
     }

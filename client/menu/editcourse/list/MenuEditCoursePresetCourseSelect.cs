@@ -8,17 +8,28 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditPresetCourseSelect;
-    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 5, PICTURE = 256, LESSON = 4006100, ARROW = 1, TALKING_PICTURE = 1;
+    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 5,
+        PICTURE = 256,
+        LESSON = 4006100,
+        ARROW = 1,
+        TALKING_PICTURE = 1;
 
-    [SceneData] private RectTransform m_parent_obj = null!;
-    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData]
+    private RectTransform m_parent_obj = null!;
+
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk = null!;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
     private readonly HashSet<CoursePlate> m_is_course_thumbnails = [];
     private MenuEditCourseManager m_manager = null!;
     private ModelCourse? m_model_course;
     private CoursePlate? m_tutorial_plate;
     private Routine? m_corutine_thumbnail;
-    private bool m_is_tutorial, m_is_creating, m_has_first_pictures;
+    private bool m_is_tutorial,
+        m_is_creating,
+        m_has_first_pictures;
 
     public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
@@ -45,7 +56,8 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
 
     protected override void Setup()
     {
-        if (m_is_tutorial) m_scene_object.OnOpenAnimationEnd.AddListener(changeTutorial00);
+        if (m_is_tutorial)
+            m_scene_object.OnOpenAnimationEnd.AddListener(changeTutorial00);
         Show();
     }
 
@@ -53,8 +65,21 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
     {
         foreach (CourseRecord course in m_manager.PresetCourseList)
         {
-            if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment,
-                MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, m_parent_obj, null)) is not { } plate) continue;
+            if (
+                CoursePlate.Instantiate(
+                    new CoursePlate.Arg(
+                        course.name,
+                        course.comment,
+                        MenuUtility.GetCourseAttribute(course.attributeList),
+                        course.effect,
+                        null,
+                        m_parent_obj,
+                        null
+                    )
+                )
+                is not { } plate
+            )
+                continue;
             plate.SetupPresetCourseButton(() => onClickedButtonEdit(course), () => onClickedButtonCoursePreview(course));
             m_tutorial_plate ??= plate;
         }
@@ -70,39 +95,55 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
     {
         List<CourseRecord> courses = m_manager.PresetCourseList;
         int open = Math.Min(courses.Count, SCENE_OPEN_COURSE_THUMBNAIL_NUM) - 1;
-        if (open < 0) m_has_first_pictures = true;
+        if (open < 0)
+            m_has_first_pictures = true;
         for (int i = 0; i < courses.Count && i < m_parent_obj.ChildCount; i++)
         {
-            if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate)
-                && m_model_course.IsAlive())
+            if (
+                m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate
+                && !m_is_course_thumbnails.Contains(plate)
+                && m_model_course.IsAlive()
+            )
             {
                 bool is_done = false;
-                m_model_course.CreateThumbnail(courses[i], SCENE_ID, PICTURE, PICTURE, sprite =>
-                {
-                    is_done = true;
-                    if (plate.IsDestroyed) sprite.Dispose();
-                    else
+                m_model_course.CreateThumbnail(
+                    courses[i],
+                    SCENE_ID,
+                    PICTURE,
+                    PICTURE,
+                    sprite =>
                     {
-                        plate.SetupSprite(sprite);
-                        m_is_course_thumbnails.Add(plate);
-                    }
-                }, m_course_image_creator);
-                while (!is_done) yield return null;
+                        is_done = true;
+                        if (plate.IsDestroyed)
+                            sprite.Dispose();
+                        else
+                        {
+                            plate.SetupSprite(sprite);
+                            m_is_course_thumbnails.Add(plate);
+                        }
+                    },
+                    m_course_image_creator
+                );
+                while (!is_done)
+                    yield return null;
             }
-            if (i == open) m_has_first_pictures = true;
+            if (i == open)
+                m_has_first_pictures = true;
         }
         m_corutine_thumbnail = null;
     }
 
     private void onClickedButtonEdit(CourseRecord preset)
     {
-        if (m_is_creating || m_manager.CourseEdit is not { } target) return;
+        if (m_is_creating || m_manager.CourseEdit is not { } target)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_is_creating = true;
         m_manager.RequestCreateNewCourse(target.CourseId, preset.courseId, is_made =>
         {
             m_is_creating = false;
-            if (is_made) MenuEditCourseEdit.ChangeScene(m_manager, false);
+            if (is_made)
+                MenuEditCourseEdit.ChangeScene(m_manager, false);
         });
     }
 
@@ -118,12 +159,19 @@ public sealed class MenuEditCoursePresetCourseSelect : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    private void changeTutorial00() => RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-    {
-        Message = new TutorialMessage { IllustIndex = TALKING_PICTURE,
-            MessageList = [.. Enumerable.Range(8, 4).Select(static page => $"TEXT_ID_TUTORIAL_{LESSON}_{page}")] },
-            Parent = m_obj_tutorial_talk, OnClosed = changeTutorial01,
-    });
+    private void changeTutorial00() =>
+        RaceTutorialTalk.Instantiate(
+            new RaceTutorialTalk.Args
+            {
+                Message = new TutorialMessage
+                {
+                    IllustIndex = TALKING_PICTURE,
+                    MessageList = [.. Enumerable.Range(8, 4).Select(static page => $"TEXT_ID_TUTORIAL_{LESSON}_{page}")],
+                },
+                Parent = m_obj_tutorial_talk,
+                OnClosed = changeTutorial01,
+            }
+        );
 
     private void changeTutorial01()
     {

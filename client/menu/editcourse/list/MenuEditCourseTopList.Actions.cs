@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // What the keys of a plate do.
 public sealed partial class MenuEditCourseTopList
 {
-    private const int RANDOM_LANE = 0, TEST_LANES = 3;
+    private const int RANDOM_LANE = 0,
+        TEST_LANES = 3;
 
     private Routine? m_corutine_course_edit;
 
@@ -18,16 +19,21 @@ public sealed partial class MenuEditCourseTopList
 
     private void OnClickedButtonEdit(CoursePlate plate)
     {
-        if (m_corutine_course_edit is not null || CourseAt(plate.Transform.SiblingIndex) is not { } id) return;
+        if (m_corutine_course_edit is not null || CourseAt(plate.Transform.SiblingIndex) is not { } id)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         Routine opening = StartRoutine(waitCourseEdit(id, (is_ready, is_preset) =>
-        {
-            m_corutine_course_edit = null;
-            if (!is_ready) return;
-            if (is_preset) MenuEditCoursePresetCourseSelect.ChangeScene(m_manager);
-            else MenuEditCourseEdit.ChangeScene(m_manager, false);
-        }));
-        if (!opening.IsOver) m_corutine_course_edit = opening;
+            {
+                m_corutine_course_edit = null;
+                if (!is_ready)
+                    return;
+                if (is_preset)
+                    MenuEditCoursePresetCourseSelect.ChangeScene(m_manager);
+                else
+                    MenuEditCourseEdit.ChangeScene(m_manager, false);
+            }));
+        if (!opening.IsOver)
+            m_corutine_course_edit = opening;
     }
 
     /// <summary>A free place first asks what to begin with.</summary>
@@ -41,8 +47,12 @@ public sealed partial class MenuEditCourseTopList
             yield break;
         }
         (bool is_ready, bool is_preset)? answer = null;
-        var arg = new SelectDialog.Arg("TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1",
-            "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2");
+        var arg = new SelectDialog.Arg(
+            "TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE",
+            "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1",
+            "TEXT_ID_CANCEL",
+            check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2"
+        );
         arg.OnMainButton.AddListener(() =>
         {
             Manager.SetupCourseEditInfo(course_id);
@@ -54,13 +64,16 @@ public sealed partial class MenuEditCourseTopList
             callback(false, false);
             yield break;
         }
-        arg.OnCheckButton.AddListener(() => dialog.Close(() =>
-            Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false))));
+        arg.OnCheckButton.AddListener(() =>
+            dialog.Close(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false)))
+        );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_1"))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        if (m_tutorial_state == TutorialState.MyCourse) dialog.OnOpened.AddListener(() => changeTutorialMyCourse03(dialog));
-        while (answer is null) yield return null;
+        if (m_tutorial_state == TutorialState.MyCourse)
+            dialog.OnOpened.AddListener(() => changeTutorialMyCourse03(dialog));
+        while (answer is null)
+            yield return null;
         callback(answer.Value.is_ready, answer.Value.is_preset);
     }
 
@@ -77,27 +90,44 @@ public sealed partial class MenuEditCourseTopList
         }
         SelectDialog? lanes = null;
         lanes = InstantiateChooseStartLaneDialog(
-            (is_chosen, lane) => { if (is_chosen) openSetTestCourseCaution(sibling_index, lane, () => lanes.OrNull()?.Close()); }, null);
+            (is_chosen, lane) =>
+            {
+                if (is_chosen)
+                    openSetTestCourseCaution(sibling_index, lane, () => lanes.OrNull()?.Close());
+            },
+            null
+        );
     }
 
     private static string getStartTestLaneTextID(int test_start_lane_no) =>
-        test_start_lane_no == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM"
-        : $"TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_{test_start_lane_no}";
+        test_start_lane_no == RANDOM_LANE
+            ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM"
+            : $"TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_{test_start_lane_no}";
 
     /// <summary>Stays open below the question that follows, for who says no to it.</summary>
     private static SelectDialog? InstantiateChooseStartLaneDialog(Action<bool, int> on_selected, RectTransform? parent)
     {
-        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), null,
-            TextTable.GetText("TEXT_ID_CANCEL"), parent: parent, flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg(
+            TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
+            null,
+            TextTable.GetText("TEXT_ID_CANCEL"),
+            parent: parent,
+            flag_button_auto_close: true
+        );
         arg.OnSubButton.AddListener(() => on_selected(false, RANDOM_LANE));
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return null;
         string body = TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_BODY");
-        if (body.Length > 0) dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(body, true)));
+        if (body.Length > 0)
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(body, true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (int lane in Enumerable.Range(1, TEST_LANES).Append(RANDOM_LANE))
         {
-            var row = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, TextTable.GetText(getStartTestLaneTextID(lane)),
-                sprite_id_main: 1);
+            var row = new ButtonLayout.Arg(
+                ButtonLayout.ButtonLayoutType.Normal,
+                TextTable.GetText(getStartTestLaneTextID(lane)),
+                sprite_id_main: 1
+            );
             row.OnExecuteMain.AddListener(() => on_selected(true, lane));
             dialog.AddPartsObj(ButtonLayout.Instantiate(row));
         }
@@ -107,21 +137,32 @@ public sealed partial class MenuEditCourseTopList
     private SelectDialog? openSetTestCourseCaution(int sibling_index, int test_start_lane_no, Action? on_set = null)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        string message = TextTable.GetText("TEXT_ID_MY_COURSE_TEST_COURSE_CAUTION_1_WITH_LANE",
-            TextTable.GetText(getStartTestLaneTextID(test_start_lane_no)));
-        return MenuUtility.InstantiateMessageBoxYesNo(message, yes =>
-        {
-            if (!yes || CourseAt(sibling_index) is not { } id) return;
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Manager.RequestTestCourse(id, test_start_lane_no, is_set =>
+        string message = TextTable.GetText(
+            "TEXT_ID_MY_COURSE_TEST_COURSE_CAUTION_1_WITH_LANE",
+            TextTable.GetText(getStartTestLaneTextID(test_start_lane_no))
+        );
+        return MenuUtility.InstantiateMessageBoxYesNo(
+            message,
+            yes =>
             {
-                if (!is_set) return;
-                on_set?.Invoke();
-                Manager.SetTestCourseInfo(id);
-                updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE",
-                    () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); }));
-            });
-        }, "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE");
+                if (!yes || CourseAt(sibling_index) is not { } id)
+                    return;
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                Manager.RequestTestCourse(id, test_start_lane_no, is_set =>
+                {
+                    if (!is_set)
+                        return;
+                    on_set?.Invoke();
+                    Manager.SetTestCourseInfo(id);
+                    updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE", () =>
+                        {
+                            if (m_tutorial_state == TutorialState.AfterEdit)
+                                changeTutorialAfterEdit04();
+                        }));
+                });
+            },
+            "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE"
+        );
     }
 
     private void Finish(string message, Action? on_closed = null)
@@ -130,26 +171,32 @@ public sealed partial class MenuEditCourseTopList
         MenuUtility.InstantiateMessageBoxOk(message, on_closed);
     }
 
-    private void updateTestCoursePlate(Action on_finished) => Fetch(needs =>
-    {
-        needs.Answer((Action done) => Manager.RequestGetTestCourse((_, _) => done()));
-        needs.Then(() =>
-        {
-            if (Manager.GetTestCourseInfo() is not { } test || LastPlate(m_test_course_parent_obj_) is not { } plate) return;
-            plate.SetDeleteButtonInteractable(test.EditedAt != 0);
-            RenewPlate(needs, plate, test);
-        });
-    }, on_finished);
+    private void updateTestCoursePlate(Action on_finished) =>
+        Fetch(
+            needs =>
+            {
+                needs.Answer((Action done) => Manager.RequestGetTestCourse((_, _) => done()));
+                needs.Then(() =>
+                {
+                    if (Manager.GetTestCourseInfo() is not { } test || LastPlate(m_test_course_parent_obj_) is not { } plate)
+                        return;
+                    plate.SetDeleteButtonInteractable(test.EditedAt != 0);
+                    RenewPlate(needs, plate, test);
+                });
+            },
+            on_finished
+        );
 
     private void RenewPlate(Needs needs, CoursePlate plate, CourseInfo info)
     {
         m_corutine_thumbnail?.Stop();
         m_is_course_thumbnails.Remove(plate);
         needs.Answer((Action done) => CreateCourseThumbnail(info, plate, picture =>
-        {
-            if (!plate.IsDestroyed) Rewrite(plate, info.Course, picture);
-            done();
-        }));
+                {
+                    if (!plate.IsDestroyed)
+                        Rewrite(plate, info.Course, picture);
+                    done();
+                }));
     }
 
     // The team's view
@@ -157,29 +204,41 @@ public sealed partial class MenuEditCourseTopList
     private void onClickedButtonShareCourse(int sibling_index)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_MY_COURSE_SHARE_TO_TC_CONFIRM", yes =>
-        {
-            if (!yes || CourseAt(sibling_index) is not { } id) return;
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Manager.RequestMyCourseSetTeamCourse(id, is_shared =>
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_MY_COURSE_SHARE_TO_TC_CONFIRM",
+            yes =>
             {
-                if (!is_shared) return;
-                Manager.SetShareCourseInfo(id);
-                updateShareCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SHARE_TO_TC_DONE"));
-            });
-        }, "TEXT_ID_MY_COURSE_SHARE_TO_TC_TITLE");
+                if (!yes || CourseAt(sibling_index) is not { } id)
+                    return;
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                Manager.RequestMyCourseSetTeamCourse(id, is_shared =>
+                {
+                    if (!is_shared)
+                        return;
+                    Manager.SetShareCourseInfo(id);
+                    updateShareCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SHARE_TO_TC_DONE"));
+                });
+            },
+            "TEXT_ID_MY_COURSE_SHARE_TO_TC_TITLE"
+        );
     }
 
-    private void updateShareCoursePlate(Action on_finished) => Fetch(needs =>
-    {
-        if (Manager.GetShareCourseInfo(false) is not { } shared)
-        {
-            destroyCoursePanel(m_share_course_parent_obj_);
-            return;
-        }
-        if (LastPlate(m_share_course_parent_obj_) is null) CreatePlate(shared);
-        if (LastPlate(m_share_course_parent_obj_) is { } plate) RenewPlate(needs, plate, shared);
-    }, on_finished);
+    private void updateShareCoursePlate(Action on_finished) =>
+        Fetch(
+            needs =>
+            {
+                if (Manager.GetShareCourseInfo(false) is not { } shared)
+                {
+                    destroyCoursePanel(m_share_course_parent_obj_);
+                    return;
+                }
+                if (LastPlate(m_share_course_parent_obj_) is null)
+                    CreatePlate(shared);
+                if (LastPlate(m_share_course_parent_obj_) is { } plate)
+                    RenewPlate(needs, plate, shared);
+            },
+            on_finished
+        );
 
     // Deleting
 
@@ -188,31 +247,57 @@ public sealed partial class MenuEditCourseTopList
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         (string message, string title, string done) = course_type switch
         {
-            CourseType.TestCourse => ("TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_CAUTION_1", "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_TITLE_1",
-                "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_DONE"),
-            CourseType.ShareCourse => ("TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_CONFIRM", "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_TITLE",
-                "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_DONE"),
+            CourseType.TestCourse => (
+                "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_CAUTION_1",
+                "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_TITLE_1",
+                "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_DONE"
+            ),
+            CourseType.ShareCourse => (
+                "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_CONFIRM",
+                "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_TITLE",
+                "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_DONE"
+            ),
             _ => ("TEXT_ID_MY_COURSE_DELETE_CAUTION_1", "TEXT_ID_MY_COURSE_DELETE_TITLE", "TEXT_ID_MY_COURSE_DELETE_DONE"),
         };
-        if (course_type == CourseType.MyCourse && CourseAt(sibling_index) is null) return;
-        MenuUtility.InstantiateMessageBoxYesNo(message, yes =>
-        {
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            if (!yes) return;
-            if (course_type == CourseType.TestCourse)
-                Manager.RequestDeleteTestCourse(is_gone => { if (is_gone) updateTestCoursePlate(() => Finish(done)); });
-            else if (course_type == CourseType.ShareCourse)
-                Manager.RequestMyCourseDeleteTeamCourse(
-                is_gone => { if (is_gone) updateShareCoursePlate(() => Finish(done)); });
-            else if (CourseAt(sibling_index) is { } id)
-                Manager.RequestDelete(id, (is_gone, info) => { if (is_gone) ShowDeleted(sibling_index, info, done); });
-        }, title);
+        if (course_type == CourseType.MyCourse && CourseAt(sibling_index) is null)
+            return;
+        MenuUtility.InstantiateMessageBoxYesNo(
+            message,
+            yes =>
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                if (!yes)
+                    return;
+                if (course_type == CourseType.TestCourse)
+                    Manager.RequestDeleteTestCourse(is_gone =>
+                    {
+                        if (is_gone)
+                            updateTestCoursePlate(() => Finish(done));
+                    });
+                else if (course_type == CourseType.ShareCourse)
+                    Manager.RequestMyCourseDeleteTeamCourse(is_gone =>
+                    {
+                        if (is_gone)
+                            updateShareCoursePlate(() => Finish(done));
+                    });
+                else if (CourseAt(sibling_index) is { } id)
+                    Manager.RequestDelete(id, (is_gone, info) =>
+                    {
+                        if (is_gone)
+                            ShowDeleted(sibling_index, info, done);
+                    });
+            },
+            title
+        );
     }
 
     private void ShowDeleted(int sibling_index, CourseInfo? info, string done)
     {
-        if (info is not null && sibling_index < m_parent_obj.ChildCount
-            && m_parent_obj.GetChild(sibling_index).GameObject.GetComponent<CoursePlate>() is { } plate)
+        if (
+            info is not null
+            && sibling_index < m_parent_obj.ChildCount
+            && m_parent_obj.GetChild(sibling_index).GameObject.GetComponent<CoursePlate>() is { } plate
+        )
         {
             plate.SetupSprite(null);
             Rewrite(plate, info.Course, null);

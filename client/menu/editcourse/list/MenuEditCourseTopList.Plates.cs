@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // A plate for each course. Own ones stand in the order of the list, so a plate's place tells its course. Pictures come one after the other.
 public sealed partial class MenuEditCourseTopList
 {
-    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 4, PICTURE = 256;
+    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 4,
+        PICTURE = 256;
 
     private HashSet<CoursePlate> m_is_course_thumbnails = [];
     private Routine? m_corutine_thumbnail;
@@ -16,7 +17,9 @@ public sealed partial class MenuEditCourseTopList
     {
         foreach (RectTransform holder in (RectTransform[])[m_parent_obj, m_test_course_parent_obj_, m_share_course_parent_obj_])
             destroyCoursePanel(holder);
-        foreach (int id in course_id_list) if (Manager.GetCourseInfo(id) is { } info) CreatePlate(info);
+        foreach (int id in course_id_list)
+            if (Manager.GetCourseInfo(id) is { } info)
+                CreatePlate(info);
         m_is_course_thumbnails = [];
     }
 
@@ -32,26 +35,51 @@ public sealed partial class MenuEditCourseTopList
     private void CreatePlate(CourseInfo info)
     {
         CourseType type = info.Type;
-        if (type == CourseType.ShareCourse && info.IsEmptySlot) return;
-        RectTransform holder = type switch { CourseType.TestCourse => m_test_course_parent_obj_,
-            CourseType.ShareCourse => m_share_course_parent_obj_, _ => m_parent_obj };
+        if (type == CourseType.ShareCourse && info.IsEmptySlot)
+            return;
+        RectTransform holder = type switch
+        {
+            CourseType.TestCourse => m_test_course_parent_obj_,
+            CourseType.ShareCourse => m_share_course_parent_obj_,
+            _ => m_parent_obj,
+        };
         CourseRecord course = info.Course;
-        if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, "", MenuUtility.GetCourseAttribute(course.attributeList),
-            course.effect, null, holder, null)) is not { } plate) return;
+        if (
+            CoursePlate.Instantiate(
+                new CoursePlate.Arg(
+                    course.name,
+                    "",
+                    MenuUtility.GetCourseAttribute(course.attributeList),
+                    course.effect,
+                    null,
+                    holder,
+                    null
+                )
+            )
+            is not { } plate
+        )
+            return;
         switch (type)
         {
             case CourseType.TestCourse:
-                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type),
-                    "TEXT_ID_MY_COURSE_TEST_COURSE_DESCRIPTION");
+                plate.SetupTestCourseButton(
+                    () => onClickedButtonDelete(0, type),
+                    () => onClickedButtonCoursePreview(type),
+                    "TEXT_ID_MY_COURSE_TEST_COURSE_DESCRIPTION"
+                );
                 plate.SetDeleteButtonInteractable(course.editedAt != 0);
                 break;
             case CourseType.ShareCourse:
-                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type),
-                    "TEXT_ID_MY_COURSE_RESISTED_COURSES_SHARE_COURSE_CONFIRM");
+                plate.SetupTestCourseButton(
+                    () => onClickedButtonDelete(0, type),
+                    () => onClickedButtonCoursePreview(type),
+                    "TEXT_ID_MY_COURSE_RESISTED_COURSES_SHARE_COURSE_CONFIRM"
+                );
                 break;
             default:
                 // The first lesson begins a course; the others show what a finished one is good for, and wait until there is one.
-                if (m_tutorial_plate == null && (m_tutorial_state == TutorialState.MyCourse || IsFinished(info))) m_tutorial_plate = plate;
+                if (m_tutorial_plate == null && (m_tutorial_state == TutorialState.MyCourse || IsFinished(info)))
+                    m_tutorial_plate = plate;
                 SetupMyCourse(plate, info);
                 break;
         }
@@ -62,12 +90,19 @@ public sealed partial class MenuEditCourseTopList
     /// <summary>Free places can only be edited, drafts also deleted, finished courses also used.</summary>
     private void SetupMyCourse(CoursePlate plate, CourseInfo info)
     {
-        bool is_free = info.IsEmptySlot, is_finished = IsFinished(info);
-        if (is_free) plate.ChengeGradientColorToNewCourseDataColor();
-        else if (!is_finished) plate.ChengeGradientColorToTemporarilySaveColor();
-        plate.SetupMyCourseButton(() => OnClickedButtonEdit(plate), is_finished ? () => onClickedButtonTestCourse(Place()) : null, is_free
-            ? null : () => onClickedButtonDelete(Place(), CourseType.MyCourse),
-            is_finished ? () => onClickedButtonShareCourse(Place()) : null, is_free);
+        bool is_free = info.IsEmptySlot,
+            is_finished = IsFinished(info);
+        if (is_free)
+            plate.ChengeGradientColorToNewCourseDataColor();
+        else if (!is_finished)
+            plate.ChengeGradientColorToTemporarilySaveColor();
+        plate.SetupMyCourseButton(
+            () => OnClickedButtonEdit(plate),
+            is_finished ? () => onClickedButtonTestCourse(Place()) : null,
+            is_free ? null : () => onClickedButtonDelete(Place(), CourseType.MyCourse),
+            is_finished ? () => onClickedButtonShareCourse(Place()) : null,
+            is_free
+        );
 
         int Place() => plate.Transform.SiblingIndex;
     }
@@ -91,24 +126,34 @@ public sealed partial class MenuEditCourseTopList
             on_finished(null);
             return;
         }
-        m_model_course.CreateThumbnail(course_info.Course, SCENE_ID, PICTURE, PICTURE, sprite =>
-        {
-            if (plate.IsDestroyed) sprite.Dispose();
-            else
+        m_model_course.CreateThumbnail(
+            course_info.Course,
+            SCENE_ID,
+            PICTURE,
+            PICTURE,
+            sprite =>
             {
-                plate.SetupSprite(sprite);
-                m_is_course_thumbnails.Add(plate);
-            }
-            on_finished(sprite);
-        }, m_course_image_creator);
+                if (plate.IsDestroyed)
+                    sprite.Dispose();
+                else
+                {
+                    plate.SetupSprite(sprite);
+                    m_is_course_thumbnails.Add(plate);
+                }
+                on_finished(sprite);
+            },
+            m_course_image_creator
+        );
     }
 
     private IEnumerator Picture(CourseInfo? info, CoursePlate? plate)
     {
-        if (!plate.IsAlive() || info is null) yield break;
+        if (!plate.IsAlive() || info is null)
+            yield break;
         bool is_done = false;
         CreateCourseThumbnail(info, plate, _ => is_done = true);
-        while (!is_done) yield return null;
+        while (!is_done)
+            yield return null;
     }
 
     private static CoursePlate? LastPlate(RectTransform holder) =>
@@ -120,13 +165,15 @@ public sealed partial class MenuEditCourseTopList
         yield return Picture(Manager.GetShareCourseInfo(false), LastPlate(m_share_course_parent_obj_));
         List<CourseInfo> own = Manager.GetMyCourseInfoList(false);
         int open = Math.Min(own.Count, SCENE_OPEN_COURSE_THUMBNAIL_NUM) - 1;
-        if (open < 0) m_has_first_pictures = true;
+        if (open < 0)
+            m_has_first_pictures = true;
         for (int i = 0; i < own.Count; i++)
         {
             // A free place has nothing to show.
             if (!own[i].IsEmptySlot && i < m_parent_obj.ChildCount)
                 yield return Picture(own[i], m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>());
-            if (i == open) m_has_first_pictures = true;
+            if (i == open)
+                m_has_first_pictures = true;
         }
         m_corutine_thumbnail = null;
     }

@@ -8,18 +8,30 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.CourseEditTop;
 
-    [SceneData] private GameObject[] m_tab_objs = [];
-    [SceneData] private ButtonEx[] m_tab_buttons = [];
-    [SceneData] private RectTransform m_parent_obj = null!;
-    [SceneData] private RectTransform m_test_course_parent_obj_ = null!;
-    [SceneData] private RectTransform m_share_course_parent_obj_ = null!;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData]
+    private GameObject[] m_tab_objs = [];
+
+    [SceneData]
+    private ButtonEx[] m_tab_buttons = [];
+
+    [SceneData]
+    private RectTransform m_parent_obj = null!;
+
+    [SceneData]
+    private RectTransform m_test_course_parent_obj_ = null!;
+
+    [SceneData]
+    private RectTransform m_share_course_parent_obj_ = null!;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuEditCourseManager? m_manager;
     private ModelCourse? m_model_course;
     private bool m_has_first_pictures;
 
     private MenuEditCourseManager Manager => m_manager!;
     protected override bool ShowsItself => true;
+
     /// <summary>The lesson goes on in the editor.</summary>
     private bool PassesOn => m_tutorial_state == TutorialState.CourseEdit && Manager.CourseList.Count > 0;
 
@@ -38,15 +50,20 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         needs.Then(() =>
         {
             m_tutorial_state = ChooseTutorial();
-            if (m_tutorial_state == TutorialState.MyCourse_New) needs.Answer((Action<bool> done) =>
-                Manager.RequestMyCourseGetCourseForTutorial(is_there => done(Manager.IsTutorialCourse = is_there)));
+            if (m_tutorial_state == TutorialState.MyCourse_New)
+                needs.Answer(
+                    (Action<bool> done) =>
+                        Manager.RequestMyCourseGetCourseForTutorial(is_there => done(Manager.IsTutorialCourse = is_there))
+                );
         });
         needs.Then(() =>
         {
             m_model_course = ModelCourse.GetFacade();
             setupTabButton(0);
-            if (m_tutorial_state == TutorialState.MyCourse) Manager.SetupTutorialMyCourseInfo();
-            if (PassesOn) return;
+            if (m_tutorial_state == TutorialState.MyCourse)
+                Manager.SetupTutorialMyCourseInfo();
+            if (PassesOn)
+                return;
             createCoursePanel(Manager.CourseList);
             startCreateThumbnails();
             needs.Until(() => m_has_first_pictures);
@@ -57,16 +74,20 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
     {
         if (PassesOn)
         {
-            StartRoutine(waitCourseEdit(Manager.CourseList[0],
-                (is_ready, _) => { if (is_ready) MenuEditCourseEdit.ChangeScene(m_manager, false); }));
+            StartRoutine(waitCourseEdit(Manager.CourseList[0], (is_ready, _) =>
+                {
+                    if (is_ready)
+                        MenuEditCourseEdit.ChangeScene(m_manager, false);
+                }));
             return;
         }
         Manager.IsRestartBackupData = false;
-        if (MenuEditCourseManager.IsBackupCourseData()) SetMessageBoxBackupSave();
+        if (MenuEditCourseManager.IsBackupCourseData())
+            SetMessageBoxBackupSave();
         if (m_tutorial_state != TutorialState.None)
         {
             // The lesson's first words come when everything stands.
-            PartialTouchCover? cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+            var cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
             m_scene_object.OnOpenAnimationEnd.AddListener(() =>
             {
                 Destroy(cover.OrNull()?.GameObject);
@@ -83,17 +104,22 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
     }
 
     /// <summary>An edit that the game's end cut off.</summary>
-    private void SetMessageBoxBackupSave() => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_MY_COURSE_RESUME_CONFIRM", yes =>
-    {
-        if (!yes)
-        {
-            MenuEditCourseManager.ClearBackupCourse();
-            return;
-        }
-        Manager.SetupCourseEditInfo(MenuEditCourseManager.GetBackupCourseData());
-        Manager.IsRestartBackupData = true;
-        MenuEditCourseEdit.ChangeScene(m_manager, false);
-    }, "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE");
+    private void SetMessageBoxBackupSave() =>
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_MY_COURSE_RESUME_CONFIRM",
+            yes =>
+            {
+                if (!yes)
+                {
+                    MenuEditCourseManager.ClearBackupCourse();
+                    return;
+                }
+                Manager.SetupCourseEditInfo(MenuEditCourseManager.GetBackupCourseData());
+                Manager.IsRestartBackupData = true;
+                MenuEditCourseEdit.ChangeScene(m_manager, false);
+            },
+            "TEXT_ID_MY_COURSE_RESUME_CONFIRM_TITLE"
+        );
 
     private void setupTabButton(int select_index)
     {
@@ -101,7 +127,8 @@ public sealed partial class MenuEditCourseTopList : MenuScreen
         {
             m_tab_objs[i].SetActive(i == select_index);
             m_tab_buttons[i].IsInteractable = i != select_index;
-            if (m_tab_buttons[i].GetComponentInChildren<UIImageContainer>(true) is { } look) look.Index = i == select_index ? 0 : 1;
+            if (m_tab_buttons[i].GetComponentInChildren<UIImageContainer>(true) is { } look)
+                look.Index = i == select_index ? 0 : 1;
         }
     }
 

@@ -16,8 +16,10 @@ public sealed partial class MenuEditCourseManager
     private void Ask<T>(bool can_be_sent, string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T>? keep = null)
         where T : ApiTavrinResponse, new()
     {
-        if (!can_be_sent) on_recieved?.Invoke(false);
-        else m_requests.Ask(SceneObject, command, request, on_recieved, keep);
+        if (!can_be_sent)
+            on_recieved?.Invoke(false);
+        else
+            m_requests.Ask(SceneObject, command, request, on_recieved, keep);
     }
 
     private bool HasSlot(int course_id) => CanRequest && GetCourseInfo(course_id) is not null;
@@ -36,84 +38,157 @@ public sealed partial class MenuEditCourseManager
     }
 
     public void RequestStartEdit(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditStart>(HasSlot(course_id), "courseEdit/start",
-        new ApiTavrinRequestCourseEditStart { courseId = course_id }, on_recieved, answer =>
-        (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) =
-            (answer.stockSectionItemList.DeepClone()!, answer.stockAccessoryItemList.DeepClone()!,
-            answer.stockBackgroundItemList.DeepClone()!));
+        Ask<ApiTavrinResponseCourseEditStart>(
+            HasSlot(course_id),
+            "courseEdit/start",
+            new ApiTavrinRequestCourseEditStart { courseId = course_id },
+            on_recieved,
+            answer =>
+                (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) = (
+                    answer.stockSectionItemList.DeepClone()!,
+                    answer.stockAccessoryItemList.DeepClone()!,
+                    answer.stockBackgroundItemList.DeepClone()!
+                )
+        );
 
     public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved)
     {
-        if (CourseEdit?.Course is { } course) (m_attribute_parser ??= AttributeParser.Loaded())
-            .Parse(course, course.attributeList, is_closed_course: !is_temporary);
-        Ask<ApiTavrinResponseMyCourseSave>(HasSlot(course_id) && CourseEdit is not null, "myCourse/save",
-            new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary }, on_recieved);
+        if (CourseEdit?.Course is { } course)
+            (m_attribute_parser ??= AttributeParser.Loaded()).Parse(course, course.attributeList, is_closed_course: !is_temporary);
+        Ask<ApiTavrinResponseMyCourseSave>(
+            HasSlot(course_id) && CourseEdit is not null,
+            "myCourse/save",
+            new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary },
+            on_recieved
+        );
     }
 
     public void RequestUpload(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditUpload>(HasSlot(course_id) && CourseEdit is not null, "courseEdit/upload",
-        new ApiTavrinRequestCourseEditUpload { course = CourseEdit?.Course }, on_recieved, _ =>
-            GetCourseInfo(course_id)?.Set(CourseEdit?.Course));
+        Ask<ApiTavrinResponseCourseEditUpload>(
+            HasSlot(course_id) && CourseEdit is not null,
+            "courseEdit/upload",
+            new ApiTavrinRequestCourseEditUpload { course = CourseEdit?.Course },
+            on_recieved,
+            _ => GetCourseInfo(course_id)?.Set(CourseEdit?.Course)
+        );
 
     /// <summary>True: the word may be used.</summary>
     public void RequestIsSuccessNgWord(string word, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditIsNgWord>(CanRequest, "courseEdit/isNgWord", new ApiTavrinRequestCourseEditIsNgWord { text = word },
-        on_recieved);
+        Ask<ApiTavrinResponseCourseEditIsNgWord>(
+            CanRequest,
+            "courseEdit/isNgWord",
+            new ApiTavrinRequestCourseEditIsNgWord { text = word },
+            on_recieved
+        );
 
     public void RequestDelete(int course_id, Action<bool, CourseInfo?>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDelete>(HasSlot(course_id), "myCourse/delete",
-        new ApiTavrinRequestMyCourseDelete { courseId = course_id }, deleted =>
-            on_recieved?.Invoke(deleted, deleted ? GetCourseInfo(course_id)?.Reset(course_id) : null));
+        Ask<ApiTavrinResponseMyCourseDelete>(
+            HasSlot(course_id),
+            "myCourse/delete",
+            new ApiTavrinRequestMyCourseDelete { courseId = course_id },
+            deleted => on_recieved?.Invoke(deleted, deleted ? GetCourseInfo(course_id)?.Reset(course_id) : null)
+        );
 
     public void RequestTestCourse(int course_id, int start_lane_no, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseSetTestCourse>(CanRequest, "myCourse/setTestCourse",
-        new ApiTavrinRequestMyCourseSetTestCourse { courseId = course_id, startLane = start_lane_no }, on_recieved);
+        Ask<ApiTavrinResponseMyCourseSetTestCourse>(
+            CanRequest,
+            "myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = course_id, startLane = start_lane_no },
+            on_recieved
+        );
 
     public void RequestDeleteTestCourse(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDeleteTestCourse>(CanRequest, "myCourse/deleteTestCourse",
-        new ApiTavrinRequestMyCourseDeleteTestCourse(), on_recieved);
+        Ask<ApiTavrinResponseMyCourseDeleteTestCourse>(
+            CanRequest,
+            "myCourse/deleteTestCourse",
+            new ApiTavrinRequestMyCourseDeleteTestCourse(),
+            on_recieved
+        );
 
     public void RequestGetTestCourse(Action<bool, CourseInfo?>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseGetTestCourse>(CanRequest, "myCourse/getTestCourse", new ApiTavrinRequestMyCourseGetTestCourse(),
-        got => on_recieved?.Invoke(got, got ? GetTestCourseInfo() : null), answer => GetTestCourseInfo()?.Set(answer.course));
+        Ask<ApiTavrinResponseMyCourseGetTestCourse>(
+            CanRequest,
+            "myCourse/getTestCourse",
+            new ApiTavrinRequestMyCourseGetTestCourse(),
+            got => on_recieved?.Invoke(got, got ? GetTestCourseInfo() : null),
+            answer => GetTestCourseInfo()?.Set(answer.course)
+        );
 
     public void RequestMyCourseSetTeamCourse(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseSetTeamCourse>(CanRequest, "myCourse/setTeamCourse",
-        new ApiTavrinRequestMyCourseSetTeamCourse { courseId = course_id }, on_recieved);
+        Ask<ApiTavrinResponseMyCourseSetTeamCourse>(
+            CanRequest,
+            "myCourse/setTeamCourse",
+            new ApiTavrinRequestMyCourseSetTeamCourse { courseId = course_id },
+            on_recieved
+        );
 
     public void RequestMyCourseDeleteTeamCourse(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDeleteTeamCourse>(CanRequest, "myCourse/deleteTeamCourse",
-        new ApiTavrinRequestMyCourseDeleteTeamCourse(), on_recieved,
-        _ => { if (GetShareCourseInfo(true) is { } shared) shared.Reset(shared.CourseId); });
+        Ask<ApiTavrinResponseMyCourseDeleteTeamCourse>(
+            CanRequest,
+            "myCourse/deleteTeamCourse",
+            new ApiTavrinRequestMyCourseDeleteTeamCourse(),
+            on_recieved,
+            _ =>
+            {
+                if (GetShareCourseInfo(true) is { } shared)
+                    shared.Reset(shared.CourseId);
+            }
+        );
 
     public void RequestPresetCourse(Action<bool>? on_recieved, bool is_tutorial) =>
-        Ask<ApiTavrinResponseCourseEditPresetList>(CanRequest, "courseEdit/presetList",
-        new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial }, on_recieved, answer =>
-            PresetCourseList = answer.courseList.DeepClone()!);
+        Ask<ApiTavrinResponseCourseEditPresetList>(
+            CanRequest,
+            "courseEdit/presetList",
+            new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial },
+            on_recieved,
+            answer => PresetCourseList = answer.courseList.DeepClone()!
+        );
 
     /// <param name="preset_id">0: an empty board.</param>
     public void RequestCreateNewCourse(int course_id, int preset_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseCreate>(HasSlot(course_id), "myCourse/create",
-        new ApiTavrinRequestMyCourseCreate { courseId = course_id, presetId = preset_id }, on_recieved, answer =>
-            SetupCourseEditInfo(answer.course));
+        Ask<ApiTavrinResponseMyCourseCreate>(
+            HasSlot(course_id),
+            "myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = course_id, presetId = preset_id },
+            on_recieved,
+            answer => SetupCourseEditInfo(answer.course)
+        );
 
     public void RequestPresetMachineList(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceTestRunPresetMachine>(CanRequest, "race/testRun/presetMachine",
-        new ApiTavrinRequestRaceTestRunPresetMachine(), on_recieved, answer => PresetMachineList = answer.machineList.DeepClone());
+        Ask<ApiTavrinResponseRaceTestRunPresetMachine>(
+            CanRequest,
+            "race/testRun/presetMachine",
+            new ApiTavrinRequestRaceTestRunPresetMachine(),
+            on_recieved,
+            answer => PresetMachineList = answer.machineList.DeepClone()
+        );
 
     // The lesson's course
 
     public static void RequestGetCourseForTutorial(SceneObject? scene_object, Action<CourseRecord?> on_recieved)
     {
-        if (!scene_object.IsAlive()) on_recieved(null);
-        else scene_object.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>("myCourse/getCourseForTutorial",
-            new ApiTavrinRequestMyCourseGetCourseForTutorial(), answer => on_recieved(answer?.tutorialCourse));
+        if (!scene_object.IsAlive())
+            on_recieved(null);
+        else
+            scene_object.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>(
+                "myCourse/getCourseForTutorial",
+                new ApiTavrinRequestMyCourseGetCourseForTutorial(),
+                answer => on_recieved(answer?.tutorialCourse)
+            );
     }
 
     public void RequestMyCourseGetCourseForTutorial(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseGetCourseForTutorial>(CanRequest, "myCourse/getCourseForTutorial",
-        new ApiTavrinRequestMyCourseGetCourseForTutorial(), on_recieved,
-        answer => { if (answer.tutorialCourse is { } course) m_tutorial_slots = MakeTutorialSlots(course); });
+        Ask<ApiTavrinResponseMyCourseGetCourseForTutorial>(
+            CanRequest,
+            "myCourse/getCourseForTutorial",
+            new ApiTavrinRequestMyCourseGetCourseForTutorial(),
+            on_recieved,
+            answer =>
+            {
+                if (answer.tutorialCourse is { } course)
+                    m_tutorial_slots = MakeTutorialSlots(course);
+            }
+        );
 
     /// <summary>The same course as an own one, as the test course and as the shared one, and two free places.</summary>
     private static SlotTable MakeTutorialSlots(CourseRecord course)
@@ -121,7 +196,8 @@ public sealed partial class MenuEditCourseManager
         var slots = new SlotTable();
         course.editedAt = (int)TimeUtility.GetNowUnixTime();
         Add(1, false);
-        foreach (int free in (int[])[2, 3]) slots.Add(free, new CourseInfo(new CourseRecord { courseId = free }));
+        foreach (int free in (int[])[2, 3])
+            slots.Add(free, new CourseInfo(new CourseRecord { courseId = free }));
         Add(TUTORIAL_TEST_ID, true);
         Add(SHARE_COURSE_ID, false);
         return slots;

@@ -9,7 +9,10 @@ public sealed partial class MenuEditCourseManager
     private const int SHARE_COURSE_ID = 20001;
 
     [Flags]
-    public enum CourseStatus { Completed = 1 }
+    public enum CourseStatus
+    {
+        Completed = 1,
+    }
 
     /// <summary>Courses by slot, in the order of the screen.</summary>
     private sealed class SlotTable
@@ -19,12 +22,14 @@ public sealed partial class MenuEditCourseManager
 
         public void Add(int id, CourseInfo info)
         {
-            if (!Infos.ContainsKey(id)) Ids.Add(id);
+            if (!Infos.ContainsKey(id))
+                Ids.Add(id);
             Infos[id] = info;
         }
     }
 
     private readonly SlotTable m_slots = new();
+
     /// <summary>The made-up courses of the lesson.</summary>
     private SlotTable? m_tutorial_slots;
     private CourseRecord? m_completed_course;
@@ -36,6 +41,7 @@ public sealed partial class MenuEditCourseManager
     public bool IsTutorialCourse { get; set; }
     public CourseInfo? CourseEdit { get; set; }
     public bool IsExistResumeData { get; private set; }
+
     /// <summary>The edit goes on from where the last one broke off.</summary>
     public bool IsRestartBackupData { get; set; }
     public List<CourseItem> StockSectionItemList { get; private set; } = [];
@@ -43,6 +49,7 @@ public sealed partial class MenuEditCourseManager
     public List<SimpleItem> StockBackgroundItemList { get; private set; } = [];
     public List<CourseRecord> PresetCourseList { get; private set; } = [];
     public List<Machine>? PresetMachineList { get; private set; }
+
     /// <summary>Runs the test.</summary>
     public Machine? SelectPresetMachine { get; set; }
 
@@ -51,6 +58,7 @@ public sealed partial class MenuEditCourseManager
     private IEnumerable<CourseInfo> Infos => Slots.Ids.Select(id => Slots.Infos[id]);
 
     public CourseInfo? GetCourseInfo(int course_id) => Slots.Infos.GetValueOrDefault(course_id);
+
     public static bool IsCompletedCourse(CourseRecord course) => (course.status & (int)CourseStatus.Completed) != 0;
 
     public List<CourseInfo> GetMyCourseInfoList(bool completed_only) =>
@@ -64,7 +72,8 @@ public sealed partial class MenuEditCourseManager
     /// <summary>The team sees a copy of one's own course.</summary>
     public void SetShareCourseInfo(int base_course_id)
     {
-        if (GetCourseInfo(base_course_id) is not { } source) return;
+        if (GetCourseInfo(base_course_id) is not { } source)
+            return;
         if (GetShareCourseInfo(true) is not { } shared)
         {
             shared = new CourseInfo(source.Course) { CourseId = SHARE_COURSE_ID };
@@ -79,7 +88,8 @@ public sealed partial class MenuEditCourseManager
     /// <summary>Test races run on a copy too.</summary>
     public void SetTestCourseInfo(int base_course_id)
     {
-        if (GetCourseInfo(base_course_id) is not { } source || GetTestCourseInfo() is not { } test) return;
+        if (GetCourseInfo(base_course_id) is not { } source || GetTestCourseInfo() is not { } test)
+            return;
         int id = test.CourseId;
         test.Set(source.Course);
         (test.CourseId, test.Course.isTestCourse) = (id, true);
@@ -90,7 +100,8 @@ public sealed partial class MenuEditCourseManager
     {
         foreach (int id in Slots.Ids)
         {
-            if (Slots.Infos[id].Type != CourseInfo.CourseType.MyCourse) continue;
+            if (Slots.Infos[id].Type != CourseInfo.CourseType.MyCourse)
+                continue;
             Slots.Infos[id] = new CourseInfo(new CourseRecord { courseId = id });
             return;
         }
@@ -98,8 +109,10 @@ public sealed partial class MenuEditCourseManager
 
     public void SetupCourseEditInfo(CourseRecord? course)
     {
-        if (CourseEdit is null) CourseEdit = new CourseInfo(course);
-        else CourseEdit.Set(course);
+        if (CourseEdit is null)
+            CourseEdit = new CourseInfo(course);
+        else
+            CourseEdit.Set(course);
         CourseEdit.UseEditorPlace();
     }
 
@@ -108,7 +121,9 @@ public sealed partial class MenuEditCourseManager
     // What a test run takes along
 
     public void SetCompletedCourse(CourseRecord in_course) => m_completed_course = in_course.DeepClone();
+
     public void ResetCompletedCourse() => m_completed_course?.sectionList.Clear();
+
     public CourseRecord? GetCompletedCourse() => m_completed_course;
 
     /// <summary>Both directions of a section are called the same.</summary>

@@ -19,27 +19,40 @@ public sealed partial class CourseSettingBuilder
         set
         {
             m_is_visible_start = value;
-            if (!m_build_object.IsAlive()) return;
-            if (value) m_build_object.ResumeStartSection();
-            else m_build_object.SuspendStartSection();
+            if (!m_build_object.IsAlive())
+                return;
+            if (value)
+                m_build_object.ResumeStartSection();
+            else
+                m_build_object.SuspendStartSection();
         }
     }
 
     public void AdjustPosition() => m_build_object.OrNull()?.AdjustPosition();
-    public bool CanAdjustSection() => m_build_object.IsAlive()
-        && (m_build_object.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
-    public void EnableAdjustSection(bool enable) { if (m_adjust_section.IsAlive()) m_adjust_section.AdjustEnable = enable; }
+
+    public bool CanAdjustSection() =>
+        m_build_object.IsAlive() && (m_build_object.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
+
+    public void EnableAdjustSection(bool enable)
+    {
+        if (m_adjust_section.IsAlive())
+            m_adjust_section.AdjustEnable = enable;
+    }
 
     private static IHandle? createSectionBridge(int section_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
-        SectionFactory.CreateASync(new CourseSection { itemId = section_id, direction = sub_id }, ResourceUtility.SectionBundleName,
-        on_finished);
+        SectionFactory.CreateASync(
+            new CourseSection { itemId = section_id, direction = sub_id },
+            ResourceUtility.SectionBundleName,
+            on_finished
+        );
 
     private static IHandle? createPropBride(int prop_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
         BGObjectFactory.CreatePropASync(prop_id, sub_id, null);
 
     internal void executeBuildCourse()
     {
-        if (m_build_routine is not null || !m_build_object.IsAlive() || m_result is null) return;
+        if (m_build_routine is not null || !m_build_object.IsAlive() || m_result is null)
+            return;
         // The first step runs before the routine is known, and it always waits at least a frame.
         m_build_routine = StartRoutine(update_buildCourse(m_build_object, m_result));
     }
@@ -55,7 +68,8 @@ public sealed partial class CourseSettingBuilder
         course.AdjustPosition();
         ApplyPlace();
         course.CreateStartSection();
-        while (!course.IsFinishedAttachRequest) yield return null;
+        while (!course.IsFinishedAttachRequest)
+            yield return null;
         IsVisibleStartSection = m_is_visible_start;
         yield return null;
         m_active_object = null;
@@ -66,7 +80,8 @@ public sealed partial class CourseSettingBuilder
     private IEnumerator Load(IHandle request, Action<GameObject?> use)
     {
         m_build_handle = request;
-        while (!request.HasDone) yield return null;
+        while (!request.HasDone)
+            yield return null;
         m_build_handle = null;
         use(request.Result as GameObject);
     }
@@ -76,18 +91,23 @@ public sealed partial class CourseSettingBuilder
         GameObject? previous = null;
         foreach (CourseSection section in record.sectionList)
         {
-            if (m_section_object_cache!.Get(section.itemId, section.direction) is not { } request) continue;
-            if (request.HasDone) Add(request.Result as GameObject);
-            else yield return Load(request, Add);
+            if (m_section_object_cache!.Get(section.itemId, section.direction) is not { } request)
+                continue;
+            if (request.HasDone)
+                Add(request.Result as GameObject);
+            else
+                yield return Load(request, Add);
         }
 
         void Add(GameObject? made)
         {
-            if (made == null) return;
+            if (made == null)
+                return;
             CourseBuilder.ConnectSection(made, previous);
             made.GetComponent<ISection>()!.SwitchColliderForEdit();
             course.AddSection(made, -1);
-            if (previous == null) ApplyPlace();
+            if (previous == null)
+                ApplyPlace();
             previous = made;
         }
     }
@@ -103,16 +123,21 @@ public sealed partial class CourseSettingBuilder
 
     private static void Attach(Course course, PropObject? prop, int index)
     {
-        if (prop == null) return;
-        if (prop.IsGroupType) course.PropManageList.AttachGroup(prop);
-        else if (!course.PropManageList.AttachObject(prop, index)) RaceUtility.DestroyNode(prop.GameObject);
+        if (prop == null)
+            return;
+        if (prop.IsGroupType)
+            course.PropManageList.AttachGroup(prop);
+        else if (!course.PropManageList.AttachObject(prop, index))
+            RaceUtility.DestroyNode(prop.GameObject);
     }
 
     private IEnumerator BuildScenery(Course course, CourseRecord record)
     {
-        if (m_now_scenery == record.scenery) yield break;
+        if (m_now_scenery == record.scenery)
+            yield break;
         course.SetBackGround(null);
-        if (BGObjectFactory.CreateBGASync(record.scenery, ResourceUtility.BGObjectBundleName) is not { } request) yield break;
+        if (BGObjectFactory.CreateBGASync(record.scenery, ResourceUtility.BGObjectBundleName) is not { } request)
+            yield break;
         m_now_scenery = record.scenery;
         yield return Load(request, course.SetBackGround);
     }

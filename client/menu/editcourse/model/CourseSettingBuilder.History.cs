@@ -6,8 +6,10 @@ public sealed partial class CourseSettingBuilder
     private const int COMMAND_HISTORY_SIZE = 10;
 
     private GapBuffer<ICommand>? m_command_history;
-    private int m_log_capacity = COMMAND_HISTORY_SIZE, m_transaction_count;
-    private bool m_no_merge_command, m_begin_transaction;
+    private int m_log_capacity = COMMAND_HISTORY_SIZE,
+        m_transaction_count;
+    private bool m_no_merge_command,
+        m_begin_transaction;
 
     public GapBuffer<ICommand>? CommandHistory => m_command_history;
     public bool HasTestTransaction => m_begin_transaction;
@@ -17,7 +19,8 @@ public sealed partial class CourseSettingBuilder
         get => m_log_capacity;
         set
         {
-            if (m_log_capacity == value) return;
+            if (m_log_capacity == value)
+                return;
             m_log_capacity = value;
             m_command_history?.RemoveFrontOnCapacity(value);
         }
@@ -30,6 +33,7 @@ public sealed partial class CourseSettingBuilder
     }
 
     public void ClearHistory() => resetInternalSetting();
+
     public void SetNextCommandToNoMerge() => m_no_merge_command = true;
 
     private bool storeCommand(ICommand command)
@@ -42,7 +46,8 @@ public sealed partial class CourseSettingBuilder
             return true;
         }
         m_no_merge_command = false;
-        if (m_begin_transaction) m_transaction_count++;
+        if (m_begin_transaction)
+            m_transaction_count++;
         command.Execute(this);
         history.InsertFront(command);
         history.ClearBack();
@@ -51,11 +56,13 @@ public sealed partial class CourseSettingBuilder
     }
 
     public bool Undo() => !m_begin_transaction && executeUndo(1);
+
     public bool Redo() => !m_begin_transaction && executeRedo(1);
 
     private bool executeUndo(int count)
     {
-        if (m_command_history is not { } history || count < 0 || history.FrontList.Count < count) return false;
+        if (m_command_history is not { } history || count < 0 || history.FrontList.Count < count)
+            return false;
         for (int i = 0; i < count; i++)
         {
             history.Current!.Undo(this);
@@ -66,7 +73,8 @@ public sealed partial class CourseSettingBuilder
 
     private bool executeRedo(int count)
     {
-        if (m_command_history is not { } history || count < 0 || history.BackList.Count < count) return false;
+        if (m_command_history is not { } history || count < 0 || history.BackList.Count < count)
+            return false;
         for (int i = 0; i < count; i++)
         {
             history.MoveNext();
@@ -79,7 +87,8 @@ public sealed partial class CourseSettingBuilder
 
     public void RollbackTestTransaction()
     {
-        if (!m_begin_transaction) return;
+        if (!m_begin_transaction)
+            return;
         executeUndo(m_transaction_count);
         (m_transaction_count, m_begin_transaction) = (0, false);
         m_command_history?.ClearBack();
@@ -87,7 +96,8 @@ public sealed partial class CourseSettingBuilder
 
     public void CommitTestTransaction()
     {
-        if (!m_begin_transaction) return;
+        if (!m_begin_transaction)
+            return;
         (m_transaction_count, m_begin_transaction) = (0, false);
         m_command_history?.RemoveFrontOnCapacity(m_log_capacity);
     }

@@ -15,7 +15,8 @@ public sealed partial class CourseSettingBuilder
 
     private static void OnChangeActive_Default(GameObject target_object, bool is_active)
     {
-        if (is_active) target_object.GetOrAddComponent<DepthMaterialComponent>();
+        if (is_active)
+            target_object.GetOrAddComponent<DepthMaterialComponent>();
         else if (target_object.GetComponent<DepthMaterialComponent>() is { } highlight)
         {
             highlight.Enabled = false; // at once: it may come back within this frame
@@ -25,27 +26,32 @@ public sealed partial class CourseSettingBuilder
 
     internal void Activate(int index)
     {
-        if (m_active_index == index) return;
+        if (m_active_index == index)
+            return;
         m_active_index = index;
         applyActiveSection();
     }
 
-    private void applyActiveSection() => Highlight(m_active_index >= 0 ? m_build_object.OrNull()?.GetChildOfSections(m_active_index)
-        : null);
+    private void applyActiveSection() =>
+        Highlight(m_active_index >= 0 ? m_build_object.OrNull()?.GetChildOfSections(m_active_index) : null);
 
     private void Highlight(GameObject? section)
     {
-        if (m_active_object.IsAlive()) OnChangeActive?.Invoke(m_active_object, false);
+        if (m_active_object.IsAlive())
+            OnChangeActive?.Invoke(m_active_object, false);
         m_active_object = section;
-        if (section.IsAlive()) OnChangeActive?.Invoke(section, true);
+        if (section.IsAlive())
+            OnChangeActive?.Invoke(section, true);
     }
 
     /// <summary>All sections but the active one.</summary>
     public void AllActiveSection(bool is_active)
     {
-        if (m_active_object == null || !m_build_object.IsAlive()) return;
+        if (m_active_object == null || !m_build_object.IsAlive())
+            return;
         foreach (Transform section in m_build_object.SectionsObject.Transform.Children)
-            if (section.GameObject != m_active_object) OnChangeActive?.Invoke(section.GameObject, is_active);
+            if (section.GameObject != m_active_object)
+                OnChangeActive?.Invoke(section.GameObject, is_active);
     }
 
     /// <param name="point">In pixels of the camera's picture.</param>
@@ -53,8 +59,9 @@ public sealed partial class CourseSettingBuilder
     public static int PickupTo(Camera active_camera, Vector2 point)
     {
         foreach ((Section section, _) in SectionsBelow(active_camera, point))
-            return (section.Transform.Parent?.GameObject.GetComponent<ISection>() is not null ? section.Transform.Parent
-            : section.Transform).SiblingIndex;
+            return (
+                section.Transform.Parent?.GameObject.GetComponent<ISection>() is not null ? section.Transform.Parent : section.Transform
+            ).SiblingIndex;
         return -1;
     }
 
@@ -63,7 +70,8 @@ public sealed partial class CourseSettingBuilder
     {
         (int index, float distance) best = (-1, PICK_DISTANCE);
         foreach ((Section section, float distance) in SectionsBelow(active_camera, point))
-            if (distance < best.distance && Array.IndexOf(sections, section) is >= 0 and var index) best = (index, distance);
+            if (distance < best.distance && Array.IndexOf(sections, section) is >= 0 and var index)
+                best = (index, distance);
         return best.index;
     }
 
@@ -74,8 +82,11 @@ public sealed partial class CourseSettingBuilder
         int count = App.Current.Physics.RaycastAll(origin, direction, hits, hitTriggers: true);
         var found = new List<(Section, float)>();
         foreach (RayHit hit in hits.AsSpan(0, count))
-            if (hit.Transform.Parent is { } parent && parent.GameObject.GetComponentInParent<Section>(includeInactive: true) is { } section
-            && section.GetComponent<StartSlopeSection>() is null)
+            if (
+                hit.Transform.Parent is { } parent
+                && parent.GameObject.GetComponentInParent<Section>(includeInactive: true) is { } section
+                && section.GetComponent<StartSlopeSection>() is null
+            )
                 found.Add((section, hit.Distance));
         return found;
     }

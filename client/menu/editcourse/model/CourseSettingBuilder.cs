@@ -8,21 +8,25 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed partial class CourseSettingBuilder : Component
 {
-    private const int CAPACITY_SECTION = 40, CAPACITY_PROP = 10;
+    private const int CAPACITY_SECTION = 40,
+        CAPACITY_PROP = 10;
 
     private CourseRecord? m_result;
     private Course? m_build_object;
-    private RaceObjectCache? m_section_object_cache, m_prop_object_cache;
+    private RaceObjectCache? m_section_object_cache,
+        m_prop_object_cache;
     private AdjustSection? m_adjust_section;
     private int m_active_index = -1;
 
     public void Ready(Course? course)
     {
         resetInternalSetting();
-        if (course == null) return;
+        if (course == null)
+            return;
         m_build_object = course;
         m_adjust_section = GameObject.GetOrAddComponent<AdjustSection>();
-        if (m_section_object_cache is null) initConstruct();
+        if (m_section_object_cache is null)
+            initConstruct();
     }
 
     private void initConstruct()
@@ -54,7 +58,8 @@ public sealed partial class CourseSettingBuilder : Component
     public void ClearAll()
     {
         resetInternalSetting();
-        if (m_result is null) return;
+        if (m_result is null)
+            return;
         m_result.scenery = 0;
         m_result.sectionList.Clear();
         m_result.accessoryList.Clear();
@@ -63,24 +68,56 @@ public sealed partial class CourseSettingBuilder : Component
     }
 
     public int GetSectionCount() => m_result?.sectionList.Count ?? 0;
+
     public int GetActiveIndex() => m_active_index;
+
     public GameObject? GetActiveSection() => m_active_object.OrNull();
-    public string CourseName { get => m_result?.name ?? ""; set { if (m_result is not null) m_result.name = value; } }
-    public string CourseDescription { get => m_result?.comment ?? ""; set { if (m_result is not null) m_result.comment = value; } }
-    public int CourseBGM { get => m_result?.bgmId ?? 0; set { if (m_result is not null) m_result.bgmId = value; } }
+
+    public string CourseName
+    {
+        get => m_result?.name ?? "";
+        set
+        {
+            if (m_result is not null)
+                m_result.name = value;
+        }
+    }
+    public string CourseDescription
+    {
+        get => m_result?.comment ?? "";
+        set
+        {
+            if (m_result is not null)
+                m_result.comment = value;
+        }
+    }
+    public int CourseBGM
+    {
+        get => m_result?.bgmId ?? 0;
+        set
+        {
+            if (m_result is not null)
+                m_result.bgmId = value;
+        }
+    }
 
     // What commands work on. Sections count as entries of the record; accessories count single pieces, of which a group has several.
 
     internal List<CourseSection> Sections => m_result!.sectionList;
     internal List<CourseAccessory> Accessories => m_result!.accessoryList;
     internal CourseRecord Record => m_result!;
-    internal int ActiveIndex { get => m_active_index; set => m_active_index = value; }
+    internal int ActiveIndex
+    {
+        get => m_active_index;
+        set => m_active_index = value;
+    }
     private bool HasActiveSection => m_result is not null && m_active_index >= 0 && m_active_index < Sections.Count;
 
     /// <summary>The first single piece of an entry; the length of the course before the first one, 0 behind the last.</summary>
     internal int getCollapseSectionIndex(int index)
     {
-        if (index >= Sections.Count) return 0;
+        if (index >= Sections.Count)
+            return 0;
         return Sections.Take(index < 0 ? Sections.Count : index).Sum(static section => SectionFactory.GetGroupSectionCount(section.itemId));
     }
 
@@ -92,6 +129,8 @@ public sealed partial class CourseSettingBuilder : Component
 
     internal void ShiftAccessories(int from, int by)
     {
-        foreach (CourseAccessory accessory in Accessories) if (accessory.index >= from) accessory.index += by;
+        foreach (CourseAccessory accessory in Accessories)
+            if (accessory.index >= from)
+                accessory.index += by;
     }
 }

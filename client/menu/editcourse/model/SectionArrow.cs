@@ -5,15 +5,22 @@ public abstract class EditorMark : Component
 {
     public readonly record struct Arg(Transform? Parent);
 
-    protected static T? Make<T>(string path, Arg arg) where T : EditorMark
+    protected static T? Make<T>(string path, Arg arg)
+        where T : EditorMark
     {
-        if (App.Current.Assets.Load<GameObject>(path) is not { } template) return null;
+        if (App.Current.Assets.Load<GameObject>(path) is not { } template)
+            return null;
         T? made = Instantiate(template).GetComponent<T>();
-        if (made is not null && arg.Parent is not null) made.Transform.SetParent(arg.Parent, keepWorldPlacement: false);
+        if (made is not null && arg.Parent is not null)
+            made.Transform.SetParent(arg.Parent, keepWorldPlacement: false);
         return made;
     }
 
-    public void Draw(bool flag) { if (GetComponentInChildren<MeshRenderer>() is { } renderer) renderer.Enabled = flag; }
+    public void Draw(bool flag)
+    {
+        if (GetComponentInChildren<MeshRenderer>() is { } renderer)
+            renderer.Enabled = flag;
+    }
 }
 
 /// <summary>Stands at the end of the chosen section, where the next one comes.</summary>
@@ -22,12 +29,15 @@ public sealed class SectionArrow : EditorMark
     private GameObject? m_target_obj;
 
     public static SectionArrow? Instantiate(Arg arg) => Make<SectionArrow>("EditCourse/Arrow/SectionArrow", arg);
+
     public void SetTargetObj(GameObject? target) => m_target_obj = target;
+
     public GameObject? GetTargetObj() => m_target_obj.OrNull();
 
     public void UpdateTransform()
     {
-        ISection? section = !m_target_obj.IsAlive() ? null
+        ISection? section = !m_target_obj.IsAlive()
+            ? null
             : m_target_obj.GetComponent<SectionGroupObject>() ?? (ISection?)m_target_obj.GetComponentInChildren<Section>();
         if (section?.GetEndPoint() is not { } end)
         {

@@ -15,22 +15,32 @@ public sealed class CourseItemShopManager
     public SceneObject? SecneObject { get; set; }
     public List<CourseShopCategory> CourseItemShopCategoryList { get; set; } = [];
     public List<CourseShopPopData> CourseItemShopPopDataList { get; set; } = [];
+
     /// <summary>What the last order brought.</summary>
     public List<SimpleItem> AddItemList { get; set; } = [];
     public bool IsRequestedCourseItemShopLineup => CourseItemShopCategoryList.Count > 0;
 
     /// <summary>What was sold before stays until the answer is there.</summary>
     public void RequestCourseItemLineup(Action<bool>? on_recieved) =>
-        m_requests.Ask<ApiTavrinResponseCourseShopLineup>(SecneObject, "courseShop/lineup", new ApiTavrinRequestCourseShopLineup(),
-        on_recieved, answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
-            (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
+        m_requests.Ask<ApiTavrinResponseCourseShopLineup>(
+            SecneObject,
+            "courseShop/lineup",
+            new ApiTavrinRequestCourseShopLineup(),
+            on_recieved,
+            answer =>
+                (CourseItemShopCategoryList, CourseItemShopPopDataList) = (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!)
+        );
 
     public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
     {
         AddItemList = [];
-        m_requests.Ask<ApiTavrinResponseCourseShopBuyContents>(SecneObject, "courseShop/buyContents",
-            new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! }, on_recieved,
-            answer => AddItemList = answer.addItemList.DeepClone()!);
+        m_requests.Ask<ApiTavrinResponseCourseShopBuyContents>(
+            SecneObject,
+            "courseShop/buyContents",
+            new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! },
+            on_recieved,
+            answer => AddItemList = answer.addItemList.DeepClone()!
+        );
     }
 
     // Prices

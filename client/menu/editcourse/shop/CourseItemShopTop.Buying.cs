@@ -13,19 +13,27 @@ public sealed partial class CourseItemShopTop
     private readonly List<CourseShopContents> m_shortage_contents_list = [];
 
     public bool IsShortage() => m_shortage_contents_list.Count > 0;
+
     public void SetButtonInteractableShortagePurchaseButton(bool flag) => m_button_ex_shortage_purchase.IsInteractable = flag;
+
     private void UpdateShortageButton() => SetButtonInteractableShortagePurchaseButton(IsShortage());
 
     private void setupShortageContents()
     {
-        foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(static plate =>
-            plate.HasCount < plate.UseCount))
+        foreach (
+            MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(static plate => plate.HasCount < plate.UseCount)
+        )
         {
-            CourseShopContents? sold = m_manager.CourseItemShopCategoryList.SelectMany(static category => category.courseShopContentsList)
+            CourseShopContents? sold = m_manager
+                .CourseItemShopCategoryList.SelectMany(static category => category.courseShopContentsList)
                 .FirstOrDefault(contents => contents.itemList is [{ } only] && only.itemId == plate.SectionId);
             // Both directions of a section are one thing to buy.
-            if (sold is null || SectionFactory.HasReverseSectionModel(plate.SectionId)
-                && m_shortage_contents_list.Exists(entry => entry.contentsId == sold.contentsId)) continue;
+            if (
+                sold is null
+                || SectionFactory.HasReverseSectionModel(plate.SectionId)
+                    && m_shortage_contents_list.Exists(entry => entry.contentsId == sold.contentsId)
+            )
+                continue;
             CourseShopContents missing = sold.DeepClone()!;
             missing.itemList[0].quantity = plate.UseCount - plate.HasCount;
             m_shortage_contents_list.Add(missing);
@@ -47,26 +55,42 @@ public sealed partial class CourseItemShopTop
     private void requestBuycontents(CourseShopContents? contents, bool is_shortage)
     {
         if (is_shortage && m_shortage_contents_list.FirstOrDefault() is { } first)
-            contents = new CourseShopContents { contentsId = first.contentsId, category = first.category, consumeItem = first.consumeItem,
-            itemList = [.. m_shortage_contents_list.SelectMany(static entry => entry.itemList)] };
-        if (contents is not { itemList: [{ } item, ..] }) return;
+            contents = new CourseShopContents
+            {
+                contentsId = first.contentsId,
+                category = first.category,
+                consumeItem = first.consumeItem,
+                itemList = [.. m_shortage_contents_list.SelectMany(static entry => entry.itemList)],
+            };
+        if (contents is not { itemList: [{ } item, ..] })
+            return;
         if (contents.itemList.Count == 1 && item.quantity == 1 && Owned(item.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_BUY_OVER_LIMIT_QUANTITY", null, "TEXT_ID_COURSE_EDIT_BUY");
-        else createConfirmDialogBuy(contents, is_shortage);
+        else
+            createConfirmDialogBuy(contents, is_shortage);
     }
 
     private void Buy(CourseShopContents contents, int count)
     {
-        if (count < 1 || !MenuUtility.CheckMoneyItemCount(contents.consumeItem!.itemId, TotalOf(contents, count), TITLE)) return;
+        if (count < 1 || !MenuUtility.CheckMoneyItemCount(contents.consumeItem!.itemId, TotalOf(contents, count), TITLE))
+            return;
         Order([new CourseShopContentsOrder { contentsId = contents.contentsId, quantity = count }]);
     }
 
     private void BuyShortage()
     {
-        if (m_shortage_contents_list.TrueForAll(entry =>
-            MenuUtility.CheckMoneyItemCount(entry.consumeItem!.itemId, TotalOf(entry, entry.itemList[0].quantity), TITLE)))
-            Order([.. m_shortage_contents_list.Select(static entry =>
-            new CourseShopContentsOrder { contentsId = entry.contentsId, quantity = entry.itemList[0].quantity })]);
+        if (
+            m_shortage_contents_list.TrueForAll(entry =>
+                MenuUtility.CheckMoneyItemCount(entry.consumeItem!.itemId, TotalOf(entry, entry.itemList[0].quantity), TITLE)
+            )
+        )
+            Order([
+                .. m_shortage_contents_list.Select(static entry => new CourseShopContentsOrder
+                {
+                    contentsId = entry.contentsId,
+                    quantity = entry.itemList[0].quantity,
+                }),
+            ]);
     }
 
     private void Order(List<CourseShopContentsOrder> order)
@@ -74,11 +98,15 @@ public sealed partial class CourseItemShopTop
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         m_manager.RequestBuyContents(order, is_bought =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             if (!is_bought)
             {
-                m_manager.RequestCourseItemLineup(is_known => { if (is_known
-                    && !IsDestroyed) OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight); });
+                m_manager.RequestCourseItemLineup(is_known =>
+                {
+                    if (is_known && !IsDestroyed)
+                        OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);
+                });
                 return;
             }
             updateCourseEditPlate();
@@ -92,12 +120,17 @@ public sealed partial class CourseItemShopTop
     {
         foreach (SimpleItem item in m_manager.AddItemList)
         {
-            foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(plate =>
-                plate.SectionId == item.itemId)) plate.SetCount(plate.UseCount, plate.HasCount + item.quantity);
+            foreach (
+                MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(plate => plate.SectionId == item.itemId)
+            )
+                plate.SetCount(plate.UseCount, plate.HasCount + item.quantity);
             MenuUtility.SetDirty(item.itemId);
             // What is only partly covered stays as it is until the shop opens again.
-            if (m_shortage_contents_list.Find(entry => entry.itemList[0].itemId == item.itemId) is { } missing
-                && missing.itemList[0].quantity <= item.quantity) m_shortage_contents_list.Remove(missing);
+            if (
+                m_shortage_contents_list.Find(entry => entry.itemList[0].itemId == item.itemId) is { } missing
+                && missing.itemList[0].quantity <= item.quantity
+            )
+                m_shortage_contents_list.Remove(missing);
         }
         if (!IsShortage() && m_select_tab_category == TabCategory.ShortagePurchase)
             OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);

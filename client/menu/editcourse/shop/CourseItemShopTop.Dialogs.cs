@@ -18,26 +18,61 @@ public sealed partial class CourseItemShopTop
             createShopDialog(contents, NameOf(contents), "", "", "TEXT_ID_OK", "", null);
     }
 
-    private static SelectDialog? createShopDialog(CourseShopContents contents, string title, string message, string name, string text_main,
-        string text_sub, Action? on_main)
+    private static SelectDialog? createShopDialog(
+        CourseShopContents contents,
+        string title,
+        string message,
+        string name,
+        string text_main,
+        string text_sub,
+        Action? on_main
+    )
     {
         if (MenuUtility.InstantiateSelectDialog(title, text_main, on_main, text_sub, null, flag_button_se: false) is not { } dialog)
             return null;
-        if (message.Length > 0) dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
-        if (name.Length > 0) dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, true, flag_name_animation: true)));
-        List<TypePlate.IconInfo> icons = [.. contents.itemList.Select(static item =>
-            new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL
-            ? "" : "x" + item.quantity.ToCommaString(), -1, IconParts.BanType.Invalid, false))];
-        TypePlate? row = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-            icons, "", true, null,
-            static (item_id, rarity, icon) => MenuUtility.OnHoldIconDefault(
-                new MenuUtility.ItemInfo((int)item_id, rarity, false) { Icon = icon.GetComponent<IconParts>() })));
+        if (message.Length > 0)
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
+        if (name.Length > 0)
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(name, true, flag_name_animation: true)));
+        List<TypePlate.IconInfo> icons =
+        [
+            .. contents.itemList.Select(static item => new TypePlate.IconInfo(
+                0,
+                item.itemId,
+                item.rarity,
+                -1,
+                0,
+                false,
+                false,
+                ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL ? "" : "x" + item.quantity.ToCommaString(),
+                -1,
+                IconParts.BanType.Invalid,
+                false
+            )),
+        ];
+        var row = TypePlate.Instantiate(
+            new TypePlate.Arg(
+                -1,
+                TypePlate.SortKeyType.Invalid,
+                false,
+                MenuUtility.ItemIconType.Text,
+                icons,
+                "",
+                true,
+                null,
+                static (item_id, rarity, icon) =>
+                    MenuUtility.OnHoldIconDefault(
+                        new MenuUtility.ItemInfo((int)item_id, rarity, false) { Icon = icon.GetComponent<IconParts>() }
+                    )
+            )
+        );
         if (icons.Count > 1 && row.IsAlive() && ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is { } list)
         {
             list.AddPlateObj(row.GameObject);
             dialog.AddPartsObj(list);
         }
-        else dialog.AddPartsObj(row);
+        else
+            dialog.AddPartsObj(row);
         return dialog;
     }
 
@@ -45,42 +80,74 @@ public sealed partial class CourseItemShopTop
     {
         int count = 1;
         string name = is_shortage ? TextTable.GetText("TEXT_ID_COURSE_EDIT_SHORTAGE_COURSE_ITEMS") : NameOf(contents);
-        if (createShopDialog(contents, "TEXT_ID_COURSE_EDIT_BUY", "TEXT_ID_COURSE_EDIT_BUY_CONFIRM", name, "TEXT_ID_OK", "TEXT_ID_CANCEL",
-            () => { if (is_shortage) BuyShortage(); else Buy(contents, count); }) is not { } dialog) return;
+        if (
+            createShopDialog(
+                contents,
+                "TEXT_ID_COURSE_EDIT_BUY",
+                "TEXT_ID_COURSE_EDIT_BUY_CONFIRM",
+                name,
+                "TEXT_ID_OK",
+                "TEXT_ID_CANCEL",
+                () =>
+                {
+                    if (is_shortage)
+                        BuyShortage();
+                    else
+                        Buy(contents, count);
+                }
+            )
+            is not { } dialog
+        )
+            return;
         SimpleItem? only = contents.itemList.Count == 1 ? contents.itemList[0] : null;
-        TextLayout? caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", true));
+        var caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", true));
         dialog.AddPartsObj(caution);
         Warn();
 
         int currency = contents.consumeItem!.itemId,
             owned_currency = MenuUtility.GetConsumeItemCount(currency is MONEY_STAR_COIN ? MONEY_FREE_STAR_COIN : currency);
-        int total = is_shortage ? m_shortage_contents_list.Sum(entry => TotalOf(entry, entry.itemList[0].quantity))
+        int total = is_shortage
+            ? m_shortage_contents_list.Sum(entry => TotalOf(entry, entry.itemList[0].quantity))
             : TotalOf(contents, count);
-        SpendCoin? cost = SpendCoin.Instantiate(new SpendCoin.Arg(currency is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN
-            ? "TEXT_ID_CONSUME_STARCOIN" : "TEXT_ID_CONSUME_COIN", currency, total, owned_currency));
-        if (!is_shortage && m_select_tab_category != TabCategory.BackGround) AddCount();
+        var cost = SpendCoin.Instantiate(
+            new SpendCoin.Arg(
+                currency is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN ? "TEXT_ID_CONSUME_STARCOIN" : "TEXT_ID_CONSUME_COIN",
+                currency,
+                total,
+                owned_currency
+            )
+        );
+        if (!is_shortage && m_select_tab_category != TabCategory.BackGround)
+            AddCount();
         dialog.AddPartsObj(cost);
 
         void AddCount()
         {
             int before = only is null ? 0 : Owned(only.itemId);
-            PossessionLayout? possession = only is null ? null
+            PossessionLayout? possession = only is null
+                ? null
                 : PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", 0, before, before + only.quantity));
             dialog.AddPartsObj(possession);
-            if (only is not null && MOST - before < 2) return;
+            if (only is not null && MOST - before < 2)
+                return;
             var select = new MultipleSelect.Arg(1, only is null ? MOST : MOST - before);
             select.OnChangeValue.AddListener(value =>
             {
                 count = value;
                 cost.OrNull()?.SetValue(TotalOf(contents, count), owned_currency);
-                if (only is not null) possession.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", 0, before, before + only.quantity * count);
+                if (only is not null)
+                    possession.OrNull()?.ChangeInfo("TEXT_ID_POSSESSION", 0, before, before + only.quantity * count);
                 Warn();
             });
             dialog.AddPartsObj(MultipleSelect.Instantiate(select));
         }
 
         // Sets may hold more than there is room for; what is too much is lost.
-        void Warn() => caution.OrNull()?.GameObject.SetActive(only is not { quantity: 1 }
-            && contents.itemList.Exists(item => Owned(item.itemId) + item.quantity * count > MOST));
+        void Warn() =>
+            caution
+                .OrNull()
+                ?.GameObject.SetActive(
+                    only is not { quantity: 1 } && contents.itemList.Exists(item => Owned(item.itemId) + item.quantity * count > MOST)
+                );
     }
 }

@@ -8,8 +8,10 @@ public sealed partial class CourseItemShopTop
     private const int LAST_SECTION_CATEGORY = (int)TabCategory.Changer;
 
     private static int Owned(int item_id) => UserDataHolder.ItemListCourseSection.GetItemQuantity(item_id);
+
     private static int Ceiling(int category) =>
         category == (int)TabCategory.BackGround ? 1 : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY;
+
     private IEnumerable<MenuShopPlate> Plates => m_parent_plate.GameObject.GetComponentsInChildren<MenuShopPlate>(includeInactive: true);
 
     private CourseShopCategory? getCourseShopCategory(int select_category) =>
@@ -18,20 +20,30 @@ public sealed partial class CourseItemShopTop
     /// <param name="select_category">Num: wherever it is sold.</param>
     private CourseShopContents? getCourseShopContents(TabCategory select_category, int contents_id)
     {
-        if (contents_id < 0) return null;
-        IEnumerable<CourseShopCategory> where = select_category == TabCategory.Num ? m_manager.CourseItemShopCategoryList
-            : [.. m_manager.CourseItemShopCategoryList.Where(category => category.category == (int)select_category)];
-        return where.SelectMany(static category => category.courseShopContentsList)
+        if (contents_id < 0)
+            return null;
+        IEnumerable<CourseShopCategory> where =
+            select_category == TabCategory.Num
+                ? m_manager.CourseItemShopCategoryList
+                : [.. m_manager.CourseItemShopCategoryList.Where(category => category.category == (int)select_category)];
+        return where
+            .SelectMany(static category => category.courseShopContentsList)
             .FirstOrDefault(contents => contents.contentsId == contents_id);
     }
 
     private void createPlate()
     {
-        foreach (CourseShopContents contents in m_manager.CourseItemShopCategoryList.SelectMany(static category =>
-            category.courseShopContentsList))
+        foreach (
+            CourseShopContents contents in m_manager.CourseItemShopCategoryList.SelectMany(static category =>
+                category.courseShopContentsList
+            )
+        )
         {
-            if (contents.isNotForSale || contents.itemList.FirstOrDefault() is { } first
-                && Owned(first.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY) continue;
+            if (
+                contents.isNotForSale
+                || contents.itemList.FirstOrDefault() is { } first && Owned(first.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY
+            )
+                continue;
             MenuShopPlate.Arg arg = ArgOf(contents);
             arg.OnSelected.AddListener(() => OnClickedButtonItem(contents.contentsId));
             arg.OnDetail.AddListener(() => onClickedButtonDetail(contents.contentsId));
@@ -45,19 +57,45 @@ public sealed partial class CourseItemShopTop
         CourseShopPopData? pop = m_manager.GetPopData(contents.contentsId);
         SimpleItem price = contents.consumeItem!;
         SimpleItem? first = contents.itemList.FirstOrDefault();
-        int left = contents.category == (int)TabCategory.BackGround ? 1
-            : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY - Owned(first?.itemId ?? 0);
-        return new MenuShopPlate.Arg("", first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "", contents.itemList.DeepClone(),
-            price.itemId, CourseItemShopManager.GetPrice(price.quantity, pop), pop is null ? 0 : price.quantity,
-            pop?.discount ?? 0, left, pop?.popType ?? 0, pop?.endTime ?? 0, m_parent_plate, false, contents.contentsId, contents.category);
+        int left =
+            contents.category == (int)TabCategory.BackGround
+                ? 1
+                : MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY - Owned(first?.itemId ?? 0);
+        return new MenuShopPlate.Arg(
+            "",
+            first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "",
+            contents.itemList.DeepClone(),
+            price.itemId,
+            CourseItemShopManager.GetPrice(price.quantity, pop),
+            pop is null ? 0 : price.quantity,
+            pop?.discount ?? 0,
+            left,
+            pop?.popType ?? 0,
+            pop?.endTime ?? 0,
+            m_parent_plate,
+            false,
+            contents.contentsId,
+            contents.category
+        );
     }
 
     private void Refill(MenuShopPlate plate, CourseShopContents contents)
     {
         MenuShopPlate.Arg now = ArgOf(contents);
-        plate.ChangeItem(now.Creative, now.Name, now.ItemList, now.ConsumeItemId, now.Price, now.PriceBefore, now.SaleValue, now.Count,
-            now.Poptype, now.Limit,
-            () => OnClickedButtonItem(contents.contentsId), () => onClickedButtonDetail(contents.contentsId));
+        plate.ChangeItem(
+            now.Creative,
+            now.Name,
+            now.ItemList,
+            now.ConsumeItemId,
+            now.Price,
+            now.PriceBefore,
+            now.SaleValue,
+            now.Count,
+            now.Poptype,
+            now.Limit,
+            () => OnClickedButtonItem(contents.contentsId),
+            () => onClickedButtonDetail(contents.contentsId)
+        );
     }
 
     private void updateView()
@@ -67,9 +105,11 @@ public sealed partial class CourseItemShopTop
             m_pop_course_shop_contents_list ??= SaleList();
             foreach (MenuShopPlate plate in Plates)
             {
-                if (getCourseShopContents(TabCategory.Num, plate.GetCourseShopContentsId()) is { } any) Refill(plate, any);
-                plate.GameObject.SetActive(m_pop_course_shop_contents_list.Exists(contents =>
-                    contents.contentsId == plate.GetCourseShopContentsId()));
+                if (getCourseShopContents(TabCategory.Num, plate.GetCourseShopContentsId()) is { } any)
+                    Refill(plate, any);
+                plate.GameObject.SetActive(
+                    m_pop_course_shop_contents_list.Exists(contents => contents.contentsId == plate.GetCourseShopContentsId())
+                );
             }
             return;
         }
@@ -77,10 +117,13 @@ public sealed partial class CourseItemShopTop
         foreach (MenuShopPlate plate in Plates)
         {
             // An offer may have gone with a new line-up.
-            CourseShopContents? contents = plate.GetCourseShopCategoryId() == (int)m_select_tab_category
-                ? getCourseShopContents(m_select_tab_category, plate.GetCourseShopContentsId()) : null;
+            CourseShopContents? contents =
+                plate.GetCourseShopCategoryId() == (int)m_select_tab_category
+                    ? getCourseShopContents(m_select_tab_category, plate.GetCourseShopContentsId())
+                    : null;
             bool is_shown = contents is { itemList: [{ } first, ..] } && Owned(first.itemId) < Ceiling((int)m_select_tab_category);
-            if (is_shown) Refill(plate, contents!);
+            if (is_shown)
+                Refill(plate, contents!);
             plate.GameObject.SetActive(is_shown);
             has_any |= is_shown;
         }
@@ -91,16 +134,27 @@ public sealed partial class CourseItemShopTop
     private List<CourseShopContents> SaleList()
     {
         List<CourseShopContents> sale = getCourseShopCategory((int)TabCategory.Sale)?.courseShopContentsList ?? [];
-        return [.. m_manager.CourseItemShopPopDataList.Select(pop => sale.Find(contents => contents.contentsId == pop.contentsId))
-            .OfType<CourseShopContents>().Concat(sale).Distinct()];
+        return
+        [
+            .. m_manager
+                .CourseItemShopPopDataList.Select(pop => sale.Find(contents => contents.contentsId == pop.contentsId))
+                .OfType<CourseShopContents>()
+                .Concat(sale)
+                .Distinct(),
+        ];
     }
 
     private void setupCategoryButton()
     {
         List<CourseShopCategory> categories = m_manager.CourseItemShopCategoryList;
-        var arg = new SelectCategory.Arg(SelectCategory.CategoryType.Shop, [.. categories.Select(static one => one.category)],
+        var arg = new SelectCategory.Arg(
+            SelectCategory.CategoryType.Shop,
+            [.. categories.Select(static one => one.category)],
             [.. categories.Select(static one => one.categoryName)],
-            [.. categories.Select(static one => one.categoryIconImage)], 0, m_parent_obj_select_category);
+            [.. categories.Select(static one => one.categoryIconImage)],
+            0,
+            m_parent_obj_select_category
+        );
         arg.OnSelected.AddListener(OnClickedButtonChangeCourseItemCategory);
         SelectCategory.Instantiate(arg);
         OnClickedButtonChangeCourseItemCategory((int)m_select_tab_category);
@@ -115,9 +169,15 @@ public sealed partial class CourseItemShopTop
 
     private void addDisplayedNewContentsIdList(CourseShopContents contents)
     {
-        if (contents.contentsId < 0) return;
-        if (!m_displayed_new_contents_id_list.Contains(contents.contentsId)) m_displayed_new_contents_id_list.Add(contents.contentsId);
-        if (contents.category <= LAST_SECTION_CATEGORY && contents.itemList is [{ } only]
-            && !m_displayed_new_section_id_list.Contains(only.itemId)) m_displayed_new_section_id_list.Add(only.itemId);
+        if (contents.contentsId < 0)
+            return;
+        if (!m_displayed_new_contents_id_list.Contains(contents.contentsId))
+            m_displayed_new_contents_id_list.Add(contents.contentsId);
+        if (
+            contents.category <= LAST_SECTION_CATEGORY
+            && contents.itemList is [{ } only]
+            && !m_displayed_new_section_id_list.Contains(only.itemId)
+        )
+            m_displayed_new_section_id_list.Add(only.itemId);
     }
 }

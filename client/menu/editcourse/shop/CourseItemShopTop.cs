@@ -9,31 +9,63 @@ namespace Tavrin.Client.Menu;
 public sealed partial class CourseItemShopTop : MenuScreen
 {
     /// <summary>As the server counts its categories.</summary>
-    public enum TabCategory { Straight = 1, Corner, Special, Changer, Ornament, Sale, BackGround, ShortagePurchase, Num }
+    public enum TabCategory
+    {
+        Straight = 1,
+        Corner,
+        Special,
+        Changer,
+        Ornament,
+        Sale,
+        BackGround,
+        ShortagePurchase,
+        Num,
+    }
 
     private const SceneID SCENE_ID = SceneID.CourseItemShop;
 
-    [SceneData] private RectTransform m_parent_plate = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_parent_obj_select_category = null!;
-    [SceneData] private Image m_image_star_coin = null!;
-    [SceneData] private Label m_text_star_coin = null!;
-    [SceneData] private ButtonEx m_button_ex_shortage_purchase = null!;
-    [SceneData] private GameObject m_obj_sold_out = null!;
-    private readonly List<int> m_displayed_new_contents_id_list = [], m_displayed_new_section_id_list = [];
+    [SceneData]
+    private RectTransform m_parent_plate = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_select_category = null!;
+
+    [SceneData]
+    private Image m_image_star_coin = null!;
+
+    [SceneData]
+    private Label m_text_star_coin = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ex_shortage_purchase = null!;
+
+    [SceneData]
+    private GameObject m_obj_sold_out = null!;
+    private readonly List<int> m_displayed_new_contents_id_list = [],
+        m_displayed_new_section_id_list = [];
     private CourseItemShopManager m_manager = null!;
     private List<MenuEditCourseEditPlateSection> m_course_edit_plate_section_list = [];
     private IEnumerator? m_on_finished_routine;
     private TabCategory m_select_tab_category = TabCategory.Straight;
     private List<CourseShopContents>? m_pop_course_shop_contents_list;
     private int? m_prev_star_coin;
-    private bool m_has_bought, m_is_set_up, m_is_vertical_scrollbar_to_top;
+    private bool m_has_bought,
+        m_is_set_up,
+        m_is_vertical_scrollbar_to_top;
 
     /// <param name="on_finished_routine">Runs before the shop closes, when something was bought.</param>
-    public static SceneRequest? OpenScene(CourseItemShopManager manager, List<MenuEditCourseEditPlateSection> course_edit_plate_section,
-        IEnumerator on_finished_routine, MenuEditCourseManager menu_edit_course_manager) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine,
-        menu_edit_course_manager);
+    public static SceneRequest? OpenScene(
+        CourseItemShopManager manager,
+        List<MenuEditCourseEditPlateSection> course_edit_plate_section,
+        IEnumerator on_finished_routine,
+        MenuEditCourseManager menu_edit_course_manager
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine, menu_edit_course_manager);
 
     protected override string StateIn => "CM_Dialog_In";
     protected override bool HasBackGround => false;
@@ -44,7 +76,8 @@ public sealed partial class CourseItemShopTop : MenuScreen
         m_course_edit_plate_section_list = arg.ElementAtOrDefault(1) as List<MenuEditCourseEditPlateSection> ?? [];
         m_on_finished_routine = arg.ElementAtOrDefault(2) as IEnumerator;
         needs.Table(UserDataHolder.ItemListCourseSection);
-        if (!m_manager.IsRequestedCourseItemShopLineup) needs.Answer((Action<bool> done) => m_manager.RequestCourseItemLineup(done));
+        if (!m_manager.IsRequestedCourseItemShopLineup)
+            needs.Answer((Action<bool> done) => m_manager.RequestCourseItemLineup(done));
     }
 
     protected override void Setup()
@@ -62,16 +95,21 @@ public sealed partial class CourseItemShopTop : MenuScreen
 
     protected override void OnUpdate()
     {
-        if (!m_is_set_up) return;
+        if (!m_is_set_up)
+            return;
         updateUserDate();
-        if (m_is_vertical_scrollbar_to_top) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        if (m_is_vertical_scrollbar_to_top)
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
     }
 
     // The money runs to its new number.
 
     /// <summary>What the offers cost.</summary>
-    private int Currency => m_manager.CourseItemShopCategoryList.SelectMany(static kind => kind.courseShopContentsList).FirstOrDefault()
-        ?.consumeItem?.itemId is MONEY_COIN ? MONEY_COIN : MONEY_FREE_STAR_COIN;
+    private int Currency =>
+        m_manager.CourseItemShopCategoryList.SelectMany(static kind => kind.courseShopContentsList).FirstOrDefault()?.consumeItem?.itemId
+        is MONEY_COIN
+            ? MONEY_COIN
+            : MONEY_FREE_STAR_COIN;
 
     private void setupStartCoin()
     {
@@ -84,11 +122,14 @@ public sealed partial class CourseItemShopTop : MenuScreen
         ItemListMoney money = UserDataHolder.ItemListMoney;
         foreach (ItemListCategory table in (ItemListCategory[])[money, UserDataHolder.ItemListCourseSection])
         {
-            if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize();
-            if (!table.IsSynchronized()) return;
+            if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError())
+                table.Synchronize();
+            if (!table.IsSynchronized())
+                return;
         }
         int owned = MenuUtility.GetConsumeItemCount(Currency);
-        if (m_prev_star_coin == owned) return;
+        if (m_prev_star_coin == owned)
+            return;
         m_prev_star_coin = getNextDisplayValue(owned, m_prev_star_coin);
         m_text_star_coin.Text = m_prev_star_coin.Value.ToCommaString();
     }
@@ -108,12 +149,18 @@ public sealed partial class CourseItemShopTop : MenuScreen
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (m_displayed_new_contents_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditShopNew(m_displayed_new_contents_id_list);
-        if (m_displayed_new_section_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditNew(m_displayed_new_section_id_list);
-        Fetch(needs =>
-        {
-            if (m_has_bought && m_on_finished_routine is { } reload) needs.Then(reload);
-            needs.Then(MenuUtility.PlayToEnd(m_animator, "CM_Dialog_Out"));
-        }, m_scene_object.CloseSelfScene);
+        if (m_displayed_new_contents_id_list.Count > 0)
+            MenuEditCourseManager.SaveCourseEditShopNew(m_displayed_new_contents_id_list);
+        if (m_displayed_new_section_id_list.Count > 0)
+            MenuEditCourseManager.SaveCourseEditNew(m_displayed_new_section_id_list);
+        Fetch(
+            needs =>
+            {
+                if (m_has_bought && m_on_finished_routine is { } reload)
+                    needs.Then(reload);
+                needs.Then(MenuUtility.PlayToEnd(m_animator, "CM_Dialog_Out"));
+            },
+            m_scene_object.CloseSelfScene
+        );
     }
 }

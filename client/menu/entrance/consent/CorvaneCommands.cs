@@ -7,13 +7,22 @@ public sealed class CorvaneCommand_TermURLGet : ICorvaneCommand
 {
     private const string kAPIName = "/terms";
 
-    public sealed class ResponseBody : ResponseBase { public List<ResponseData>? results; }
+    public sealed class ResponseBody : ResponseBase
+    {
+        public List<ResponseData>? results;
+    }
+
     public sealed class ResponseData
     {
-        public int term_id, consent_type;
+        public int term_id,
+            consent_type;
         public TermURL? url;
     }
-    public sealed class TermURL { public string? ja; }
+
+    public sealed class TermURL
+    {
+        public string? ja;
+    }
 
     private int m_error_code;
 
@@ -21,7 +30,8 @@ public sealed class CorvaneCommand_TermURLGet : ICorvaneCommand
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {
-        if (!GetResponse(request, false, out ResponseBody? body, out m_error_code)) return false;
+        if (!GetResponse(request, false, out ResponseBody? body, out m_error_code))
+            return false;
         foreach (ResponseData data in body!.results ?? [])
         {
             if (string.IsNullOrEmpty(data.url?.ja))
@@ -40,7 +50,8 @@ public sealed class CorvaneCommand_TermURLGet : ICorvaneCommand
 /// <summary>One choice as the service writes it; only 1 is a yes.</summary>
 public sealed class ConsentDetail
 {
-    public int consent_type, consent_flg;
+    public int consent_type,
+        consent_flg;
 }
 
 /// <summary>What the player chose before. No record is an answer too: then the player is asked.</summary>
@@ -48,7 +59,11 @@ public sealed class CorvaneCommand_ConsentInfosGet : ICorvaneCommand
 {
     private const string kAPIName = "/consent_infos?user_id=";
 
-    public sealed class ResponseBody : ResponseBase { public ResponseData? results; }
+    public sealed class ResponseBody : ResponseBase
+    {
+        public ResponseData? results;
+    }
+
     public sealed class ResponseData
     {
         public string? user_id;
@@ -61,10 +76,13 @@ public sealed class CorvaneCommand_ConsentInfosGet : ICorvaneCommand
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {
-        if (!GetResponse(request, true, out ResponseBody? body, out m_error_code)) return false;
+        if (!GetResponse(request, true, out ResponseBody? body, out m_error_code))
+            return false;
         if (body!.results is { user_id.Length: > 0, details: { Count: > 0 } details })
-            foreach (ConsentDetail detail in details) core.SetConsentValue((ConsentType)detail.consent_type, detail.consent_flg == 1);
-        else core.IsRequiredOpen = core.IsNewRegister = true;
+            foreach (ConsentDetail detail in details)
+                core.SetConsentValue((ConsentType)detail.consent_type, detail.consent_flg == 1);
+        else
+            core.IsRequiredOpen = core.IsNewRegister = true;
         return true;
     }
 
@@ -81,17 +99,28 @@ public sealed class CorvaneCommand_ConsentInfosUpload : ICorvaneCommand
         public string user_id = "";
         public List<ConsentDetail> details = [];
     }
+
     public sealed class ResponseBody : ResponseBase;
 
     private int m_error_code;
 
-    public WebRequest? Request(CorvaneCore core) => core.CreateRequest(kAPIName, new RequestBody
-    {
-        user_id = core.GetRequestUserID(),
-        details = [.. core.ConsentList.Where(static data => data.Type != ConsentType.Overview)
-            .Select(static data => new ConsentDetail { consent_type = (int)data.Type, consent_flg = data.Value ? 1 : 0 })],
-    }, is_get_request: false);
+    public WebRequest? Request(CorvaneCore core) =>
+        core.CreateRequest(
+            kAPIName,
+            new RequestBody
+            {
+                user_id = core.GetRequestUserID(),
+                details =
+                [
+                    .. core
+                        .ConsentList.Where(static data => data.Type != ConsentType.Overview)
+                        .Select(static data => new ConsentDetail { consent_type = (int)data.Type, consent_flg = data.Value ? 1 : 0 }),
+                ],
+            },
+            is_get_request: false
+        );
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request) => GetResponse(request, false, out ResponseBody? _, out m_error_code);
+
     public int GetErrorCode() => m_error_code;
 }

@@ -14,20 +14,34 @@ public sealed class CorvaneDialogController
     /// <summary>Who is asked for the first time can allow all, none, or what is ticked; later there is only one way to save.</summary>
     public void Setup(CorvaneCore core, bool is_new_register)
     {
-        if (CorvaneDialogParts.Instantiate() is not { } parts) return;
+        if (CorvaneDialogParts.Instantiate() is not { } parts)
+            return;
         parts.Setup(core, is_new_register ? Update : null, is_new_register ? TextTable.GetText("TEXT_ID_CORVANE_SELECT_CONSENT") : "");
         SelectDialog? dialog = is_new_register
-            ? MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_CONSENT_ALL", () => Choose(true),
-            "TEXT_ID_CORVANE_REJECT_ALL", () => Choose(false), flag_button_auto_close: false)
-            : MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_UPDATE_CONSENT", Update, "", null,
-            flag_button_auto_close: false);
+            ? MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_CORVANE_TITLE",
+                "TEXT_ID_CORVANE_CONSENT_ALL",
+                () => Choose(true),
+                "TEXT_ID_CORVANE_REJECT_ALL",
+                () => Choose(false),
+                flag_button_auto_close: false
+            )
+            : MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_CORVANE_TITLE",
+                "TEXT_ID_CORVANE_UPDATE_CONSENT",
+                Update,
+                "",
+                null,
+                flag_button_auto_close: false
+            );
         if (dialog is null)
         {
             EngineObject.Destroy(parts.GameObject);
             return;
         }
         dialog.AddPartsObj(parts);
-        if (!is_new_register) dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", true)));
+        if (!is_new_register)
+            dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CORVANE_PRECAUTIONS", true)));
         (m_dialog, m_dialog_parts, m_core_module, IsEnd) = (dialog, parts, core, false);
     }
 
@@ -39,7 +53,8 @@ public sealed class CorvaneDialogController
 
     private void Update()
     {
-        if (IsEnd) return;
+        if (IsEnd)
+            return;
         m_dialog_parts.OrNull()?.Rest();
         m_dialog.OrNull()?.Close();
         IsEnd = true;

@@ -5,13 +5,22 @@ namespace Tavrin.Client.Corvane;
 /// <summary>Tabs with the pages of the consent service, and a check box for each choice.</summary>
 public sealed class CorvaneDialogParts : Component
 {
-    private const string kResourcePath = "Menu/Corvane/Corvane", kCheckMark = "CheckMark";
-    private const int kButton_On = 1, kButton_Off = 0;
+    private const string kResourcePath = "Menu/Corvane/Corvane",
+        kCheckMark = "CheckMark";
+    private const int kButton_On = 1,
+        kButton_Off = 0;
 
-    [SceneData] private Button m_base_tab = null!;
-    [SceneData] private Button m_base_check = null!;
-    [SceneData] private Button m_confirm_selct = null!;
-    [SceneData] private PageView m_web_view_object = null!;
+    [SceneData]
+    private Button m_base_tab = null!;
+
+    [SceneData]
+    private Button m_base_check = null!;
+
+    [SceneData]
+    private Button m_confirm_selct = null!;
+
+    [SceneData]
+    private PageView m_web_view_object = null!;
     private UIImageContainer? m_current_tab_image;
 
     public static CorvaneDialogParts? Instantiate() => Widget.Make<CorvaneDialogParts>(kResourcePath);
@@ -23,8 +32,10 @@ public sealed class CorvaneDialogParts : Component
             Button tab = Copy(m_base_tab, data.Type);
             UIImageContainer? picture = tab.GetComponentInChildren<UIImageContainer>(includeInactive: true);
             tab.Clicked.AddListener(() => Select(picture, data.URL));
-            if (data.Type == CorvaneCore.ConsentType.Overview) Select(picture, data.URL);
-            else AddChoice(core, data);
+            if (data.Type == CorvaneCore.ConsentType.Overview)
+                Select(picture, data.URL);
+            else
+                AddChoice(core, data);
         }
         m_base_tab.GameObject.SetActive(false);
         m_base_check.GameObject.SetActive(false);
@@ -63,15 +74,19 @@ public sealed class CorvaneDialogParts : Component
     /// <summary>A consent without a page leaves the one that is shown.</summary>
     private void Select(UIImageContainer? tab, string address)
     {
-        if (m_current_tab_image.IsAlive()) m_current_tab_image.Index = kButton_Off;
+        if (m_current_tab_image.IsAlive())
+            m_current_tab_image.Index = kButton_Off;
         m_current_tab_image = tab;
-        if (tab.IsAlive()) tab.Index = kButton_On;
-        if (address.Length > 0) m_web_view_object.Load(address);
+        if (tab.IsAlive())
+            tab.Index = kButton_On;
+        if (address.Length > 0)
+            m_web_view_object.Load(address);
     }
 
     /// <summary>The dialog goes: nothing answers any more.</summary>
     public void Rest()
     {
-        if (GetComponent<CanvasGroup>() is { } group) group.TakesTouches = false;
+        if (GetComponent<CanvasGroup>() is { } group)
+            group.TakesTouches = false;
     }
 }

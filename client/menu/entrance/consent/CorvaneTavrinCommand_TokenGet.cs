@@ -13,14 +13,25 @@ public sealed class CorvaneTavrinCommand_TokenGet : ICorvaneCommand
     public string EnvPrefix { get; private set; } = "";
 
     public WebRequest? Request(CorvaneCore core) =>
-        HTTPQueue.ApiUrl.Length == 0 ? null : HTTPDirectCall.Send(
-        (HTTPQueue.ApiUrl.EndsWith('/') ? HTTPQueue.ApiUrl[..^1] : HTTPQueue.ApiUrl) + kAPIName, new ApiTavrinRequestCorvaneToken());
+        HTTPQueue.ApiUrl.Length == 0
+            ? null
+            : HTTPDirectCall.Send(
+                (HTTPQueue.ApiUrl.EndsWith('/') ? HTTPQueue.ApiUrl[..^1] : HTTPQueue.ApiUrl) + kAPIName,
+                new ApiTavrinRequestCorvaneToken()
+            );
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {
-        if (HTTPDirectCall.Read<ApiTavrinResponseCorvaneToken>(request) is not { responseHeader.errorCode: 0 } answer) return false;
-        try { Token = Encoding.UTF8.GetString(Convert.FromBase64String(answer.token)); }
-        catch (FormatException) { return false; }
+        if (HTTPDirectCall.Read<ApiTavrinResponseCorvaneToken>(request) is not { responseHeader.errorCode: 0 } answer)
+            return false;
+        try
+        {
+            Token = Encoding.UTF8.GetString(Convert.FromBase64String(answer.token));
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
         (Url, EnvPrefix) = (answer.url, answer.environment);
         return Token.Length > 0;
     }

@@ -12,8 +12,10 @@ public static class CorvaneWrapper
     {
         /// <summary>No account yet: always asks.</summary>
         NewUser = 0,
+
         /// <summary>Asks only whom the service doesn't know.</summary>
         LogIn = 1,
+
         /// <summary>From the options: always asks, with the present choices.</summary>
         InGame = 2,
     }
@@ -48,6 +50,7 @@ public static class CorvaneWrapper
         }
 
         public void Cancel() => IsCancelled = true;
+
         public bool IsReject() => !core.Any();
     }
 
@@ -55,8 +58,12 @@ public static class CorvaneWrapper
     public static IHandle RequestOpenConsentDialog(Action<int>? on_finished) =>
         RequestOpenConsentDialog(CheckStatus.InGame, OwnContactId, null, on_finished);
 
-    public static IHandle RequestOpenConsentDialog(CheckStatus check_status, string user_id, Action<IHandle>? on_interrupt,
-        Action<int>? on_finished)
+    public static IHandle RequestOpenConsentDialog(
+        CheckStatus check_status,
+        string user_id,
+        Action<IHandle>? on_interrupt,
+        Action<int>? on_finished
+    )
     {
         var handle = new HandleImpl(new CorvaneCore(), check_status, on_interrupt);
         CoroutineHelper.StartStaticCoroutine(procRequestURL(handle, user_id, on_finished));
@@ -64,8 +71,15 @@ public static class CorvaneWrapper
     }
 
     /// <summary>For a caller that holds address and key already.</summary>
-    public static IHandle RequestOpenConsentDialog(string user_id, string url, string token, string env_prefix, CheckStatus check_status,
-        Action<IHandle>? on_interrupt, Action<int>? on_finished)
+    public static IHandle RequestOpenConsentDialog(
+        string user_id,
+        string url,
+        string token,
+        string env_prefix,
+        CheckStatus check_status,
+        Action<IHandle>? on_interrupt,
+        Action<int>? on_finished
+    )
     {
         var handle = new HandleImpl(new CorvaneCore(), check_status, on_interrupt);
         handle.Core.SetBaseData(url, token, env_prefix, user_id, on_finished);
@@ -83,7 +97,8 @@ public static class CorvaneWrapper
         if (handle.Status != CheckStatus.InGame)
         {
             Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
-            using (new TouchCoverScope(SceneID.Title)) yield return addresses;
+            using (new TouchCoverScope(SceneID.Title))
+                yield return addresses;
             if (ExceptionBoardHolder.HasError || !addresses.Result)
             {
                 core.SetErrorCode(ErrorCode.GAME_URL_ERROR);
@@ -98,7 +113,8 @@ public static class CorvaneWrapper
             core.SetBaseData(token.Url, token.Token, token.EnvPrefix, user_id, on_finished);
             yield return procRequestCorvane(handle);
         }
-        else core.InvokeOnFinished();
+        else
+            core.InvokeOnFinished();
     }
 
     /// <summary>Sends one call; a success leaves the last code as it is.</summary>
@@ -112,13 +128,15 @@ public static class CorvaneWrapper
             yield break;
         }
         yield return request;
-        if (!command.ResponseCheck(core, request)) core.SetErrorCode(command.GetErrorCode());
+        if (!command.ResponseCheck(core, request))
+            core.SetErrorCode(command.GetErrorCode());
     }
 
     private static IEnumerator procRequestCorvane(HandleImpl handle)
     {
         CorvaneCore core = handle.Core;
-        if (handle.Status == CheckStatus.NewUser) core.IsRequiredOpen = core.IsNewRegister = true;
+        if (handle.Status == CheckStatus.NewUser)
+            core.IsRequiredOpen = core.IsNewRegister = true;
         else
         {
             yield return requestCorvane(core, new CorvaneCommand_ConsentInfosGet());
@@ -127,7 +145,8 @@ public static class CorvaneWrapper
                 core.InvokeOnFinished();
                 yield break;
             }
-            if (handle.Status == CheckStatus.InGame) core.IsRequiredOpen = true;
+            if (handle.Status == CheckStatus.InGame)
+                core.IsRequiredOpen = true;
         }
 
         if (core.IsRequiredOpen)
@@ -137,9 +156,11 @@ public static class CorvaneWrapper
             {
                 var dialog = new CorvaneDialogController();
                 dialog.Setup(core, core.IsNewRegister);
-                while (!dialog.IsEnd) yield return null;
+                while (!dialog.IsEnd)
+                    yield return null;
             }
-            else if (handle.Status == CheckStatus.NewUser) core.IsRequiredOpen = false; // the account is made all the same
+            else if (handle.Status == CheckStatus.NewUser)
+                core.IsRequiredOpen = false; // the account is made all the same
             else
             {
                 core.InvokeOnFinished();
@@ -151,9 +172,11 @@ public static class CorvaneWrapper
         {
             handle.TransitSubmit = handle.IsCancelled = false;
             interrupt(handle);
-            while (!handle.TransitSubmit && !handle.IsCancelled) yield return null;
+            while (!handle.TransitSubmit && !handle.IsCancelled)
+                yield return null;
         }
-        if (core.IsRequiredOpen && !handle.IsCancelled) yield return requestCorvane(core, new CorvaneCommand_ConsentInfosUpload());
+        if (core.IsRequiredOpen && !handle.IsCancelled)
+            yield return requestCorvane(core, new CorvaneCommand_ConsentInfosUpload());
         core.InvokeOnFinished();
     }
 }

@@ -7,12 +7,18 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionAccount : Component
 {
-    [SceneData] private GameObject m_platform_registered_image = null!;
-    [SceneData] private GameObject m_twitter_registered_image = null!;
-    [SceneData] private Label m_description_text = null!;
+    [SceneData]
+    private GameObject m_platform_registered_image = null!;
+
+    [SceneData]
+    private GameObject m_twitter_registered_image = null!;
+
+    [SceneData]
+    private Label m_description_text = null!;
 
     private SceneObject m_scene_object = null!;
-    private bool m_is_platform_registered, m_is_twitter_registered;
+    private bool m_is_platform_registered,
+        m_is_twitter_registered;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -36,41 +42,62 @@ public sealed class OptionAccount : Component
     public void OnGoogle()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_is_platform_registered) AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel",
-            () => m_is_platform_registered = false);
+        if (m_is_platform_registered)
+            AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel", () => m_is_platform_registered = false);
         else
         {
-            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
-                new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), null);
+            TakeoverUtility.SignInGoogle(
+                code =>
+                    Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () =>
+                        m_is_platform_registered = true
+                    ),
+                null
+            );
         }
     }
 
     public void OnTwitter()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_is_twitter_registered) AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel",
-            () => m_is_twitter_registered = false);
+        if (m_is_twitter_registered)
+            AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel", () => m_is_twitter_registered = false);
         else
         {
-            TakeoverUtility.SignInTwitter((token, secret) => Save<ApiTavrinResponseAuthTwitterSave>("auth/twitter/save",
-                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () =>
-                    m_is_twitter_registered = true), null);
+            TakeoverUtility.SignInTwitter(
+                (token, secret) =>
+                    Save<ApiTavrinResponseAuthTwitterSave>(
+                        "auth/twitter/save",
+                        new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret },
+                        () => m_is_twitter_registered = true
+                    ),
+                null
+            );
         }
     }
 
-    private void Save<T>(string command, ApiTavrinRequest request, Action on_saved) where T : ApiTavrinResponse, new()
+    private void Save<T>(string command, ApiTavrinRequest request, Action on_saved)
+        where T : ApiTavrinResponse, new()
     {
-        if (this != null) m_scene_object.HTTPRequest<T>(command, request).OnSuccess.AddListener(_ => on_saved());
+        if (this != null)
+            m_scene_object.HTTPRequest<T>(command, request).OnSuccess.AddListener(_ => on_saved());
     }
 
-    private void AskToRemove<T>(string command, Action on_removed) where T : ApiTavrinResponse, new() =>
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TAKEOVER_CONFIRM_CANCEL", yes =>
-        {
-            if (!yes) return;
-            m_scene_object.HTTPRequest<T>(command).OnSuccess.AddListener(_ =>
+    private void AskToRemove<T>(string command, Action on_removed)
+        where T : ApiTavrinResponse, new() =>
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_TAKEOVER_CONFIRM_CANCEL",
+            yes =>
             {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TAKEOVER_CANCELED", flag_message_center: true, flag_error_se: true);
-                on_removed();
-            });
-        }, "TEXT_ID_TAKEOVER_CONFIRM_CANCEL_TITlE");
+                if (!yes)
+                    return;
+                m_scene_object
+                    .HTTPRequest<T>(command)
+                    .OnSuccess.AddListener(_ =>
+                    {
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TAKEOVER_CANCELED", flag_message_center: true, flag_error_se: true);
+                        on_removed();
+                    });
+            },
+            "TEXT_ID_TAKEOVER_CONFIRM_CANCEL_TITlE"
+        );
 }

@@ -7,27 +7,33 @@ internal static class OptionFooter
     public static void Show(SceneObject scene)
     {
         BringInFrontOf(scene);
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
-        {
-            on_back = () =>
-            {
-                scene.CloseSelfScene();
-                SoundUtility.PlayMenuSE_TAPCANCEL();
-            },
-        });
+        Footer
+            .GetFacade()
+            ?.ChangeSelect(
+                new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
+                {
+                    on_back = () =>
+                    {
+                        scene.CloseSelfScene();
+                        SoundUtility.PlayMenuSE_TAPCANCEL();
+                    },
+                }
+            );
     }
 
     /// <summary>The home screen's bar again, which also leads through lessons.</summary>
     public static void GiveBack(SceneObject scene)
     {
         BringInFrontOf(scene);
-        Footer.GetFacade()?.ChangeSelect(PitBoxScene.GetFacade().OrNull()?.Keys
-            ?? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home));
+        Footer
+            .GetFacade()
+            ?.ChangeSelect(PitBoxScene.GetFacade().OrNull()?.Keys ?? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home));
     }
 
     private static void BringInFrontOf(SceneObject scene)
     {
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = scene.SceneID;
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar)
+            bar.IsFrontOf = scene.SceneID;
     }
 }
 
@@ -39,6 +45,7 @@ internal static class SettingImages
 
     public static void ShowOnly(this Image[] images, int index)
     {
-        for (int i = 0; i < images.Length; i++) images[i].Enabled = i == index;
+        for (int i = 0; i < images.Length; i++)
+            images[i].Enabled = i == index;
     }
 }

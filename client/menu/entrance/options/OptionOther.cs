@@ -18,10 +18,15 @@ public sealed class OptionOther : Component
     private void OnFront() => OptionFooter.Show(m_scene_object);
 
     public void OnTermsOfService() => OpenBrowser(URLList.Destination.TermsOfService);
+
     public void OnPrivacyPolicy() => OpenBrowser(URLList.Destination.PrivacyPolicy);
+
     public void OnCopyRight() => Open(SceneID.WebView, URLList.Destination.CopyRight);
+
     public void OnCommercialLaw() => Open(SceneID.WebView, URLList.Destination.TransactionLaw);
+
     public void OnSettlementLaw() => Open(SceneID.WebView, URLList.Destination.SettlementLaw);
+
     public void OnStarCoin() => Open(SceneID.OptionStarCoin);
 
     private void Open(SceneID scene, params object?[] args)
@@ -41,7 +46,8 @@ public sealed class OptionOther : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         CorvaneWrapper.RequestOpenConsentDialog(static code =>
         {
-            if (Corvane.ErrorCode.IsError(code)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_OPTION_OTHER_CORVANE_ERROR");
+            if (Corvane.ErrorCode.IsError(code))
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_OPTION_OTHER_CORVANE_ERROR");
         });
     }
 

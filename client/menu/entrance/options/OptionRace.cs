@@ -4,11 +4,18 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionRace : OptionSettings
 {
-    [SceneData] private Image[] m_course_out_image = [];
-    [SceneData] private Image[] m_auto_open_dialog_image = [];
+    [SceneData]
+    private Image[] m_course_out_image = [];
+
+    [SceneData]
+    private Image[] m_auto_open_dialog_image = [];
+
     /// <summary>First the mark of the chosen one, then the button.</summary>
-    [SceneData] private RectTransform m_parent_mc_orvek = null!;
-    [SceneData] private RectTransform m_parent_kv_herald = null!;
+    [SceneData]
+    private RectTransform m_parent_mc_orvek = null!;
+
+    [SceneData]
+    private RectTransform m_parent_kv_herald = null!;
 
     protected override void ShowAll()
     {
@@ -20,7 +27,8 @@ public sealed class OptionRace : OptionSettings
 
     private static void ShowVoice(RectTransform row, bool is_chosen)
     {
-        if (row.ChildCount < 2) return;
+        if (row.ChildCount < 2)
+            return;
         row.GetChild(0).GameObject.SetActive(is_chosen);
         row.GetChild(1).GameObject.SetActive(!is_chosen);
     }
@@ -32,6 +40,7 @@ public sealed class OptionRace : OptionSettings
     }
 
     public void OnVoiceTypeMCOrvek() => Choose(VoiceType.MC_ORVEK);
+
     public void OnVoiceTypeKVHerald() => Choose(VoiceType.KV_HERALD);
 
     public void OnCourseOutOnOff()

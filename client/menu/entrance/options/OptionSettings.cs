@@ -19,7 +19,8 @@ public abstract class OptionSettings : Component
     [CalledOnSceneFinished]
     public void OnFinished(object? result)
     {
-        if (m_is_changed) LocalData.Save();
+        if (m_is_changed)
+            LocalData.Save();
     }
 
     protected abstract void ShowAll();
@@ -27,7 +28,8 @@ public abstract class OptionSettings : Component
     protected void Changed(bool sounds = true)
     {
         m_is_changed = true;
-        if (sounds) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (sounds)
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
         ShowAll();
     }
 }

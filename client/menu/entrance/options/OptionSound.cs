@@ -4,13 +4,21 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionSound : OptionSettings
 {
-    private const int STEP = 25, VOICE_SAMPLE = 302;
+    private const int STEP = 25,
+        VOICE_SAMPLE = 302;
     private const string VOICE_SHEET = "VOICE";
 
-    [SceneData] private Image[] m_play_sound_image = [];
-    [SceneData] private Image[] m_bgm_volume_image = [];
-    [SceneData] private Image[] m_se_volume_image = [];
-    [SceneData] private Image[] m_voice_volume_image = [];
+    [SceneData]
+    private Image[] m_play_sound_image = [];
+
+    [SceneData]
+    private Image[] m_bgm_volume_image = [];
+
+    [SceneData]
+    private Image[] m_se_volume_image = [];
+
+    [SceneData]
+    private Image[] m_voice_volume_image = [];
 
     protected override void ShowAll()
     {

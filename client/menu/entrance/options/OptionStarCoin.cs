@@ -4,9 +4,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionStarCoin : Component
 {
-    [SceneData] private Label m_bought_star_coin_text = null!;
-    [SceneData] private Label m_free_star_coin_text = null!;
-    [SceneData] private Label m_total_star_coin_text = null!;
+    [SceneData]
+    private Label m_bought_star_coin_text = null!;
+
+    [SceneData]
+    private Label m_free_star_coin_text = null!;
+
+    [SceneData]
+    private Label m_total_star_coin_text = null!;
 
     private readonly ItemListMoney m_money = UserDataHolder.ItemListMoney;
 

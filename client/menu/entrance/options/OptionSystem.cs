@@ -7,16 +7,29 @@ namespace Tavrin.Client.Menu;
 public sealed class OptionSystem : OptionSettings
 {
     private static readonly int[] SELECTABLE_RESOLUTION_H =
-        [.. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order()];
+    [
+        .. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order(),
+    ];
 
     private const float UNSUPPORTED_ALPHA = 0.35f;
 
-    [SceneData] private Image[] m_render_quality_image = [];
-    [SceneData] private Image[] m_laser_effect_image = [];
-    [SceneData] private Image[] m_notification_push_image = [];
-    [SceneData] private Image[] m_notification_race_image = [];
-    [SceneData] private Image[] m_notification_grease_image = [];
-    [SceneData] private GameObject m_obj_quality = null!;
+    [SceneData]
+    private Image[] m_render_quality_image = [];
+
+    [SceneData]
+    private Image[] m_laser_effect_image = [];
+
+    [SceneData]
+    private Image[] m_notification_push_image = [];
+
+    [SceneData]
+    private Image[] m_notification_race_image = [];
+
+    [SceneData]
+    private Image[] m_notification_grease_image = [];
+
+    [SceneData]
+    private GameObject m_obj_quality = null!;
 
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private HTTPConnection? m_http_connection;
@@ -24,17 +37,22 @@ public sealed class OptionSystem : OptionSettings
 
     protected override void ShowAll()
     {
-        if (!m_is_checked) CheckResolution();
+        if (!m_is_checked)
+            CheckResolution();
         m_is_checked = true;
         m_render_quality_image.ShowOnly(Array.IndexOf(SELECTABLE_RESOLUTION_H, Settings.ResolutionHeight));
         m_laser_effect_image.Show(Settings.IsLaserEffectEnable);
         m_notification_push_image.Show(Settings.NotificationPush);
         m_notification_race_image.Show(Settings.NotificationRace);
         m_notification_grease_image.Show(Settings.NotificationStamina);
-        if (Settings.NotificationPush) m_notification.ActivatePushNotification();
-        else m_notification.DeactivatePushNotification();
-        if (Settings.NotificationRace) m_notification.ActivateRaceNotification();
-        else m_notification.DeactivateRaceNotification();
+        if (Settings.NotificationPush)
+            m_notification.ActivatePushNotification();
+        else
+            m_notification.DeactivatePushNotification();
+        if (Settings.NotificationRace)
+            m_notification.ActivateRaceNotification();
+        else
+            m_notification.DeactivateRaceNotification();
     }
 
     /// <summary>A window too low for the stored height gets the highest that it can show.</summary>
@@ -46,9 +64,12 @@ public sealed class OptionSystem : OptionSettings
             buttons[i].IsInteractable = ApplicationSettings.IsSupportResolution(SELECTABLE_RESOLUTION_H[i]);
             buttons[i].GameObject.GetOrAddComponent<CanvasGroup>().Alpha = buttons[i].IsInteractable ? 1 : UNSUPPORTED_ALPHA;
         }
-        if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight)) return;
-        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(ApplicationSettings.IsSupportResolution,
-            Settings.ResolutionHeight);
+        if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight))
+            return;
+        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(
+            ApplicationSettings.IsSupportResolution,
+            Settings.ResolutionHeight
+        );
     }
 
     public void OnRenderQualitySet(int index)
@@ -68,15 +89,19 @@ public sealed class OptionSystem : OptionSettings
     public void OnNotificationPushChanged()
     {
         Changed();
-        m_http_connection = SceneObject.HTTPRequest<ApiTavrinResponseUserUpdateNoticeToken>("user/updateNoticeToken",
-            new ApiTavrinRequestUserUpdateNoticeToken { noticeToken = Settings.NotificationPush ? "" : m_notification.Token });
+        m_http_connection = SceneObject.HTTPRequest<ApiTavrinResponseUserUpdateNoticeToken>(
+            "user/updateNoticeToken",
+            new ApiTavrinRequestUserUpdateNoticeToken { noticeToken = Settings.NotificationPush ? "" : m_notification.Token }
+        );
     }
 
     protected override void OnUpdate()
     {
-        if (m_http_connection is not { IsComplete: true } answered) return;
+        if (m_http_connection is not { IsComplete: true } answered)
+            return;
         m_http_connection = null;
-        if (!answered.IsSuccess) return;
+        if (!answered.IsSuccess)
+            return;
         Settings.NotificationPush = !Settings.NotificationPush;
         ShowAll();
     }

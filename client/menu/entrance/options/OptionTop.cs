@@ -26,14 +26,25 @@ public sealed class OptionTop : Component
     }
 
     public void OnSound() => Open(SceneID.OptionSound);
+
     public void OnSystem() => Open(SceneID.OptionSystem);
+
     public void OnRace() => Open(SceneID.OptionRace);
+
     public void OnProfile() => Open(SceneID.OptionProfile);
+
     public void OnOther() => Open(SceneID.OptionOther);
+
     public void OnHelp() => Open(SceneID.WebView, URLList.Destination.HowToIndex);
+
     public void OnAccount() => Open(SceneID.OptionAccount).WithHTTPRequest<ApiTavrinResponseAuthOauthStatus>("auth/oauthStatus");
-    public void OnUser() => Open(SceneID.OptionUser).WithHTTPRequest<ApiTavrinResponseUserAchievement>("user/achievement",
-        new ApiTavrinRequestUserAchievement { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 });
+
+    public void OnUser() =>
+        Open(SceneID.OptionUser)
+            .WithHTTPRequest<ApiTavrinResponseUserAchievement>(
+                "user/achievement",
+                new ApiTavrinRequestUserAchievement { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 }
+            );
 
     public void OnContact()
     {
@@ -54,7 +65,8 @@ public sealed class OptionTop : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_OPTION_MOVIE_ATTENTION", yes =>
         {
-            if (yes) OpeningFilm.Open(m_scene_object);
+            if (yes)
+                OpeningFilm.Open(m_scene_object);
         });
     }
 }

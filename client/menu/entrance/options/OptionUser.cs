@@ -6,11 +6,20 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionUser : Component
 {
-    [SceneData] private Label m_racer_name_text = null!;
-    [SceneData] private Label m_user_id_text = null!;
-    [SceneData] private Label m_profile_id_text = null!;
-    [SceneData] private Label m_season_mile_text = null!;
-    [SceneData] private Label m_total_mile_text = null!;
+    [SceneData]
+    private Label m_racer_name_text = null!;
+
+    [SceneData]
+    private Label m_user_id_text = null!;
+
+    [SceneData]
+    private Label m_profile_id_text = null!;
+
+    [SceneData]
+    private Label m_season_mile_text = null!;
+
+    [SceneData]
+    private Label m_total_mile_text = null!;
 
     private readonly UserInfo m_user_info = UserDataHolder.UserInfo;
 
@@ -28,13 +37,16 @@ public sealed class OptionUser : Component
     [CalledOnSceneHTTPConnectionSet]
     private void OnHTTPConnectionSet(HTTPConnection connection)
     {
-        if (connection.IsSuccess) ShowMiles(connection);
-        else connection.OnSuccess.AddListener(ShowMiles);
+        if (connection.IsSuccess)
+            ShowMiles(connection);
+        else
+            connection.OnSuccess.AddListener(ShowMiles);
     }
 
     private void ShowMiles(HTTPConnection connection)
     {
-        if (this == null || connection.Response is not ApiTavrinResponseUserAchievement miles) return;
+        if (this == null || connection.Response is not ApiTavrinResponseUserAchievement miles)
+            return;
         m_season_mile_text.Text = miles.currentSeasonPoint.ToCommaString();
         m_total_mile_text.Text = miles.totalSeasonPoint.ToCommaString();
     }

@@ -7,7 +7,8 @@ public sealed class OptionUserNameEdit : Component
 {
     private const int NAME_MAX = 10;
 
-    [SceneData] private InputField m_input_field = null!;
+    [SceneData]
+    private InputField m_input_field = null!;
     private readonly UserInfo m_user_info = UserDataHolder.UserInfo;
 
     protected override void OnFirstFrame()
@@ -29,14 +30,15 @@ public sealed class OptionUserNameEdit : Component
             m_input_field.Text = "";
             return;
         }
-        HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
-            new ApiTavrinRequestUserUpdateUserName { name = name }).OnSuccess.AddListener(_ =>
-        {
-            m_user_info.SetDirty();
-            m_user_info.Synchronize();
-            MenuUtility.CacheUserName(name);
-            OnChanged?.Invoke(name);
-            Destroy(this.OrNull()?.GameObject);
-        });
+        HTTPQueue
+            .Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = name })
+            .OnSuccess.AddListener(_ =>
+            {
+                m_user_info.SetDirty();
+                m_user_info.Synchronize();
+                MenuUtility.CacheUserName(name);
+                OnChanged?.Invoke(name);
+                Destroy(this.OrNull()?.GameObject);
+            });
     }
 }

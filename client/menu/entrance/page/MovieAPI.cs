@@ -4,7 +4,10 @@ namespace Tavrin.Client.Menu;
 public static class MovieAPI
 {
     public static bool IsPlaybackForSPMovie() => false;
+
     public static void PlaySPMovie(Action on_finished) { }
+
     public static void ReplaceURLForSP(ref string movie_url) { }
+
     public static void ResetMovieFlag() { }
 }

@@ -6,7 +6,17 @@ namespace Tavrin.Client.Menu;
 /// <summary>A part of a page: one line of text, a picture, or something to tap.</summary>
 public sealed record PageBlock(PageBlock.BlockKind Kind, string Text, string Target = "", IReadOnlyList<string>? Cells = null)
 {
-    public enum BlockKind { Title, Heading, Text, Point, Cells, Picture, Link, Key }
+    public enum BlockKind
+    {
+        Title,
+        Heading,
+        Text,
+        Point,
+        Cells,
+        Picture,
+        Link,
+        Key,
+    }
 }
 
 /// <summary>Reads the simple pages of the game's site: headings, text, lists, tables, pictures, links and buttons. Looks and scripts of the
@@ -16,7 +26,8 @@ public static class PageBlocks
     public static List<PageBlock> Read(string html)
     {
         List<PageBlock> blocks = [];
-        if (new HtmlParser().ParseDocument(html).Body is { } body) ReadInside(body, blocks);
+        if (new HtmlParser().ParseDocument(html).Body is { } body)
+            ReadInside(body, blocks);
         return blocks;
     }
 
@@ -26,22 +37,37 @@ public static class PageBlocks
         {
             if (node is not IElement element)
             {
-                if (node is IText text) AddText(PageBlock.BlockKind.Text, text.Text, blocks);
+                if (node is IText text)
+                    AddText(PageBlock.BlockKind.Text, text.Text, blocks);
                 continue;
             }
             switch (element.LocalName)
             {
-                case "script" or "style" or "head": break;
-                case "h1": AddText(PageBlock.BlockKind.Title, element.TextContent, blocks); break;
-                case "h2" or "h3" or "h4" or "h5" or "h6": AddText(PageBlock.BlockKind.Heading, element.TextContent, blocks); break;
-                case "p": AddLine(PageBlock.BlockKind.Text, element, blocks); break;
-                case "li": AddLine(PageBlock.BlockKind.Point, element, blocks); break;
-                case "a" or "button" or "img": AddTarget(element, blocks); break;
+                case "script" or "style" or "head":
+                    break;
+                case "h1":
+                    AddText(PageBlock.BlockKind.Title, element.TextContent, blocks);
+                    break;
+                case "h2" or "h3" or "h4" or "h5" or "h6":
+                    AddText(PageBlock.BlockKind.Heading, element.TextContent, blocks);
+                    break;
+                case "p":
+                    AddLine(PageBlock.BlockKind.Text, element, blocks);
+                    break;
+                case "li":
+                    AddLine(PageBlock.BlockKind.Point, element, blocks);
+                    break;
+                case "a" or "button" or "img":
+                    AddTarget(element, blocks);
+                    break;
                 case "tr":
                     string[] cells = [.. element.Children.Select(static cell => Clean(cell.TextContent))];
-                    if (cells.Length > 0) blocks.Add(new PageBlock(PageBlock.BlockKind.Cells, "", "", cells));
+                    if (cells.Length > 0)
+                        blocks.Add(new PageBlock(PageBlock.BlockKind.Cells, "", "", cells));
                     break;
-                default: ReadInside(element, blocks); break;
+                default:
+                    ReadInside(element, blocks);
+                    break;
             }
         }
     }
@@ -56,7 +82,8 @@ public static class PageBlocks
             return;
         }
         AddText(kind, line.TextContent, blocks);
-        foreach (IElement target in targets) AddTarget(target, blocks);
+        foreach (IElement target in targets)
+            AddTarget(target, blocks);
     }
 
     private static void AddTarget(IElement element, List<PageBlock> blocks)
@@ -67,12 +94,14 @@ public static class PageBlocks
             "button" => (PageBlock.BlockKind.Key, element.GetAttribute("value")),
             _ => (PageBlock.BlockKind.Picture, element.GetAttribute("src")),
         };
-        if (!string.IsNullOrEmpty(target)) blocks.Add(new PageBlock(kind, Clean(element.TextContent), target));
+        if (!string.IsNullOrEmpty(target))
+            blocks.Add(new PageBlock(kind, Clean(element.TextContent), target));
     }
 
     private static void AddText(PageBlock.BlockKind kind, string text, List<PageBlock> blocks)
     {
-        if (Clean(text) is { Length: > 0 } clean) blocks.Add(new PageBlock(kind, clean));
+        if (Clean(text) is { Length: > 0 } clean)
+            blocks.Add(new PageBlock(kind, clean));
     }
 
     private static string Clean(string text) => string.Join(' ', text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));

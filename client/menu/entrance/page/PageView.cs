@@ -10,53 +10,87 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public sealed class PageView : Component
 {
-    private const int LONGEST_PAGE = 1 << 20, LONGEST_PICTURE = 8 << 20;
+    private const int LONGEST_PAGE = 1 << 20,
+        LONGEST_PICTURE = 8 << 20;
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_content = null!;
-    [SceneData] private Label m_block_title = null!;
-    [SceneData] private Label m_block_heading = null!;
-    [SceneData] private Label m_block_text = null!;
-    [SceneData] private RectTransform m_block_point = null!;
-    [SceneData] private RectTransform m_block_cells = null!;
-    [SceneData] private RectTransform m_block_link = null!;
-    [SceneData] private RectTransform m_block_key = null!;
-    [SceneData] private RawImage m_block_picture = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_content = null!;
+
+    [SceneData]
+    private Label m_block_title = null!;
+
+    [SceneData]
+    private Label m_block_heading = null!;
+
+    [SceneData]
+    private Label m_block_text = null!;
+
+    [SceneData]
+    private RectTransform m_block_point = null!;
+
+    [SceneData]
+    private RectTransform m_block_cells = null!;
+
+    [SceneData]
+    private RectTransform m_block_link = null!;
+
+    [SceneData]
+    private RectTransform m_block_key = null!;
+
+    [SceneData]
+    private RawImage m_block_picture = null!;
 
     private readonly List<GameObject> m_shown = [];
     private readonly List<Texture> m_pictures = [];
     private Routine? m_loading;
     private Uri? m_address;
+
     /// <summary>Asked for while it was hidden.</summary>
     private string? m_waiting;
 
     public bool IsLoading => m_loading is { IsOver: false };
     public Action<string>? OnMessage { get; set; }
+
     /// <summary>Whether there was an answer.</summary>
     public Action<bool>? OnLoaded { get; set; }
+
     /// <summary>Told the title and the height of each page. Who listens shows the title, the page doesn't.</summary>
     public Action<string, float>? OnShown { get; set; }
+
     /// <summary>Absolute links go to the screen, which opens them in the browser of the device.</summary>
     public bool SendsLinks { get; set; }
 
     public void Load(string address)
     {
         m_loading?.Stop();
-        if (IsActiveAndEnabled) (m_waiting, m_loading) = (null, StartRoutine(LoadPage(address)));
-        else m_waiting = address;
+        if (IsActiveAndEnabled)
+            (m_waiting, m_loading) = (null, StartRoutine(LoadPage(address)));
+        else
+            m_waiting = address;
     }
 
-    protected override void OnEnabled() { if (m_waiting is { } address) Load(address); }
+    protected override void OnEnabled()
+    {
+        if (m_waiting is { } address)
+            Load(address);
+    }
 
     private IEnumerator LoadPage(string address)
     {
         yield return null; // nothing that is asked for arrives in the same frame
         bool is_known = Uri.TryCreate(address, UriKind.Absolute, out m_address) && m_address.Scheme is "http" or "https";
         using WebRequest? request = is_known ? new WebRequest(address) { LongestAnswer = LONGEST_PAGE }.Send() : null;
-        if (request is not null) yield return request;
+        if (request is not null)
+            yield return request;
         bool has_answer = request is { Answer.Length: > 0 };
-        Show(has_answer ? PageBlocks.Read(Encoding.UTF8.GetString(request!.Answer))
-            : [new PageBlock(PageBlock.BlockKind.Text, TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"))]);
+        Show(
+            has_answer
+                ? PageBlocks.Read(Encoding.UTF8.GetString(request!.Answer))
+                : [new PageBlock(PageBlock.BlockKind.Text, TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"))]
+        );
         m_loading = null;
         OnLoaded?.Invoke(has_answer);
     }
@@ -65,7 +99,8 @@ public sealed class PageView : Component
     {
         Clear();
         string title = OnShown is not null && blocks.FirstOrDefault() is { Kind: PageBlock.BlockKind.Title } first ? first.Text : "";
-        foreach (PageBlock block in title.Length > 0 ? blocks.Skip(1) : blocks) m_shown.Add(Make(block));
+        foreach (PageBlock block in title.Length > 0 ? blocks.Skip(1) : blocks)
+            m_shown.Add(Make(block));
         if (OnShown is not null)
         {
             App.Current.Interface.LayoutNow();
@@ -81,54 +116,70 @@ public sealed class PageView : Component
         made.SetActive(true);
         Label[] labels = made.GetComponentsInChildren<Label>(includeInactive: true);
         if (block.Cells is { } cells)
-            for (int i = 0; i < cells.Count; i++) (i == 0 ? labels[0] : Instantiate(labels[0], made.Transform)).Text = cells[i];
-        else if (labels.Length > 0) labels[^1].Text = block.Text;
-        if (made.GetComponent<Button>() is { } button) button.Clicked.AddListener(() => Follow(block));
-        if (block.Kind == PageBlock.BlockKind.Picture) StartRoutine(LoadPicture(made.GetComponent<RawImage>()!, block.Target));
+            for (int i = 0; i < cells.Count; i++)
+                (i == 0 ? labels[0] : Instantiate(labels[0], made.Transform)).Text = cells[i];
+        else if (labels.Length > 0)
+            labels[^1].Text = block.Text;
+        if (made.GetComponent<Button>() is { } button)
+            button.Clicked.AddListener(() => Follow(block));
+        if (block.Kind == PageBlock.BlockKind.Picture)
+            StartRoutine(LoadPicture(made.GetComponent<RawImage>()!, block.Target));
         return made;
     }
 
-    private GameObject TemplateOf(PageBlock.BlockKind kind) => kind switch
-    {
-        PageBlock.BlockKind.Title => m_block_title.GameObject,
-        PageBlock.BlockKind.Heading => m_block_heading.GameObject,
-        PageBlock.BlockKind.Point => m_block_point.GameObject,
-        PageBlock.BlockKind.Cells => m_block_cells.GameObject,
-        PageBlock.BlockKind.Picture => m_block_picture.GameObject,
-        PageBlock.BlockKind.Link => m_block_link.GameObject,
-        PageBlock.BlockKind.Key => m_block_key.GameObject,
-        _ => m_block_text.GameObject,
-    };
+    private GameObject TemplateOf(PageBlock.BlockKind kind) =>
+        kind switch
+        {
+            PageBlock.BlockKind.Title => m_block_title.GameObject,
+            PageBlock.BlockKind.Heading => m_block_heading.GameObject,
+            PageBlock.BlockKind.Point => m_block_point.GameObject,
+            PageBlock.BlockKind.Cells => m_block_cells.GameObject,
+            PageBlock.BlockKind.Picture => m_block_picture.GameObject,
+            PageBlock.BlockKind.Link => m_block_link.GameObject,
+            PageBlock.BlockKind.Key => m_block_key.GameObject,
+            _ => m_block_text.GameObject,
+        };
 
     private void Follow(PageBlock block)
     {
         if (block.Kind == PageBlock.BlockKind.Key || SendsLinks && block.Target.StartsWith("http", StringComparison.OrdinalIgnoreCase))
             OnMessage?.Invoke(block.Target);
-        else if (Uri.TryCreate(m_address, block.Target, out Uri? next)) Load(next.AbsoluteUri);
+        else if (Uri.TryCreate(m_address, block.Target, out Uri? next))
+            Load(next.AbsoluteUri);
     }
 
     private IEnumerator LoadPicture(RawImage image, string source)
     {
-        if (!Uri.TryCreate(m_address, source, out Uri? address) || address.Scheme is not ("http" or "https")) yield break;
+        if (!Uri.TryCreate(m_address, source, out Uri? address) || address.Scheme is not ("http" or "https"))
+            yield break;
         using var request = new WebRequest(address.AbsoluteUri) { LongestAnswer = LONGEST_PICTURE };
         yield return request.Send();
-        if (!image.IsAlive() || request.Outcome != WebOutcome.Success) yield break;
-        if (Read(request.Answer) is not { } picture) yield break;
+        if (!image.IsAlive() || request.Outcome != WebOutcome.Success)
+            yield break;
+        if (Read(request.Answer) is not { } picture)
+            yield break;
         m_pictures.Add(picture);
         image.Texture = picture;
     }
 
     private static Texture? Read(byte[] encoded)
     {
-        try { return Texture.FromImage(encoded); }
-        catch (Exception e) when (e is ArgumentException or InvalidDataException or InvalidOperationException) { return null; }
+        try
+        {
+            return Texture.FromImage(encoded);
+        }
+        catch (Exception e) when (e is ArgumentException or InvalidDataException or InvalidOperationException)
+        {
+            return null;
+        }
     }
 
     private void Clear()
     {
         foreach (GameObject block in m_shown)
         {
-            if (block == null) continue;
+            if (block == null)
+                continue;
             block.Transform.SetParent(null, false);
             Destroy(block);
         }

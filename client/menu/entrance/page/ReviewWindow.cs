@@ -3,7 +3,13 @@ namespace Tavrin.Client.Menu;
 /// <summary>Asks for a review in the store. This version asks nobody; whoever calls goes on at once.</summary>
 public static class ReviewWindow
 {
-    public enum UserSelection { NotSelected, Review, NotReview, DefectReport }
+    public enum UserSelection
+    {
+        NotSelected,
+        Review,
+        NotReview,
+        DefectReport,
+    }
 
     public static bool NeedsOpenReviewWindow() => false;
 

@@ -3,9 +3,14 @@ namespace Tavrin.Client.Menu;
 /// <summary>A page inside a screen, with a sign while it loads. It stays hidden until its first page stands.</summary>
 public sealed class WebView : Component
 {
-    [SceneData] private PageView m_web_view_object = null!;
-    [SceneData] private Animator? m_loading_animator;
-    [SceneData] private GameObject m_loading_canvas = null!;
+    [SceneData]
+    private PageView m_web_view_object = null!;
+
+    [SceneData]
+    private Animator? m_loading_animator;
+
+    [SceneData]
+    private GameObject m_loading_canvas = null!;
 
     /// <summary>What shows the page.</summary>
     public PageView Page => m_web_view_object;
@@ -14,6 +19,7 @@ public sealed class WebView : Component
     private bool m_is_initialized;
 
     public bool IsLoading { get; private set; } = true;
+
     /// <summary>What buttons of the page say.</summary>
     public Action<string>? OnCallBackFromJS { get; set; }
 
@@ -23,7 +29,8 @@ public sealed class WebView : Component
         set
         {
             m_Url = value;
-            if (m_is_initialized) Load();
+            if (m_is_initialized)
+                Load();
         }
     }
 
@@ -40,8 +47,10 @@ public sealed class WebView : Component
             m_is_initialized = true;
         };
         m_web_view_object.GameObject.SetActive(true);
-        if (m_Url.Length > 0) Load();
-        else IsLoading = false;
+        if (m_Url.Length > 0)
+            Load();
+        else
+            IsLoading = false;
     }
 
     private void Load()
@@ -59,6 +68,7 @@ public sealed class WebView : Component
 
     protected override void OnUpdate()
     {
-        if (m_loading_canvas.ActiveSelf != IsLoading) m_loading_canvas.SetActive(IsLoading);
+        if (m_loading_canvas.ActiveSelf != IsLoading)
+            m_loading_canvas.SetActive(IsLoading);
     }
 }

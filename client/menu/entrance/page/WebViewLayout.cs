@@ -5,12 +5,14 @@ public sealed class WebViewLayout : Component
 {
     public readonly record struct Arg(string URL, Transform? Parent);
 
-    [SceneData] private PageView m_web_view_object = null!;
+    [SceneData]
+    private PageView m_web_view_object = null!;
     private string m_url = "";
 
     public static WebViewLayout? Instantiate(Arg arg)
     {
-        if (Widget.Make<WebViewLayout>("Menu/Common/WebViewLayout") is not { } made) return null;
+        if (Widget.Make<WebViewLayout>("Menu/Common/WebViewLayout") is not { } made)
+            return null;
         made.PlaceBelow(arg.Parent);
         made.URL = arg.URL;
         return made;
@@ -28,6 +30,6 @@ public sealed class WebViewLayout : Component
         set => m_web_view_object.GameObject.SetActive(value);
     }
 
-    protected override void OnCreated() => m_web_view_object.OnMessage = static message =>
-        WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
+    protected override void OnCreated() =>
+        m_web_view_object.OnMessage = static message => WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
 }

@@ -6,12 +6,21 @@ public sealed class WebViewScene : Component
 {
     public const string SceneNamePrefixToOpenWithBrowser = "browser:";
 
-    private const float LEAST_HEIGHT = 560, MOST_HEIGHT = 1560, AROUND_THE_PAGE = 280;
+    private const float LEAST_HEIGHT = 560,
+        MOST_HEIGHT = 1560,
+        AROUND_THE_PAGE = 280;
 
-    [SceneData] private WebView m_web_view = null!;
-    [SceneData] private RectTransform m_frame = null!;
-    [SceneData] private GameObject m_obj_title = null!;
-    [SceneData] private Label m_text_title = null!;
+    [SceneData]
+    private WebView m_web_view = null!;
+
+    [SceneData]
+    private RectTransform m_frame = null!;
+
+    [SceneData]
+    private GameObject m_obj_title = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
 
     private SceneObject m_scene_object = null!;
     private TouchCover? m_touch_cover;
@@ -22,8 +31,12 @@ public sealed class WebViewScene : Component
         m_scene_object = scene;
         string address = args.FirstOrDefault() switch
         {
-            URLList.Destination destination => URLList.Load().GetURL(destination,
-                [.. args.Skip(1).Where(static option => option is not Delegate).Select(static option => option?.ToString() ?? "")]),
+            URLList.Destination destination => URLList
+                .Load()
+                .GetURL(
+                    destination,
+                    [.. args.Skip(1).Where(static option => option is not Delegate).Select(static option => option?.ToString() ?? "")]
+                ),
             string given => given,
             _ => "",
         };
@@ -40,24 +53,27 @@ public sealed class WebViewScene : Component
     {
         CacheDataVersion version = CacheDataHolder.Version;
         CacheDataIDForWebViewCache cache_id = CacheDataHolder.IDForWebViewCache;
-        if (!cache_id.IsInitialized()) cache_id.Reset();
+        if (!cache_id.IsInitialized())
+            cache_id.Reset();
         return $"{address}{(address.Contains('?') ? '&' : '?')}serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}&clientCacheId={cache_id.ID}";
     }
 
     /// <summary>What the buttons of pages say: an address for the browser, or a screen of the game.</summary>
     internal static void Follow(string message, Action<string> open_screen)
     {
-        if (message.Length == 0) return;
+        if (message.Length == 0)
+            return;
         if (message.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal))
             BrowserPage.Open(message[SceneNamePrefixToOpenWithBrowser.Length..]);
-        else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message))) open_screen(message);
+        else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message)))
+            open_screen(message);
     }
 
     private void OnCallBackFromJS(string msg) => Follow(msg, screen =>
-    {
-        m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(screen)); // the page goes first: it must not lie over the next screen
-        m_scene_object.CloseSelfScene();
-    });
+        {
+            m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(screen)); // the page goes first: it must not lie over the next screen
+            m_scene_object.CloseSelfScene();
+        });
 
     /// <summary>As high as the text, while it fits; the page's own title goes onto the tape.</summary>
     private void FitPage(string title, float height)
@@ -75,7 +91,8 @@ public sealed class WebViewScene : Component
 
     protected override void OnUpdate()
     {
-        if (m_touch_cover is not null && !m_web_view.IsLoading) ReleaseCover();
+        if (m_touch_cover is not null && !m_web_view.IsLoading)
+            ReleaseCover();
     }
 
     protected override void OnDestroyed() => ReleaseCover();

@@ -13,9 +13,18 @@ public sealed partial class EntranceScene : Component
 {
     private enum State
     {
-        Nop, LogIn, CheckTermsOfService, WaitLoadingLocalMasterData, WaitPresentCheck, SyncUserData, SyncMasterData, LoadAssetBundleStart,
-        LoadAssetBundleWait, LoadCacheDataWait,
-        InitializeNotification, AddAssetBundleSound,
+        Nop,
+        LogIn,
+        CheckTermsOfService,
+        WaitLoadingLocalMasterData,
+        WaitPresentCheck,
+        SyncUserData,
+        SyncMasterData,
+        LoadAssetBundleStart,
+        LoadAssetBundleWait,
+        LoadCacheDataWait,
+        InitializeNotification,
+        AddAssetBundleSound,
     }
 
     private readonly MasterDataCache m_master_data_cache = DataAsset.Get<MasterDataCache>();
@@ -36,25 +45,31 @@ public sealed partial class EntranceScene : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (scene_obj.TransitPoint is not { } transit || arg.Length == 0) return;
+        if (scene_obj.TransitPoint is not { } transit || arg.Length == 0)
+            return;
         (m_prev_scene_obj, m_next_scene, m_state) = (transit.PrevObject, transit.NextID, State.LogIn);
-        if (!m_notification.IsInitialized) m_notification.Initialize();
+        if (!m_notification.IsInitialized)
+            m_notification.Initialize();
     }
 
     /// <summary>The login that the title has started.</summary>
     [CalledOnSceneHTTPConnectionSet]
     private void OnNetworkConnection(HTTPConnection login_connection)
     {
-        if (login_connection.Command != "user/login") return;
+        if (login_connection.Command != "user/login")
+            return;
         m_http_connection = login_connection;
         login_connection.IsForceBackToTitleOnError = true;
-        if (!m_prev_scene_obj.IsAlive() || m_prev_scene_obj.Is(SceneID.Title)) return;
+        if (!m_prev_scene_obj.IsAlive() || m_prev_scene_obj.Is(SceneID.Title))
+            return;
         login_connection.OnInterruptError.AddListener(call =>
         {
-            if (call.Result == 0) return;
+            if (call.Result == 0)
+                return;
             m_is_login_error = true;
             call.Result = 0; // handled here
-            if (call.Header is { } header) header.session = "";
+            if (call.Header is { } header)
+                header.session = "";
         });
     }
 
@@ -76,29 +91,50 @@ public sealed partial class EntranceScene : Component
 
     private void ShowLoading(bool on)
     {
-        if (on) m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.Title);
-        else m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.Title);
+        if (on)
+            m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.Title);
+        else
+            m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.Title);
     }
 
     protected override void OnUpdate()
     {
-        if (m_state is not (State.LoadAssetBundleStart or State.AddAssetBundleSound)) ShowLoading(false);
+        if (m_state is not (State.LoadAssetBundleStart or State.AddAssetBundleSound))
+            ShowLoading(false);
         switch (m_state)
         {
-            case State.LogIn: UpdateLogIn(); break;
-            case State.WaitLoadingLocalMasterData when !m_master_data_cache.IsLocalCacheLoading: BeginUserData(); break;
-            case State.SyncUserData when m_user_info.IsSynchronized(): TakeUserData(); break;
-            case State.WaitPresentCheck when m_http_connection is { IsSuccess: true }: BeginMasterData(); break;
+            case State.LogIn:
+                UpdateLogIn();
+                break;
+            case State.WaitLoadingLocalMasterData when !m_master_data_cache.IsLocalCacheLoading:
+                BeginUserData();
+                break;
+            case State.SyncUserData when m_user_info.IsSynchronized():
+                TakeUserData();
+                break;
+            case State.WaitPresentCheck when m_http_connection is { IsSuccess: true }:
+                BeginMasterData();
+                break;
             case State.SyncMasterData when m_master_data_cache.IsSychronized():
                 ShowLoading(true);
                 m_state = State.LoadAssetBundleStart;
                 m_user_info.Synchronize();
                 break;
-            case State.LoadAssetBundleStart: UpdateCatalogue(); break;
-            case State.LoadAssetBundleWait: UpdateDownload(); break;
-            case State.LoadCacheDataWait when !CacheDataHolder.Stock.IsLoading(): m_state = State.InitializeNotification; break;
-            case State.InitializeNotification when m_notification.IsInitialized: ApplyNotification(); break;
-            case State.AddAssetBundleSound: UpdateSounds(); break;
+            case State.LoadAssetBundleStart:
+                UpdateCatalogue();
+                break;
+            case State.LoadAssetBundleWait:
+                UpdateDownload();
+                break;
+            case State.LoadCacheDataWait when !CacheDataHolder.Stock.IsLoading():
+                m_state = State.InitializeNotification;
+                break;
+            case State.InitializeNotification when m_notification.IsInitialized:
+                ApplyNotification();
+                break;
+            case State.AddAssetBundleSound:
+                UpdateSounds();
+                break;
         }
     }
 
@@ -115,7 +151,8 @@ public sealed partial class EntranceScene : Component
             m_state = State.Nop;
             m_scene_object.ChangeScene(SceneID.Title);
         }
-        else if (m_http_connection.IsSuccess) ShowImportantNotice();
+        else if (m_http_connection.IsSuccess)
+            ShowImportantNotice();
     }
 
     /// <summary>Once an installation.</summary>
@@ -137,9 +174,11 @@ public sealed partial class EntranceScene : Component
 
     internal static void OpenImportantNotice(Action on_finished)
     {
-        if (SceneStock.GetActiveSceneObject() is not { } scene) return;
+        if (SceneStock.GetActiveSceneObject() is not { } scene)
+            return;
         scene.OpenScene(SceneID.WebView, URLList.Destination.ImportantNotice).AddFinishedEvent(_ => on_finished());
-        if (LocalData.GetInstance() is not { } settings) return;
+        if (LocalData.GetInstance() is not { } settings)
+            return;
         settings.FlagShowImportantNotice = true;
         LocalData.Save();
     }

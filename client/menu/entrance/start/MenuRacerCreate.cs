@@ -10,9 +10,19 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuRacerCreate : Component
 {
-    public enum ProcType { SelectKit, BuildKit, RenameMachine, RenameRacer, Finish, Num, Invalid = -1 }
+    public enum ProcType
+    {
+        SelectKit,
+        BuildKit,
+        RenameMachine,
+        RenameRacer,
+        Finish,
+        Num,
+        Invalid = -1,
+    }
 
-    [SceneData] private AssetBundleImage m_place = null!;
+    [SceneData]
+    private AssetBundleImage m_place = null!;
     private SceneObject m_scene_object = null!;
     private ProcType m_proc_type = ProcType.Invalid;
 
@@ -36,7 +46,8 @@ public sealed class MenuRacerCreate : Component
         var needs = new Needs(m_scene_object);
         needs.Table(tables);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
+        if (needs.HasFailed)
+            yield break;
         setup();
     }
 
@@ -44,16 +55,23 @@ public sealed class MenuRacerCreate : Component
     {
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME))
             MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
-        else if (MenuUtility.GetMachineCount() > 0) startRenameMachine();
-        else if (UserDataHolder.ItemListUnopenedParts.Any(static item => item.quantity > 0
-            && ItemID.GetSubCategory(item.itemId) == Protocol.Definitions.Item.SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
-        else startSelectKit();
+        else if (MenuUtility.GetMachineCount() > 0)
+            startRenameMachine();
+        else if (
+            UserDataHolder.ItemListUnopenedParts.Any(static item =>
+                item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == Protocol.Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
+            )
+        )
+            startBuildKit();
+        else
+            startSelectKit();
     }
 
     private void Begin(ProcType step)
     {
         m_proc_type = step;
-        if (step == ProcType.Finish) return;
+        if (step == ProcType.Finish)
+            return;
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Tutrial);
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
     }
@@ -61,9 +79,17 @@ public sealed class MenuRacerCreate : Component
     private void startSelectKit()
     {
         Begin(ProcType.SelectKit);
-        startTalk(() => m_scene_object.ChangeScene(SceneID.EntranceScene, m_scene_object, SceneID.SelectKit,
-            new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }),
-            "TEXT_ID_TUTORIAL_1000300_1", "TEXT_ID_TUTORIAL_1000300_2");
+        startTalk(
+            () =>
+                m_scene_object.ChangeScene(
+                    SceneID.EntranceScene,
+                    m_scene_object,
+                    SceneID.SelectKit,
+                    new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }
+                ),
+            "TEXT_ID_TUTORIAL_1000300_1",
+            "TEXT_ID_TUTORIAL_1000300_2"
+        );
     }
 
     private void startBuildKit()
@@ -79,10 +105,13 @@ public sealed class MenuRacerCreate : Component
         if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN))
         {
             MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.MACHINE_SPACE_1_OPEN;
-            MenuTutorialManager.RequestClear(static (is_cleared, _) =>
-            {
-                if (is_cleared) MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-            });
+            MenuTutorialManager.RequestClear(
+                static (is_cleared, _) =>
+                {
+                    if (is_cleared)
+                        MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                }
+            );
         }
         startTalk(openNamingForMachine, "TEXT_ID_TUTORIAL_1000400_1");
     }
@@ -90,7 +119,8 @@ public sealed class MenuRacerCreate : Component
     /// <summary>Everything has been downloaded by now.</summary>
     private void ShowWorkshop()
     {
-        const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk", FILE = "CM_Talk_Bg1.png";
+        const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk",
+            FILE = "CM_Talk_Bg1.png";
         if (m_scene_object.AssetBundleStock?.GetAssetBundleAddress(PLACES, FILE) is { } address)
             m_place.SetBundleAndFileName(address.BundleName, FILE, null);
     }
@@ -104,42 +134,67 @@ public sealed class MenuRacerCreate : Component
     private void startFinish()
     {
         Begin(ProcType.Finish);
-        startTalk(() =>
-        {
-            MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.UPDATE_USER_NAME;
-            MenuTutorialManager.RequestClear((is_cleared, _) =>
+        startTalk(
+            () =>
             {
-                if (!is_cleared)
-                {
-                    startFinish(); // an empty scene leads nowhere
-                    return;
-                }
-                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-                PitBoxScene.ChangeScene();
-            });
-        }, "TEXT_ID_TUTORIAL_1000400_3");
+                MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.UPDATE_USER_NAME;
+                MenuTutorialManager.RequestClear(
+                    (is_cleared, _) =>
+                    {
+                        if (!is_cleared)
+                        {
+                            startFinish(); // an empty scene leads nowhere
+                            return;
+                        }
+                        MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                        PitBoxScene.ChangeScene();
+                    }
+                );
+            },
+            "TEXT_ID_TUTORIAL_1000400_3"
+        );
     }
 
     private void startTalk(Action on_finished, params string[] texts) =>
-        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts])
-        .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => on_finished());
+        m_scene_object
+            .OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+            .AddFinishedEvent(_ => on_finished());
 
     private static string NamingHint => "\n" + TextTable.GetText("TEXT_ID_NAMING_DESCRIPTION_RENAME");
 
     /// <summary>Nobody goes on without a name.</summary>
-    private void openNamingForMachine() => MenuUtility.OpenSceneNamingForMachine(0, is_named =>
-    {
-        if (is_named) Confirm("TEXT_ID_MACHINE_NAME", MenuUtility.GetMachine(0)?.name ?? "", startRenameRacer, openNamingForMachine);
-        else openNamingForMachine();
-    }, false, false, null, NamingHint);
+    private void openNamingForMachine() =>
+        MenuUtility.OpenSceneNamingForMachine(
+            0,
+            is_named =>
+            {
+                if (is_named)
+                    Confirm("TEXT_ID_MACHINE_NAME", MenuUtility.GetMachine(0)?.name ?? "", startRenameRacer, openNamingForMachine);
+                else
+                    openNamingForMachine();
+            },
+            false,
+            false,
+            null,
+            NamingHint
+        );
 
-    private void openNamingForRacer() => MenuUtility.OpenSceneNamingForRacer(is_named =>
-    {
-        if (is_named) Confirm("TEXT_ID_RACER_NAME", CacheDataHolder.UserName.UserName, startFinish, openNamingForRacer);
-        else openNamingForRacer();
-    }, false, false, NamingHint);
+    private void openNamingForRacer() =>
+        MenuUtility.OpenSceneNamingForRacer(
+            is_named =>
+            {
+                if (is_named)
+                    Confirm("TEXT_ID_RACER_NAME", CacheDataHolder.UserName.UserName, startFinish, openNamingForRacer);
+                else
+                    openNamingForRacer();
+            },
+            false,
+            false,
+            NamingHint
+        );
 
     private static void Confirm(string what, string name, Action on_yes, Action on_no) =>
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name),
-        yes => (yes ? on_yes : on_no)());
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name), yes =>
+            (yes ? on_yes : on_no)()
+        );
 }

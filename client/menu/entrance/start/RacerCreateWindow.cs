@@ -26,7 +26,7 @@ public sealed class RacerCreateWindow : Component
             onCreateRacer(handle);
             return;
         }
-        AccountRecord record = AccountRecord.Load();
+        var record = AccountRecord.Load();
         HTTPQueue.SetAccountRecord(record);
         handle?.Submit(record.ContactID.ToString());
         StartRoutine(initializeAssetBundleBackgroundDownload());
@@ -49,9 +49,16 @@ public sealed class RacerCreateWindow : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         call.OnSuccess.AddListener(made =>
         {
-            if (made.Response is not ApiTavrinResponseUserCreate account) return;
-            var record = new AccountRecord { ID = account.userId, Password = account.password, ContactID = account.contactId };
-            if (AccountRecord.Save(record)) MoveIn(record, request.name, handle);
+            if (made.Response is not ApiTavrinResponseUserCreate account)
+                return;
+            var record = new AccountRecord
+            {
+                ID = account.userId,
+                Password = account.password,
+                ContactID = account.contactId,
+            };
+            if (AccountRecord.Save(record))
+                MoveIn(record, request.name, handle);
             else
             {
                 handle?.Cancel();
@@ -82,9 +89,15 @@ public sealed class RacerCreateWindow : Component
         m_download_assets_procedure = m_asset_bundle_bg_download_procedure.Generate();
         if (m_download_assets_procedure is null)
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
-        else if (!m_download_assets_procedure.HasToBeAsked) onDownloadAgree();
-        else EntranceDialog.InstantiateDownloadAssetBundleDialog(onDownloadAgree, onDownloadDisagree,
-            m_download_assets_procedure.TotalCompressedSize, m_scene_object.SceneCanvas?.RectTransform);
+        else if (!m_download_assets_procedure.HasToBeAsked)
+            onDownloadAgree();
+        else
+            EntranceDialog.InstantiateDownloadAssetBundleDialog(
+                onDownloadAgree,
+                onDownloadDisagree,
+                m_download_assets_procedure.TotalCompressedSize,
+                m_scene_object.SceneCanvas?.RectTransform
+            );
     }
 
     private void onDownloadAgree()
@@ -97,15 +110,19 @@ public sealed class RacerCreateWindow : Component
     private void onDownloadDisagree()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (IsInFirstRaces) StartTutorialBattle();
-        else m_scene_object.ChangeScene(SceneID.Title);
+        if (IsInFirstRaces)
+            StartTutorialBattle();
+        else
+            m_scene_object.ChangeScene(SceneID.Title);
     }
 
     private static void StartTutorialBattle() => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TutorialBattle);
 
     /// <summary>Also before anything is known of the player.</summary>
-    private static bool IsInFirstRaces => UserDataHolder.UserInfo is not { HasBody: true, Body.notClearTutorialIdList: { } open }
-        || open.Contains(Definitions.Tutorial.RACE_INTRODUCTION_1) || open.Contains(Definitions.Tutorial.RACE_INTRODUCTION_2);
+    private static bool IsInFirstRaces =>
+        UserDataHolder.UserInfo is not { HasBody: true, Body.notClearTutorialIdList: { } open }
+        || open.Contains(Definitions.Tutorial.RACE_INTRODUCTION_1)
+        || open.Contains(Definitions.Tutorial.RACE_INTRODUCTION_2);
 
     protected override void OnDestroyed() => m_touch_cover_scope?.Dispose();
 }

@@ -3,8 +3,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>A tip for whoever has to wait, and another one for each tap.</summary>
 public sealed class TipsDisplay : Component
 {
-    [SceneData] private Label m_title = null!;
-    [SceneData] private Label m_body = null!;
+    [SceneData]
+    private Label m_title = null!;
+
+    [SceneData]
+    private Label m_body = null!;
 
     private readonly MasterDataTips? m_tips_master = MasterDataHolder.Tips;
     private int m_prev_bgm_id = (int)SoundID.BgmID.TVRN_BGM_Unchanged;
@@ -18,12 +21,14 @@ public sealed class TipsDisplay : Component
 
     public void OnClicked()
     {
-        if (m_tips_master?.Lot() is not (var title, { Length: > 0 } body)) return;
+        if (m_tips_master?.Lot() is not (var title, { Length: > 0 } body))
+            return;
         (m_title.Text, m_body.Text) = (TextTable.GetText(title), TextTable.GetText(body));
     }
 
     protected override void OnDestroyed()
     {
-        if (SoundUtility.GetCurrentBgmID() == (int)SoundID.BgmID.TVRN_BGM_Tutrial) SoundUtility.PlayBGM(m_prev_bgm_id);
+        if (SoundUtility.GetCurrentBgmID() == (int)SoundID.BgmID.TVRN_BGM_Tutrial)
+            SoundUtility.PlayBGM(m_prev_bgm_id);
     }
 }

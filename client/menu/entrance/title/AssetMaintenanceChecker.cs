@@ -15,12 +15,14 @@ public sealed class AssetMaintenanceChecker
     private bool m_is_usable;
 
     public bool IsDone() => m_coroutine is not { IsOver: false };
+
     public bool IsUsable() => m_is_usable;
 
     /// <summary>None without an address.</summary>
     public static AssetMaintenanceChecker? Request(string url, int server_version, Action<bool>? callback = null)
     {
-        if (url.Length == 0) return null;
+        if (url.Length == 0)
+            return null;
         string address =
             $"{url}{(url.EndsWith('/') ? "" : "/")}{Definitions.System.ASSETS_STATUS_FILE_NAME}?serverVersion={server_version}";
         var checker = new AssetMaintenanceChecker { m_request = new WebRequest(address) { TimeOutSeconds = kTimedoutTime } };
@@ -54,11 +56,14 @@ public sealed class AssetMaintenanceChecker
     internal static bool IsUsableAt(string status, long now)
     {
         string[] parts = status.Split(kSeparateChar);
-        long start = long.MinValue, end = long.MaxValue;
+        long start = long.MinValue,
+            end = long.MaxValue;
         if (parts.Length > 1)
         {
-            if (long.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out long from)) start = from;
-            if (long.TryParse(parts[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out long to)) end = to;
+            if (long.TryParse(parts[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out long from))
+                start = from;
+            if (long.TryParse(parts[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out long to))
+                end = to;
         }
         return start >= now || end <= now;
     }

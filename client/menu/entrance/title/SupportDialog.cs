@@ -5,7 +5,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>Help at the title, before any login: news, clearing and fetching of game data, contact, the player's id.</summary>
 public sealed class SupportDialog : Component
 {
-    public enum ClearType { Partial, All }
+    public enum ClearType
+    {
+        Partial,
+        All,
+    }
 
     public const string TEMPLATE_PATH = "Menu/Entrance/SupportDialog";
     private const float SECONDS_TO_RETRY = 0.5f;
@@ -29,7 +33,8 @@ public sealed class SupportDialog : Component
     private static IEnumerator ShowInformation()
     {
         Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
-        using (Cover()) yield return addresses;
+        using (Cover())
+            yield return addresses;
         if (!ExceptionBoardHolder.HasError && addresses.Result)
             SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
     }
@@ -37,8 +42,14 @@ public sealed class SupportDialog : Component
     public void OnCacheClear(int clear_type)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_CLEAR", "TEXT_ID_OK",
-            () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_UI_TITLE_CLEAR",
+            "TEXT_ID_OK",
+            () => StartRoutine(ClearCache((ClearType)clear_type)),
+            "TEXT_ID_CANCEL",
+            null,
+            parent: RectTransform
+        );
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
     }
@@ -47,11 +58,13 @@ public sealed class SupportDialog : Component
     private IEnumerator ClearCache(ClearType clear_type)
     {
         using TouchCoverScope cover = Cover();
-        while (m_master_data_cache.IsLocalCacheLoading) yield return null;
+        while (m_master_data_cache.IsLocalCacheLoading)
+            yield return null;
         m_master_data_cache.LocalCacheClear();
         WebView.ClearCache();
         CourseImageCreatorCache.ClearCacheAll();
-        if (clear_type <= ClearType.Partial) yield break;
+        if (clear_type <= ClearType.Partial)
+            yield break;
         for (int tries = 1; !TryClearBundles(); tries++)
         {
             if (tries == MOST_TRIES)
@@ -61,14 +74,21 @@ public sealed class SupportDialog : Component
             }
             yield return new WaitRealSeconds(SECONDS_TO_RETRY);
         }
-        while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException) yield return null;
+        while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException)
+            yield return null;
     }
 
     /// <summary>Another program may still hold a file.</summary>
     private bool TryClearBundles()
     {
-        try { m_asset_stock.ClearCacheAll(); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
+        try
+        {
+            m_asset_stock.ClearCacheAll();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
         return true;
     }
 
@@ -81,16 +101,25 @@ public sealed class SupportDialog : Component
         {
             Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
             yield return addresses;
-            if (ExceptionBoardHolder.HasError || !addresses.Result) yield break;
+            if (ExceptionBoardHolder.HasError || !addresses.Result)
+                yield break;
             checker = AssetMaintenanceChecker.Request(HTTPQueue.AssetBaseUrl, HTTPQueue.ServerVersion);
-            while (checker is not null && !checker.IsDone()) yield return null;
-            if (checker?.IsUsable() == true) yield return m_asset_cache.DownloadLatestAssetBundleInfo();
+            while (checker is not null && !checker.IsDone())
+                yield return null;
+            if (checker?.IsUsable() == true)
+                yield return m_asset_cache.DownloadLatestAssetBundleInfo();
         }
-        if (checker?.IsUsable() != true) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CANNOT_DOWNLOAD_ASSET", flag_error_se: true);
+        if (checker?.IsUsable() != true)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CANNOT_DOWNLOAD_ASSET", flag_error_se: true);
         else if (m_asset_cache.GenerateDownloadAllProcedure() is { } procedure)
-            EntranceDialog.InstantiateDownloadAssetBundleDialog(() => Download(procedure), null, procedure.TotalCompressedSize,
-            RectTransform);
-        else if (!ExceptionBoardHolder.HasError) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", flag_error_se: true);
+            EntranceDialog.InstantiateDownloadAssetBundleDialog(
+                () => Download(procedure),
+                null,
+                procedure.TotalCompressedSize,
+                RectTransform
+            );
+        else if (!ExceptionBoardHolder.HasError)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", flag_error_se: true);
     }
 
     private void Download(AssetBundleCache.DownloadAllProcedure procedure)
@@ -119,7 +148,8 @@ public sealed class SupportDialog : Component
 
     protected override void OnUpdate()
     {
-        if (m_download_progress_display is { IsDestroyed: false, IsError: true }) ReleaseDisplay();
+        if (m_download_progress_display is { IsDestroyed: false, IsError: true })
+            ReleaseDisplay();
     }
 
     protected override void OnDestroyed() => ReleaseDisplay();

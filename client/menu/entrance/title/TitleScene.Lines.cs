@@ -13,36 +13,52 @@ public sealed partial class TitleScene
         {
             int server = CacheDataHolder.Version.ServerVersion;
             ulong assets = asset_bundle_stock.GetCacheVersion();
-            if (m_string is not null && (server, assets) == (m_server_version, m_asset_version)) return (false, m_string);
+            if (m_string is not null && (server, assets) == (m_server_version, m_asset_version))
+                return (false, m_string);
             (m_server_version, m_asset_version) = (server, assets);
             m_string = $"{RomData.MajorVersion}.{RomData.ApplicationVersion}.{RomData.PatchVersion}.{server}.{assets}";
             return (true, m_string);
         }
     }
 
-    [SceneData] private Label m_user_id_text = null!;
-    [SceneData] private Label m_version_text = null!;
-    [SceneData] private Label m_user_name_text = null!;
-    [SceneData] private Image m_start_button_image = null!;
+    [SceneData]
+    private Label m_user_id_text = null!;
+
+    [SceneData]
+    private Label m_version_text = null!;
+
+    [SceneData]
+    private Label m_user_name_text = null!;
+
+    [SceneData]
+    private Image m_start_button_image = null!;
+
     /// <summary>For a new player, for a known one.</summary>
-    [SceneData] private Sprite[] m_start_button_sprite = [];
+    [SceneData]
+    private Sprite[] m_start_button_sprite = [];
 
     private DisplayVersion m_displayVersion;
     private long? m_contact_id;
     private string m_user_name = "";
     private bool? m_is_prev_exist_user;
 
-    public Label User_id_text { get => m_user_id_text; set => m_user_id_text = value; }
+    public Label User_id_text
+    {
+        get => m_user_id_text;
+        set => m_user_id_text = value;
+    }
 
     private void UpdateVersion()
     {
         (bool is_changed, string text) = m_displayVersion.GetString(m_asset_stock);
-        if (is_changed) m_version_text.Text = TextTable.GetText("TEXT_ID_TITLE_VERSION", text);
+        if (is_changed)
+            m_version_text.Text = TextTable.GetText("TEXT_ID_TITLE_VERSION", text);
     }
 
     private void UpdatePlayer()
     {
-        if (AccountRecord.IsLoading) return;
+        if (AccountRecord.IsLoading)
+            return;
         if (HTTPQueue.GetAccountRecord()?.ContactID is { } contact_id && contact_id != m_contact_id)
         {
             m_contact_id = contact_id;
@@ -55,9 +71,11 @@ public sealed partial class TitleScene
             m_user_name = name.UserName;
             m_user_name_text.Text = TextTable.GetText("TEXT_ID_TITLE_USER_NAME", m_user_name);
         }
-        if (is_known == m_is_prev_exist_user) return;
+        if (is_known == m_is_prev_exist_user)
+            return;
         m_is_prev_exist_user = is_known;
         m_start_button_image.Enabled = true;
-        if (m_start_button_sprite.Length > 1) m_start_button_image.Sprite = m_start_button_sprite[is_known ? 1 : 0];
+        if (m_start_button_sprite.Length > 1)
+            m_start_button_image.Sprite = m_start_button_sprite[is_known ? 1 : 0];
     }
 }

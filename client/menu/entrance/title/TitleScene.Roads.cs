@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 public sealed partial class TitleScene
 {
     // Who has agreed isn't asked again in the same run, wherever the road broke off.
-    private static bool s_is_agreed_terms_of_service, s_is_agreed_balance;
+    private static bool s_is_agreed_terms_of_service,
+        s_is_agreed_balance;
 
     private readonly UserInfo m_user_info = UserDataHolder.UserInfo;
     private CorvaneWrapper.IHandle? m_corvane_handle;
@@ -18,25 +19,31 @@ public sealed partial class TitleScene
         m_animator.Play(ANIM_TITLE_IN, 0, 0);
     }
 
-    private void requestCorvaneAuthorization(Action on_completed) => CorvaneWrapper.RequestOpenConsentDialog(
-        AccountRecord.Exists() ? CorvaneWrapper.CheckStatus.LogIn : CorvaneWrapper.CheckStatus.NewUser, CorvaneWrapper.OwnContactId,
-        handle =>
-        {
-            m_corvane_handle = handle;
-            on_completed();
-        },
-        code =>
-        {
-            if (this == null) return;
-            if (ExceptionBoardHolder.HasError || HTTPQueue.ViewUrl.Length == 0)
+    private void requestCorvaneAuthorization(Action on_completed) =>
+        CorvaneWrapper.RequestOpenConsentDialog(
+            AccountRecord.Exists() ? CorvaneWrapper.CheckStatus.LogIn : CorvaneWrapper.CheckStatus.NewUser,
+            CorvaneWrapper.OwnContactId,
+            handle =>
             {
-                m_state = State.Wait;
-                if (!ExceptionBoardHolder.IsNetworkServiceError) m_animator.Play(ANIM_TITLE_IN, 0, 0);
+                m_corvane_handle = handle;
+                on_completed();
+            },
+            code =>
+            {
+                if (this == null)
+                    return;
+                if (ExceptionBoardHolder.HasError || HTTPQueue.ViewUrl.Length == 0)
+                {
+                    m_state = State.Wait;
+                    if (!ExceptionBoardHolder.IsNetworkServiceError)
+                        m_animator.Play(ANIM_TITLE_IN, 0, 0);
+                }
+                else if (Corvane.ErrorCode.IsGameError(code))
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", BackToWait, flag_error_se: true);
+                else
+                    on_completed(); // a consent service that fails doesn't keep anybody from playing
             }
-            else if (Corvane.ErrorCode.IsGameError(code))
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", BackToWait, flag_error_se: true);
-            else on_completed(); // a consent service that fails doesn't keep anybody from playing
-        });
+        );
 
     // A known player.
 

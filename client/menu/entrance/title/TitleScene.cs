@@ -10,13 +10,27 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class TitleScene : Component
 {
-    public enum State { Init, InitNotification, Wait, LoadAccountRecord, Closing, TermsOfServiceDialog, BalanceDialog, RequestUserTracking,
-        Fin }
+    public enum State
+    {
+        Init,
+        InitNotification,
+        Wait,
+        LoadAccountRecord,
+        Closing,
+        TermsOfServiceDialog,
+        BalanceDialog,
+        RequestUserTracking,
+        Fin,
+    }
 
-    private static readonly int ANIM_TITLE_IN = Animator.Hash("Title_In"), ANIM_TITLE_OUT = Animator.Hash("Title_Out");
+    private static readonly int ANIM_TITLE_IN = Animator.Hash("Title_In"),
+        ANIM_TITLE_OUT = Animator.Hash("Title_Out");
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private ButtonEx? m_button_quit;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private ButtonEx? m_button_quit;
 
     private readonly AssetBundleCache m_asset_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleStock m_asset_stock = DataAsset.Get<AssetBundleStock>();
@@ -28,7 +42,11 @@ public sealed partial class TitleScene : Component
     public State CurrentState => m_state;
 
     [CalledOnSceneOpenAnimationEnd]
-    public void OnOpenAnimationEnd() { if (m_state == State.Init) m_state = State.InitNotification; }
+    public void OnOpenAnimationEnd()
+    {
+        if (m_state == State.Init)
+            m_state = State.InitNotification;
+    }
 
     /// <summary>Also said by whoever led back here because the game could not be reached: the road then goes on by itself.</summary>
     public void OnTapped() => m_is_tapped = true;
@@ -37,7 +55,8 @@ public sealed partial class TitleScene : Component
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (m_state is State.Closing or State.RequestUserTracking or State.Fin && !SceneStock.Contains(SceneID.FaderScene)) BackToWait();
+        if (m_state is State.Closing or State.RequestUserTracking or State.Fin && !SceneStock.Contains(SceneID.FaderScene))
+            BackToWait();
     }
 
     protected override void OnCreated()
@@ -49,7 +68,8 @@ public sealed partial class TitleScene : Component
     protected override void OnFirstFrame()
     {
         m_asset_cache.ResetDownloadProgress();
-        if (!m_notification.IsInitialized) m_notification.Initialize();
+        if (!m_notification.IsInitialized)
+            m_notification.Initialize();
         UpdateVersion();
 
         // What an earlier visit to the game has left in services that live on.
@@ -73,7 +93,8 @@ public sealed partial class TitleScene : Component
     /// <summary>Windows above the title have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.IsBackReleased && (!m_button_quit.IsAlive() || m_button_quit.IsClickable())) AskToQuit();
+        if (App.Current.Input.IsBackReleased && (!m_button_quit.IsAlive() || m_button_quit.IsClickable()))
+            AskToQuit();
     }
 
     private void Step()
@@ -104,31 +125,41 @@ public sealed partial class TitleScene : Component
     private static IEnumerator requestInitialUrl(Action on_finished)
     {
         Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
-        using (new TouchCoverScope(SceneID.Title)) yield return addresses;
-        if (!ExceptionBoardHolder.HasError && addresses.Result) on_finished();
+        using (new TouchCoverScope(SceneID.Title))
+            yield return addresses;
+        if (!ExceptionBoardHolder.HasError && addresses.Result)
+            on_finished();
     }
 
     private static void AskToQuit()
     {
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_QUIT_APPLICATION", static yes =>
-        {
-            if (yes) App.Current.Quit();
-        }, "TEXT_ID_QUIT_APPLICATION");
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_CONFIRM_QUIT_APPLICATION",
+            static yes =>
+            {
+                if (yes)
+                    App.Current.Quit();
+            },
+            "TEXT_ID_QUIT_APPLICATION"
+        );
         ButtonExEscManager.NotifyExecuteESC();
     }
 
     public void OnSupport()
     {
-        if (m_state != State.Wait) return;
+        if (m_state != State.Wait)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Widget.Make<SupportDialog>(SupportDialog.TEMPLATE_PATH, m_scene_object.SceneCanvas?.Transform);
     }
 
     public void OnTakeOver()
     {
-        if (m_state != State.Wait) return;
+        if (m_state != State.Wait)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        StartRoutine(requestInitialUrl(() => Widget.Make<TakeoverConfirm>(TakeoverConfirm.TEMPLATE_PATH,
-            m_scene_object.SceneCanvas?.Transform)));
+        StartRoutine(
+            requestInitialUrl(() => Widget.Make<TakeoverConfirm>(TakeoverConfirm.TEMPLATE_PATH, m_scene_object.SceneCanvas?.Transform))
+        );
     }
 }

@@ -7,9 +7,15 @@ public sealed class SignInDialog : Component
 {
     private const string TEMPLATE_PATH = "Menu/Entrance/SignInDialog";
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private InputField m_name_field = null!, m_passphrase_field = null!;
-    [SceneData] private Label m_text_guide = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private InputField m_name_field = null!,
+        m_passphrase_field = null!;
+
+    [SceneData]
+    private Label m_text_guide = null!;
 
     private Action<string>? m_on_answer;
 
@@ -35,9 +41,11 @@ public sealed class SignInDialog : Component
 
     public void OnOk()
     {
-        SignInCode code = SignInCode.Of(m_name_field.Text, m_passphrase_field.Text);
-        if (code.IsValid) Answer(code.ToString());
-        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", flag_error_se: true);
+        var code = SignInCode.Of(m_name_field.Text, m_passphrase_field.Text);
+        if (code.IsValid)
+            Answer(code.ToString());
+        else
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", flag_error_se: true);
     }
 
     public void OnCancel() => Answer("");

@@ -8,12 +8,21 @@ namespace Tavrin.Client.Menu;
 /// arrived.</summary>
 public sealed class TakeoverLast : Component
 {
-    public enum SNSType { Google, GameCenter, Twitter, SignInWithApple }
+    public enum SNSType
+    {
+        Google,
+        GameCenter,
+        Twitter,
+        SignInWithApple,
+    }
 
     public const string TEMPLATE_PATH = "Menu/Entrance/TakeoverLast";
 
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Label m_level_text = null!;
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Label m_level_text = null!;
 
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private string m_unique_id = "";
@@ -24,9 +33,12 @@ public sealed class TakeoverLast : Component
 
     protected override void OnUpdate()
     {
-        if (ConfirmConnection is not { } call) return;
-        if (call.IsError) Destroy(GameObject);
-        if (!call.IsSuccess) return;
+        if (ConfirmConnection is not { } call)
+            return;
+        if (call.IsError)
+            Destroy(GameObject);
+        if (!call.IsSuccess)
+            return;
         ConfirmConnection = null;
         (string unique_id, string name, int level, long contact_id)? found = call.Response switch
         {
@@ -36,8 +48,13 @@ public sealed class TakeoverLast : Component
             ApiTavrinResponseAuthAppleConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
             _ => null,
         };
-        if (found is { } account) (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) =
-            (account.unique_id ?? "", account.name, account.level.ToString(), account.contact_id);
+        if (found is { } account)
+            (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) = (
+                account.unique_id ?? "",
+                account.name,
+                account.level.ToString(),
+                account.contact_id
+            );
         else
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
@@ -62,34 +79,65 @@ public sealed class TakeoverLast : Component
 
     private void RequestLoad()
     {
-        if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
+        if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title)
+            return;
         var device = new ApiTavrinRequestAuthGoogleLoad
         {
-            uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID,
-            platformUserId = RomData.UserIdentifierEachPlatform, platformVersion = RomData.OperationSystemVersion,
-            noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+            uniqueId = m_unique_id,
+            regionId = RomData.RegionID,
+            lang = RomData.Language,
+            platform = RomData.PlatformID,
+            platformUserId = RomData.UserIdentifierEachPlatform,
+            platformVersion = RomData.OperationSystemVersion,
+            noticeToken = m_notification.Token,
+            adId = RomData.AdvertisementId,
         };
         HTTPConnection call = SNS switch
         {
             SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", device),
             SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", As<ApiTavrinRequestAuthIosLoad>()),
-            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load",
-                As<ApiTavrinRequestAuthTwitterLoad>()),
+            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>(
+                "auth/twitter/load",
+                As<ApiTavrinRequestAuthTwitterLoad>()
+            ),
             _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", As<ApiTavrinRequestAuthAppleLoad>()),
         };
         // the same fields in a record of the service's own
-        T As<T>() where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!;
+        T As<T>()
+            where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!;
 
         call.OnSuccess.AddListener(loaded =>
         {
-            MoveIn(loaded.Response switch
-            {
-                ApiTavrinResponseAuthGoogleLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
-                ApiTavrinResponseAuthIosLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
-                ApiTavrinResponseAuthTwitterLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
-                ApiTavrinResponseAuthAppleLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
-                _ => null,
-            });
+            MoveIn(
+                loaded.Response switch
+                {
+                    ApiTavrinResponseAuthGoogleLoad r => new AccountRecord
+                    {
+                        ID = r.userId,
+                        Password = r.password,
+                        ContactID = r.contactId,
+                    },
+                    ApiTavrinResponseAuthIosLoad r => new AccountRecord
+                    {
+                        ID = r.userId,
+                        Password = r.password,
+                        ContactID = r.contactId,
+                    },
+                    ApiTavrinResponseAuthTwitterLoad r => new AccountRecord
+                    {
+                        ID = r.userId,
+                        Password = r.password,
+                        ContactID = r.contactId,
+                    },
+                    ApiTavrinResponseAuthAppleLoad r => new AccountRecord
+                    {
+                        ID = r.userId,
+                        Password = r.password,
+                        ContactID = r.contactId,
+                    },
+                    _ => null,
+                }
+            );
             Destroy(GameObject);
         });
         call.OnError.AddListener(_ => Destroy(GameObject));
@@ -97,7 +145,8 @@ public sealed class TakeoverLast : Component
 
     private void MoveIn(AccountRecord? record)
     {
-        if (record is null) return;
+        if (record is null)
+            return;
         if (!AccountRecord.OverWrite(record))
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AccountDataOverWriteError);
@@ -110,8 +159,12 @@ public sealed class TakeoverLast : Component
         LocalData.Save();
         CacheDataHolder.UserName.UserName = m_name_text.Text;
         CacheDataHolder.UserName.Save();
-        var done = new SelectDialog.Arg("TEXT_ID_UI_TITLE_WELCOME_BACK", "TEXT_ID_OK", parent: Transform.Parent as RectTransform,
-            flag_button_auto_close: true);
+        var done = new SelectDialog.Arg(
+            "TEXT_ID_UI_TITLE_WELCOME_BACK",
+            "TEXT_ID_OK",
+            parent: Transform.Parent as RectTransform,
+            flag_button_auto_close: true
+        );
         SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", true)));
     }
 }

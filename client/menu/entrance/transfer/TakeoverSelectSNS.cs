@@ -9,7 +9,8 @@ public sealed class TakeoverSelectSNS : Component
 {
     public const string TEMPLATE_PATH = "Menu/Entrance/TakeoverSelectSNS";
 
-    [SceneData] private Label m_platform_text = null!;
+    [SceneData]
+    private Label m_platform_text = null!;
 
     protected override void OnFirstFrame()
     {
@@ -21,27 +22,43 @@ public sealed class TakeoverSelectSNS : Component
     private static IEnumerator WaitForRecords()
     {
         using var cover = new TouchCoverScope(SceneID.Title);
-        while (AccountRecord.IsLoading || CacheDataHolder.UserName.IsLoading()) yield return null;
+        while (AccountRecord.IsLoading || CacheDataHolder.UserName.IsLoading())
+            yield return null;
     }
 
     public void OnPlatformSNS()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TakeoverUtility.SignInGoogle(code => Confirm<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
-            new ApiTavrinRequestAuthGoogleConfirm { authCode = code }, TakeoverLast.SNSType.Google), OnFailure);
+        TakeoverUtility.SignInGoogle(
+            code =>
+                Confirm<ApiTavrinResponseAuthGoogleConfirm>(
+                    "auth/google/confirm",
+                    new ApiTavrinRequestAuthGoogleConfirm { authCode = code },
+                    TakeoverLast.SNSType.Google
+                ),
+            OnFailure
+        );
     }
 
     public void OnTwitter()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TakeoverUtility.SignInTwitter((token, secret) => Confirm<ApiTavrinResponseAuthTwitterConfirm>("auth/twitter/confirm",
-            new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter),
-            OnFailure);
+        TakeoverUtility.SignInTwitter(
+            (token, secret) =>
+                Confirm<ApiTavrinResponseAuthTwitterConfirm>(
+                    "auth/twitter/confirm",
+                    new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret },
+                    TakeoverLast.SNSType.Twitter
+                ),
+            OnFailure
+        );
     }
 
-    private void Confirm<T>(string command, ApiTavrinRequest request, TakeoverLast.SNSType service) where T : ApiTavrinResponse, new()
+    private void Confirm<T>(string command, ApiTavrinRequest request, TakeoverLast.SNSType service)
+        where T : ApiTavrinResponse, new()
     {
-        if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
+        if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title)
+            return;
         HTTPConnection call = title.HTTPRequest<T>(command, request);
         if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
             (last.SNS, last.ConfirmConnection) = (service, call);
@@ -50,7 +67,8 @@ public sealed class TakeoverSelectSNS : Component
 
     private void OnFailure()
     {
-        if (this != null) Destroy(GameObject);
+        if (this != null)
+            Destroy(GameObject);
     }
 
     public void OnCancel()

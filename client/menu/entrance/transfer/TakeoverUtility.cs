@@ -13,10 +13,13 @@ public static class TakeoverUtility
 
     public static void SignInGoogle(GoogleSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) =>
         CoroutineHelper.StartStaticCoroutine(signInGoogle(on_success, on_failure));
+
     public static void SignInTwitter(TwitterSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) =>
         CoroutineHelper.StartStaticCoroutine(signInTwitter(on_success, on_failure));
+
     /// <summary>Another platform's service.</summary>
     public static void SignInGameCenter(GameCenterSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) => Fail(on_failure);
+
     /// <summary>Another platform's service. It says so: a screen that waits must not stay covered.</summary>
     public static void SignInWithApple(SignInWithAppleCallBack? on_success, SignInFailureCallBack? on_failure) => Fail(on_failure);
 
@@ -28,10 +31,13 @@ public static class TakeoverUtility
             yield break;
         }
         plugin.SignInGooglePlayService();
-        while (plugin.IsSignInProgress()) yield return null;
+        while (plugin.IsSignInProgress())
+            yield return null;
         string code = plugin.GetServerAuthCode();
-        if (string.IsNullOrEmpty(code)) Fail(on_failure);
-        else on_success?.Invoke(code);
+        if (string.IsNullOrEmpty(code))
+            Fail(on_failure);
+        else
+            on_success?.Invoke(code);
         plugin.FinSignInProcess();
     }
 
@@ -41,7 +47,8 @@ public static class TakeoverUtility
         if (SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<SNSBridge>(includeInactive: true) is { } bridge)
         {
             SNSBridge.Request request = bridge.LogInTwitter();
-            while (!request.is_done) yield return null;
+            while (!request.is_done)
+                yield return null;
             if (!request.is_failed && bridge.TwitterSession is { } session && bridge.LogOutTwitter() == SNSBridge.Result.Succeeded)
             {
                 on_success?.Invoke(session.token, session.secret);

@@ -8,14 +8,18 @@ public sealed class MenuTutorialLock : Component
     /// <summary>Of a locked key, which still says why when it is tapped.</summary>
     internal const string LOOK = "disabled";
 
-    [SceneData] private Label? m_text_level;
+    [SceneData]
+    private Label? m_text_level;
+
     /// <summary>For what has no look of its own.</summary>
-    [SceneData] private GameObject m_obj_shade = null!;
+    [SceneData]
+    private GameObject m_obj_shade = null!;
 
     public static MenuTutorialLock? Instantiate(int world_map_id, RectTransform? parent)
     {
         MenuTutorialLock? made = Widget.Make<MenuTutorialLock>(TEMPLATE_PATH, parent);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.GameObject.GetOrAddComponent<LayoutElement>().IsOutside = true; // it covers the button, not one of its parts
         made.RectTransform?.Fill();
         made.m_obj_shade.SetActive(parent?.GetComponent<StateLook>() is null);

@@ -16,38 +16,52 @@ public sealed partial class MenuTutorialManager
 
     /// <summary>Points at a button. Either only that button can be tapped, or a tap anywhere goes on, or the arrow just stands
     /// there.</summary>
-    public static void InstantiateViewArrowObject(GameObject? button_obj, int arrow_position, int arrow_type,
+    public static void InstantiateViewArrowObject(
+        GameObject? button_obj,
+        int arrow_position,
+        int arrow_type,
         Action? on_clicked_action_hint = null,
-        bool flag_truncate_children = false, List<GameObject>? sibling_list = null, bool flag_reference_type = false)
+        bool flag_truncate_children = false,
+        List<GameObject>? sibling_list = null,
+        bool flag_reference_type = false
+    )
     {
-        if (!button_obj.IsAlive()) return;
+        if (!button_obj.IsAlive())
+            return;
         DestoryArrow();
         DestoryTouchCover();
         MenuTutorialManager own = GetInstance();
-        MenuTutorialArrow? arrow = MenuTutorialArrow.Instantiate(new MenuTutorialArrow.Arg(
-            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down
-            : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj.RectTransform));
+        var arrow = MenuTutorialArrow.Instantiate(
+            new MenuTutorialArrow.Arg(
+                arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN
+                    ? MenuTutorialArrow.TutorialArrowType.Down
+                    : MenuTutorialArrow.TutorialArrowType.Up,
+                DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj.RectTransform
+            )
+        );
         // above dialogs
         if (arrow is not null && DialogRoot.GetInstance is { } root)
             arrow.Follow(button_obj!.RectTransform!, arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN, root.Transform);
         own.ArrowObj = arrow?.GameObject;
         PartialTouchCover? cover = arrow_type switch
         {
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT =>
-                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = on_clicked_action_hint,
-                IsAutoDestroy = true }),
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT => PartialTouchCover.Instantiate(
+                new PartialTouchCover.ArgsForFullScreen { OnClick = on_clicked_action_hint, IsAutoDestroy = true }
+            ),
             Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION when button_obj.GetComponent<Button>() is { } button =>
-                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton
-            {
-                ClickablesList = [button],
-                SiblingList = sibling_list,
-                CursorObject = arrow?.RectTransform,
-                IsAutoDestroy = true,
-                IsTruncateChildren = flag_truncate_children,
-                IsDelayResister = true,
-                IsWatchEndAnimation = true,
-                IsReferenceType = flag_reference_type,
-            }),
+                PartialTouchCover.Instantiate(
+                    new PartialTouchCover.ArgsForButton
+                    {
+                        ClickablesList = [button],
+                        SiblingList = sibling_list,
+                        CursorObject = arrow?.RectTransform,
+                        IsAutoDestroy = true,
+                        IsTruncateChildren = flag_truncate_children,
+                        IsDelayResister = true,
+                        IsWatchEndAnimation = true,
+                        IsReferenceType = flag_reference_type,
+                    }
+                ),
             _ => null,
         };
         own.TouchCoverObj = cover.OrNull()?.GameObject;
@@ -57,16 +71,23 @@ public sealed partial class MenuTutorialManager
 /// <summary>The arrow beside a button.</summary>
 public sealed class MenuTutorialArrow : Component
 {
-    public enum TutorialArrowType { Up, Down, Num }
+    public enum TutorialArrowType
+    {
+        Up,
+        Down,
+        Num,
+    }
 
-    public const string PREFAB_PATH_UP = "Menu/Tutorial/Tutorial_ArrowUp", PREFAB_PATH_DOWN = "Menu/Tutorial/Tutorial_ArrowDown";
+    public const string PREFAB_PATH_UP = "Menu/Tutorial/Tutorial_ArrowUp",
+        PREFAB_PATH_DOWN = "Menu/Tutorial/Tutorial_ArrowDown";
 
     public sealed record Arg(TutorialArrowType TutorialArrowType, RectTransform? Parent);
 
     private const float GAP = 75;
 
     private RectTransform? m_target;
-    private bool m_is_above, m_was_in_front;
+    private bool m_is_above,
+        m_was_in_front;
 
     /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
@@ -77,21 +98,25 @@ public sealed class MenuTutorialArrow : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_target is null) return;
+        if (m_target is null)
+            return;
         if (m_target.OrNull() is { } target)
         {
             Transform.Position = target.TransformPoint(
-                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
+                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0)
+            );
             GameObject.FindFirstChild("arrow")?.SetActive(target.GameObject.ActiveInHierarchy && !IsBehind(target));
         }
-        else Destroy(GameObject); // the button has gone with its screen
+        else
+            Destroy(GameObject); // the button has gone with its screen
     }
 
     /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front
     /// themselves.</summary>
     private bool IsBehind(RectTransform target)
     {
-        if (SceneStock.GetActiveSceneObject() is not { } front) return false;
+        if (SceneStock.GetActiveSceneObject() is not { } front)
+            return false;
         bool is_in_front = SceneObject.Of(target.GameObject) == front;
         m_was_in_front |= is_in_front;
         return m_was_in_front && !is_in_front;

@@ -8,6 +8,7 @@ public sealed partial class MenuTutorialManager
 {
     public static bool CheckButtonLock(ButtonLockMaster? data) =>
         data is not null && Player is not null && !MenuWorldManager.CheckClearNormalWorldMap(data.openedWorldMapId);
+
     public static bool CheckButtonLock(int button_id) => CheckButtonLock(MasterDataHolder.ButtonLock?.GetButtonLock(button_id));
 
     /// <summary>Maps are numbered in tens. Those between have no number that a player knows: 0.</summary>
@@ -16,43 +17,50 @@ public sealed partial class MenuTutorialManager
     /// <summary>Tells the player why a button does nothing yet; true for such a button.</summary>
     public static bool OnClickedButtonLock(int button_id)
     {
-        if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return false;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON",
-            TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}")));
+        if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row))
+            return false;
+        MenuUtility.InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_LOCKED_BUTTON", TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}"))
+        );
         return true;
     }
 
     /// <summary>The lock of what a link leads to; 0 for none.</summary>
-    public static int ConvertSceneIdToButtonId(string scene_name) => scene_name switch
-    {
-        "season_cup" => FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
-        "pvp_course" => FOOTER_GREAT_PRIZE_PVP,
-        "ugc_map" or "ugc_mystation" => FOOTER_GREAT_PRIZE_UGC,
-        "user_cup" => FOOTER_RACE_USER_CUP,
-        "course_edit" => FOOTER_RACE_COURSE_EDIT,
-        "friend_match" => FOOTER_RACE_EVERYONE,
-        "workshop" => FOOTER_MACHINE_WORKSHOP,
-        "team" => HOME_TEAM,
-        _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED : 0,
-    };
+    public static int ConvertSceneIdToButtonId(string scene_name) =>
+        scene_name switch
+        {
+            "season_cup" => FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+            "pvp_course" => FOOTER_GREAT_PRIZE_PVP,
+            "ugc_map" or "ugc_mystation" => FOOTER_GREAT_PRIZE_UGC,
+            "user_cup" => FOOTER_RACE_USER_CUP,
+            "course_edit" => FOOTER_RACE_COURSE_EDIT,
+            "friend_match" => FOOTER_RACE_EVERYONE,
+            "workshop" => FOOTER_MACHINE_WORKSHOP,
+            "team" => HOME_TEAM,
+            _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED : 0,
+        };
 
     public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) =>
         MasterDataHolder.ButtonLock?.Rows.Where(row => row.openedWorldMapId == world_map_id).ToList();
 
     public static void UpdateViewLockObject(GameObject? button_obj, int button_id)
     {
-        if (!button_obj.IsAlive() || MasterDataHolder.ButtonLock is not { } table) return;
+        if (!button_obj.IsAlive() || MasterDataHolder.ButtonLock is not { } table)
+            return;
         DestroyLockObject(button_obj);
-        if (table.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return;
+        if (table.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row))
+            return;
         MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj.RectTransform);
         button_obj.GetComponent<StateLook>()?.Rest = MenuTutorialLock.LOOK;
     }
 
     public static void DestroyLockObject(GameObject? button_obj)
     {
-        if (!button_obj.IsAlive()) return;
+        if (!button_obj.IsAlive())
+            return;
         button_obj.GetComponent<StateLook>()?.Rest = "";
         for (int i = button_obj.Transform.ChildCount - 1; i >= 0; i--)
-            if (button_obj.Transform.GetChild(i).GetComponent<MenuTutorialLock>() is { } mark) EngineObject.Destroy(mark.GameObject);
+            if (button_obj.Transform.GetChild(i).GetComponent<MenuTutorialLock>() is { } mark)
+                EngineObject.Destroy(mark.GameObject);
     }
 }

@@ -13,10 +13,14 @@ public sealed partial class MenuTutorialManager
         List<TutorialMaster> group = [];
         foreach (TutorialMaster row in Rows.SkipWhile(row => row.id != master_id))
         {
-            if (group is [var first, ..] && (row.tutorialId, row.startScene) != (first.tutorialId, first.startScene)) break;
+            if (group is [var first, ..] && (row.tutorialId, row.startScene) != (first.tutorialId, first.startScene))
+                break;
             group.Add(row);
-            if (row.buttonId > 0 || row.dialogType is Definitions.Tutorial.DIALOG_TYPE_WEBVIEW
-                or Definitions.Tutorial.DIALOG_TYPE_FORCE_FINISH) break;
+            if (
+                row.buttonId > 0
+                || row.dialogType is Definitions.Tutorial.DIALOG_TYPE_WEBVIEW or Definitions.Tutorial.DIALOG_TYPE_FORCE_FINISH
+            )
+                break;
         }
         return group.Count > 0 ? group : null;
     }
@@ -30,9 +34,11 @@ public sealed partial class MenuTutorialManager
     /// <summary>What the home screen reminds a beginner of.</summary>
     public static string GetReminderTextId()
     {
-        if (!CheckBeginner()) return "";
+        if (!CheckBeginner())
+            return "";
         int id = GetActiveTutorialId();
-        if (id < 1) id = GetInstance().getActiveMasterData("", 0, null)?[0].tutorialId ?? id;
+        if (id < 1)
+            id = GetInstance().getActiveMasterData("", 0, null)?[0].tutorialId ?? id;
         return "TEXT_ID_TUTORIAL_" + id;
     }
 
@@ -40,34 +46,48 @@ public sealed partial class MenuTutorialManager
     {
         if (ActiveTutorialId > 0 && GetTutorialMasterList(ActiveDataId) is { } next)
             return !string.IsNullOrEmpty(scene_name) && next[0].startScene == scene_name ? next : null; // it waits for its screen
-        if (Player is not { notClearTutorialIdList: { Count: > 0 } open } player) return null;
+        if (Player is not { notClearTutorialIdList: { Count: > 0 } open } player)
+            return null;
         open.Sort();
         foreach (int id in open)
         {
             int start = getStartTutorialMasterDataId(id, player.level, search_start_tutorial_id, scene_name, ignore_tutorial_id_list);
-            if (start != 0) return GetTutorialMasterList(start);
-            if (CheckBeginner()) return null; // one after the other
+            if (start != 0)
+                return GetTutorialMasterList(start);
+            if (CheckBeginner())
+                return null; // one after the other
         }
         return null;
     }
 
-    private static int getStartTutorialMasterDataId(int tutorial_id, int level, int search_start_tutorial_id, string? scene_name,
-        List<int>? ignore_tutorial_id_list)
+    private static int getStartTutorialMasterDataId(
+        int tutorial_id,
+        int level,
+        int search_start_tutorial_id,
+        string? scene_name,
+        List<int>? ignore_tutorial_id_list
+    )
     {
-        if (tutorial_id < search_start_tutorial_id || ignore_tutorial_id_list?.Contains(tutorial_id) == true) return 0;
-        if (Rows.FirstOrDefault(row => row.tutorialId == tutorial_id) is not { } first || level < first.startLevel) return 0;
-        if (string.IsNullOrEmpty(scene_name)) return first.id;
+        if (tutorial_id < search_start_tutorial_id || ignore_tutorial_id_list?.Contains(tutorial_id) == true)
+            return 0;
+        if (Rows.FirstOrDefault(row => row.tutorialId == tutorial_id) is not { } first || level < first.startLevel)
+            return 0;
+        if (string.IsNullOrEmpty(scene_name))
+            return first.id;
         return first.startScene == scene_name && IsDue(tutorial_id) ? first.id : 0;
     }
 
-    private static bool IsDue(int tutorial_id) => tutorial_id switch
-    {
-        Definitions.Tutorial.BEGINNER_MISSION => UserDataHolder.UserInfo.HasUserFlag(FLAG_MISSION_BEGINNER),
-        Definitions.Tutorial.SIDE_STORY_TUTORIAL_ID => false,
-        Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN =>
-            UserDataHolder.ItemListKeyItem.GetItemData(Definitions.Tutorial.TUTORIAL_BEST_SEASON_RANK_REWARD_ITEM_ID) is not null,
-        _ => true,
-    };
+    private static bool IsDue(int tutorial_id) =>
+        tutorial_id switch
+        {
+            Definitions.Tutorial.BEGINNER_MISSION => UserDataHolder.UserInfo.HasUserFlag(FLAG_MISSION_BEGINNER),
+            Definitions.Tutorial.SIDE_STORY_TUTORIAL_ID => false,
+            Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN => UserDataHolder.ItemListKeyItem.GetItemData(
+                Definitions.Tutorial.TUTORIAL_BEST_SEASON_RANK_REWARD_ITEM_ID
+            )
+                is not null,
+            _ => true,
+        };
 
     private const int FLAG_MISSION_BEGINNER = 10;
 }

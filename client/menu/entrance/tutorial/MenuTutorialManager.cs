@@ -16,12 +16,14 @@ public sealed partial class MenuTutorialManager
 
     /// <summary>The lesson in progress; 0 = none.</summary>
     public int ActiveTutorialId { get; set; }
+
     /// <summary>The row that comes next.</summary>
     public int ActiveDataId { get; set; }
     public GameObject? ArrowObj { get; private set; }
     public GameObject? TouchCoverObj { get; private set; }
 
     public static MenuTutorialManager GetInstance() => m_instance ??= new MenuTutorialManager();
+
     public static int GetActiveTutorialId() => GetInstance().ActiveTutorialId;
 
     private static ApiTavrinResponseUserInfo? Player => UserDataHolder.UserInfo is { HasBody: true } info ? info.Body : null;
@@ -29,6 +31,7 @@ public sealed partial class MenuTutorialManager
 
     /// <summary>False while nothing is known of the player.</summary>
     public static bool CheckClear(int tutorial_id) => Player is { } player && player.notClearTutorialIdList?.Contains(tutorial_id) != true;
+
     public static bool CheckBeginner() => !CheckClear(Definitions.Tutorial.ALL_FUNCTION_RELEASE_TUTORIAL_ID);
 
     /// <summary>So that a lesson isn't offered again before the player's data comes anew.</summary>
@@ -47,47 +50,75 @@ public sealed partial class MenuTutorialManager
     public static void BeginAgainAtHome()
     {
         MenuTutorialManager own = GetInstance();
-        if (own.m_flag_request || own.ActiveTutorialId <= 0 || GetTutorialMaster(own.ActiveDataId) is { startScene: "pitbox" }) return;
+        if (own.m_flag_request || own.ActiveTutorialId <= 0 || GetTutorialMaster(own.ActiveDataId) is { startScene: "pitbox" })
+            return;
         (own.ActiveTutorialId, own.ActiveDataId) = (0, 0);
     }
 
     /// <summary>Has the lesson ended by the server when its last step was shown; nothing happens before that.</summary>
-    public static void ClearTutorial(Action<bool>? on_finished) => GetInstance().clearTutorial(is_cleared =>
-    {
-        if (!is_cleared) ResetTutorial();
-        on_finished.SafeInvoke(is_cleared);
-    }, false);
+    public static void ClearTutorial(Action<bool>? on_finished) =>
+        GetInstance()
+            .clearTutorial(
+                is_cleared =>
+                {
+                    if (!is_cleared)
+                        ResetTutorial();
+                    on_finished.SafeInvoke(is_cleared);
+                },
+                false
+            );
 
     /// <summary>Whatever steps are left.</summary>
     public static void ForciblyClearTutorial() => GetInstance().clearTutorial(null, true);
 
     /// <summary>For screens that go on by themselves: neither ids nor rewards are touched.</summary>
-    public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved) => GetInstance().requestClear((is_cleared, rewards) =>
-    {
-        foreach (SimpleItem reward in rewards ?? []) MenuUtility.SetDirty(reward.itemId);
-        on_recieved?.Invoke(is_cleared, rewards);
-    });
+    public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved) =>
+        GetInstance()
+            .requestClear(
+                (is_cleared, rewards) =>
+                {
+                    foreach (SimpleItem reward in rewards ?? [])
+                        MenuUtility.SetDirty(reward.itemId);
+                    on_recieved?.Invoke(is_cleared, rewards);
+                }
+            );
 
     private void clearTutorial(Action<bool>? on_finished, bool is_forced)
     {
-        if (ActiveTutorialId <= 0 || !is_forced && GetTutorialMaster(ActiveDataId)?.tutorialId == ActiveTutorialId) return;
-        requestClear((is_cleared, rewards) =>
-        {
-            (ActiveTutorialId, ActiveDataId) = (0, 0);
-            foreach (SimpleItem reward in rewards ?? []) MenuUtility.SetDirty(reward.itemId);
-            if (rewards is not { Count: > 0 }) on_finished?.Invoke(is_cleared);
-            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_GAIN_PARTS", [.. rewards], "TEXT_ID_OK", () => on_finished?.Invoke(true),
-                "", null, SelectDialog.DialogType.Reward);
-        });
+        if (ActiveTutorialId <= 0 || !is_forced && GetTutorialMaster(ActiveDataId)?.tutorialId == ActiveTutorialId)
+            return;
+        requestClear(
+            (is_cleared, rewards) =>
+            {
+                (ActiveTutorialId, ActiveDataId) = (0, 0);
+                foreach (SimpleItem reward in rewards ?? [])
+                    MenuUtility.SetDirty(reward.itemId);
+                if (rewards is not { Count: > 0 })
+                    on_finished?.Invoke(is_cleared);
+                else
+                    MenuUtility.InstantiateConfirmItemList(
+                        "TEXT_ID_GAIN_PARTS",
+                        [.. rewards],
+                        "TEXT_ID_OK",
+                        () => on_finished?.Invoke(true),
+                        "",
+                        null,
+                        SelectDialog.DialogType.Reward
+                    );
+            }
+        );
     }
 
     private void requestClear(Action<bool, List<SimpleItem>?>? on_received)
     {
-        if (m_flag_request || ActiveTutorialId <= 0 || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        if (m_flag_request || ActiveTutorialId <= 0 || SceneStock.GetActiveSceneObject() is not { } scene)
+            return;
         m_flag_request = true;
         int id = ActiveTutorialId;
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>("tutorial/clear",
-            new ApiTavrinRequestTutorialClear { tutorialId = id });
+        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>(
+            "tutorial/clear",
+            new ApiTavrinRequestTutorialClear { tutorialId = id }
+        );
         call.OnSuccess.AddListener(answer =>
         {
             m_flag_request = false;

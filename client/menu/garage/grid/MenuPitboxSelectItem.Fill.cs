@@ -10,7 +10,8 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuPitboxSelectItem
 {
     public const int SortKeyAwakeningConsumeItemMatch = int.MaxValue;
-    private const int STRENGTHEN_SOULS = SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD, BEST_RARITY = 7;
+    private const int STRENGTHEN_SOULS = SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
+        BEST_RARITY = 7;
 
     private readonly Dictionary<int, List<ItemInfo>> m_item_info_dic = [];
     private readonly List<int> m_sort_key_list = [];
@@ -21,6 +22,7 @@ public sealed partial class MenuPitboxSelectItem
     /// <summary>Front and rear wheels are one kind, and so are tyres.</summary>
     private static int CategoryOf(int item_id) =>
         ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
+
     private bool IsOfCategory(Item item) =>
         m_select_category < 0 || CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
 
@@ -40,72 +42,122 @@ public sealed partial class MenuPitboxSelectItem
         bool is_checked_by_rarity = check_list is not null && check_list.Count == check_list_param?.Count;
         foreach (Item item in Listed(ignore_id_list))
         {
-            if (item.quantity <= 0 && m_select_type != SelectType.DressUp) continue;
+            if (item.quantity <= 0 && m_select_type != SelectType.DressUp)
+                continue;
             bool is_part = item.instanceItemId > 0;
             int key = GetSortKey(item.instanceItemId, item.itemId, item.rarity);
-            if (m_select_type == SelectType.AwakeningConsume && key < 1) continue;
-            bool is_checked = is_part ? check_list?.Contains(item.instanceItemId) == true
-                : is_checked_by_rarity ? Enumerable.Range(0, check_list!.Count)
-                .Any(i => check_list[i] == item.itemId && check_list_param![i] == item.rarity)
+            if (m_select_type == SelectType.AwakeningConsume && key < 1)
+                continue;
+            bool is_checked =
+                is_part ? check_list?.Contains(item.instanceItemId) == true
+                : is_checked_by_rarity
+                    ? Enumerable.Range(0, check_list!.Count).Any(i => check_list[i] == item.itemId && check_list_param![i] == item.rarity)
                 : check_list?.Contains(item.itemId) == true;
-            IconParts.BanType ban = HasRegulation ? GetIconPartsBanType(item, m_given.RegulationDetails, m_given.RegulationEffects,
-                m_given.PartsUseCounts) : IconParts.BanType.Invalid;
+            IconParts.BanType ban = HasRegulation
+                ? GetIconPartsBanType(item, m_given.RegulationDetails, m_given.RegulationEffects, m_given.PartsUseCounts)
+                : IconParts.BanType.Invalid;
             if (!m_item_info_dic.TryGetValue(key, out List<ItemInfo>? bucket))
             {
                 m_item_info_dic[key] = bucket = [];
                 m_sort_key_list.Add(key);
             }
-            bucket.Add(is_part ? new ItemInfo(item.instanceItemId, item.itemId, item.rarity, PitOf(item.instanceItemId),
-                GetAwakenedSkillRank(item), is_checked, ban) : new ItemInfo(item.itemId, item.rarity, is_checked, ban));
+            bucket.Add(
+                is_part
+                    ? new ItemInfo(
+                        item.instanceItemId,
+                        item.itemId,
+                        item.rarity,
+                        PitOf(item.instanceItemId),
+                        GetAwakenedSkillRank(item),
+                        is_checked,
+                        ban
+                    )
+                    : new ItemInfo(item.itemId, item.rarity, is_checked, ban)
+            );
         }
         OrderKeys();
-        if (m_select_disp_type != ItemIconType.Invalid) return;
-        MenuSortSetting.MenuType stored = m_select_type == SelectType.InventoryUnopened ? MenuSortSetting.MenuType.SortUnopenedDiameter
-            : MenuSortSetting.MenuType.SortQivDiameter;
-        m_select_disp_type = !IsOfLooseItems && m_given.Sorting?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort)
-            : DispTypes[0];
+        if (m_select_disp_type != ItemIconType.Invalid)
+            return;
+        MenuSortSetting.MenuType stored =
+            m_select_type == SelectType.InventoryUnopened
+                ? MenuSortSetting.MenuType.SortUnopenedDiameter
+                : MenuSortSetting.MenuType.SortQivDiameter;
+        m_select_disp_type =
+            !IsOfLooseItems && m_given.Sorting?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort) : DispTypes[0];
     }
 
-    private bool IsOfLooseItems => m_select_type is SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp
-        or SelectType.CustomizeReset or SelectType.InventoryEvolution;
-    private bool HasRegulation => m_select_type is SelectType.InventoryUnopened or SelectType.InventoryQiv or SelectType.TuneupQiv
-        or SelectType.TraditionBase or SelectType.VisualBody or SelectType.VisualChassis
-        or SelectType.InventoryGarage or SelectType.PairParts or SelectType.StyleAttribute;
+    private bool IsOfLooseItems =>
+        m_select_type
+            is SelectType.InventoryConsume
+                or SelectType.InventoryTool
+                or SelectType.DressUp
+                or SelectType.CustomizeReset
+                or SelectType.InventoryEvolution;
+    private bool HasRegulation =>
+        m_select_type
+            is SelectType.InventoryUnopened
+                or SelectType.InventoryQiv
+                or SelectType.TuneupQiv
+                or SelectType.TraditionBase
+                or SelectType.VisualBody
+                or SelectType.VisualChassis
+                or SelectType.InventoryGarage
+                or SelectType.PairParts
+                or SelectType.StyleAttribute;
 
-    private int PitOf(long instance_id) => m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
-        ? -1
-        : m_given.Pits?.GetQivInfo(instance_id,
-        m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1) ?? -1;
+    private int PitOf(long instance_id) =>
+        m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
+            ? -1
+            : m_given.Pits?.GetQivInfo(
+                instance_id,
+                m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1
+            ) ?? -1;
 
     private IEnumerable<Item> Listed(List<long>? ignore_id_list)
     {
-        IEnumerable<Item> parts = UserDataHolder.ItemListParts, unopened = UserDataHolder.ItemListUnopenedParts;
+        IEnumerable<Item> parts = UserDataHolder.ItemListParts,
+            unopened = UserDataHolder.ItemListUnopenedParts;
         long basis = Param(0);
         return m_select_type switch
         {
-            SelectType.InventoryUnopened => unopened.Where(item => m_select_category < 0
-                ? ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT : IsOfCategory(item)),
+            SelectType.InventoryUnopened => unopened.Where(item =>
+                m_select_category < 0 ? ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT : IsOfCategory(item)
+            ),
             SelectType.InventoryConsume or SelectType.InventoryTool => Loose(),
-            SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? []).Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category)
+            SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? [])
+                .Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category)
                 .Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
             SelectType.CustomizeReset => ResetMaterial(parts),
             SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item =>
-                ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS ? m_select_category == ItemTab.WILDCARDS
-                : IsOfCategory(item)),
+                ItemTab.Of(ItemID.GetSubCategory(item.itemId)) == ItemTab.WILDCARDS
+                    ? m_select_category == ItemTab.WILDCARDS
+                    : IsOfCategory(item)
+            ),
             SelectType.TraditionConsume => TraditionMaterial(parts, unopened, basis, (int)Param(1)),
-            SelectType.Transplant => parts.Where(item => item.instanceItemId != basis && IsOfCategory(item)
-                && GetPartsTransplantGroup(item.itemId) is > 0 and var group && (Param(1) <= 0 || group == Param(1))),
+            SelectType.Transplant => parts.Where(item =>
+                item.instanceItemId != basis
+                && IsOfCategory(item)
+                && GetPartsTransplantGroup(item.itemId) is > 0 and var group
+                && (Param(1) <= 0 || group == Param(1))
+            ),
             SelectType.InventoryGarage => (GetItemDataListStorage(m_given.GarageNumber) ?? []).Where(IsOfCategory),
-            SelectType.VisualBody or SelectType.RentalBody =>
-                parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body),
+            SelectType.VisualBody or SelectType.RentalBody => parts.Where(static item =>
+                CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body
+            ),
             SelectType.VisualChassis => parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Chassis),
             SelectType.AwakeningBase => parts.Where(item => IsOfCategory(item) && CheckEnableAwakening(item.itemId)),
             SelectType.AwakeningConsume => AwakeningMaterial(parts, unopened, basis),
-            SelectType.PairParts => parts.Where(item => IsOfCategory(item)
-                && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), -1)),
-            SelectType.StyleAttribute => GetStyleAttributeList(m_style) is not { } attributes ? []
-                : parts.Where(item => item.rarity >= BEST_RARITY && ignore_id_list?.Contains(item.instanceItemId) != true
-                    && IsOfCategory(item) && attributes.Contains(GetItemAttribute(item.itemId))),
+            SelectType.PairParts => parts.Where(item =>
+                IsOfCategory(item) && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), -1)
+            ),
+            SelectType.StyleAttribute => GetStyleAttributeList(m_style) is not { } attributes
+                ? []
+                : parts.Where(item =>
+                    item.rarity >= BEST_RARITY
+                    && ignore_id_list?.Contains(item.instanceItemId) != true
+                    && IsOfCategory(item)
+                    && attributes.Contains(GetItemAttribute(item.itemId))
+                ),
             _ => parts.Where(IsOfCategory),
         };
     }
@@ -124,9 +176,14 @@ public sealed partial class MenuPitboxSelectItem
 
     /// <summary>The same part again, no better and in no machine.</summary>
     private IEnumerable<Item> ResetMaterial(IEnumerable<Item> parts) =>
-        UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is not { } basis ? []
-        : parts.Where(item => item.instanceItemId != basis.instanceItemId && item.itemId == basis.itemId && item.rarity <= basis.rarity
-            && (m_given.Pits?.GetQivInfo(item.instanceItemId) ?? -1) < 0);
+        UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is not { } basis
+            ? []
+            : parts.Where(item =>
+                item.instanceItemId != basis.instanceItemId
+                && item.itemId == basis.itemId
+                && item.rarity <= basis.rarity
+                && (m_given.Pits?.GetQivInfo(item.instanceItemId) ?? -1) < 0
+            );
 
     private IEnumerable<Item> TraditionMaterial(IEnumerable<Item> parts, IEnumerable<Item> unopened, long basis, int slot)
     {
@@ -134,28 +191,36 @@ public sealed partial class MenuPitboxSelectItem
         bool IsNew(int skill) => held <= 0 || skill != held;
         return m_select_category switch
         {
-            SUB_CATEGORY_PARTS_BODY => parts.Where(item => item.instanceItemId != basis
-                && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY && GetTraditionBodySkillId(item) is >= 1 and var skill
-                && IsNew(skill)),
-            SUB_CATEGORY_UNOPENED_BODY => unopened.Where(item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_BODY
-                && IsNew(GetDefaultBodySkillId(item.itemId))),
+            SUB_CATEGORY_PARTS_BODY => parts.Where(item =>
+                item.instanceItemId != basis
+                && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY
+                && GetTraditionBodySkillId(item) is >= 1 and var skill
+                && IsNew(skill)
+            ),
+            SUB_CATEGORY_UNOPENED_BODY => unopened.Where(item =>
+                ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_BODY && IsNew(GetDefaultBodySkillId(item.itemId))
+            ),
             SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => UserDataHolder.ItemListCustomizeItem.Where(item =>
-                ItemID.GetSubCategory(item.itemId) == m_select_category && IsNew(GetDefaultBodySkillId(item.itemId))),
+                ItemID.GetSubCategory(item.itemId) == m_select_category && IsNew(GetDefaultBodySkillId(item.itemId))
+            ),
             _ => [],
         };
     }
 
     private IEnumerable<Item> AwakeningMaterial(IEnumerable<Item> parts, IEnumerable<Item> unopened, long basis)
     {
-        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(basis) is not { } part || GetAwakeningGroup(part.itemId) <= 0) return [];
+        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(basis) is not { } part || GetAwakeningGroup(part.itemId) <= 0)
+            return [];
         return m_select_category switch
         {
             CATEGORY_PARTS => parts.Where(item => item.instanceItemId != basis),
             CATEGORY_UNOPENED => unopened.Where(static item => ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT),
             STRENGTHEN_SOULS => UserDataHolder.ItemListCustomizeItem.Where(static item =>
-                ItemID.GetSubCategory(item.itemId) == STRENGTHEN_SOULS),
-            _ => UserDataHolder.ItemListCustomizeItem.Where(static item => ItemID.GetSubCategory(item.itemId) != STRENGTHEN_SOULS
-                && CheckItemAwakeningSoul(item.itemId)),
+                ItemID.GetSubCategory(item.itemId) == STRENGTHEN_SOULS
+            ),
+            _ => UserDataHolder.ItemListCustomizeItem.Where(static item =>
+                ItemID.GetSubCategory(item.itemId) != STRENGTHEN_SOULS && CheckItemAwakeningSoul(item.itemId)
+            ),
         };
     }
 
@@ -163,12 +228,15 @@ public sealed partial class MenuPitboxSelectItem
     {
         switch (m_sort_key_type)
         {
-            case TypePlate.SortKeyType.SortCategory: return GetSortCategory(GetSortId(item_id));
-            case TypePlate.SortKeyType.SkillId: return instance_id < 1 ? GetDefaultBodySkillId(item_id)
-                : GetTraditionBodySkillId(instance_id);
-            case TypePlate.SortKeyType.TransplantGroup: return GetPartsTransplantGroup(item_id);
+            case TypePlate.SortKeyType.SortCategory:
+                return GetSortCategory(GetSortId(item_id));
+            case TypePlate.SortKeyType.SkillId:
+                return instance_id < 1 ? GetDefaultBodySkillId(item_id) : GetTraditionBodySkillId(instance_id);
+            case TypePlate.SortKeyType.TransplantGroup:
+                return GetPartsTransplantGroup(item_id);
             case TypePlate.SortKeyType.YyMmDd:
-                if (UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity) is not { } owned) return 0;
+                if (UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity) is not { } owned)
+                    return 0;
                 DateTime day = TimeUtility.ConvertLocalFromUnixTime(owned.obtainTime);
                 return day.Year * 10000 + day.Month * 100 + day.Day;
             case TypePlate.SortKeyType.AwakeningExp:
@@ -176,18 +244,26 @@ public sealed partial class MenuPitboxSelectItem
                     return 0;
                 int type = GetAwakeningConsumeExpType((int)Param(1), instance_id, item_id, out int count);
                 return type is 1 or 2 ? SortKeyAwakeningConsumeItemMatch : GetAwakeningConsumeExp(type, count, 0);
-            default: return 0;
+            default:
+                return 0;
         }
     }
 
     private void OrderKeys()
     {
         m_sort_key_list.Sort();
-        if (m_sort_key_type is TypePlate.SortKeyType.YyMmDd or TypePlate.SortKeyType.AwakeningExp) m_sort_key_list.Reverse();
-        if (m_sort_key_type != TypePlate.SortKeyType.TransplantGroup) return;
+        if (m_sort_key_type is TypePlate.SortKeyType.YyMmDd or TypePlate.SortKeyType.AwakeningExp)
+            m_sort_key_list.Reverse();
+        if (m_sort_key_type != TypePlate.SortKeyType.TransplantGroup)
+            return;
         // a single part has no partner
-        List<int> ordered = [.. m_sort_key_list.OrderBy(key => m_item_info_dic[key].Count < 2)
-            .ThenBy(static key => GetSortCategory(GetSortId(key))).ThenBy(static key => key)];
+        List<int> ordered =
+        [
+            .. m_sort_key_list
+                .OrderBy(key => m_item_info_dic[key].Count < 2)
+                .ThenBy(static key => GetSortCategory(GetSortId(key)))
+                .ThenBy(static key => key),
+        ];
         m_sort_key_list.Clear();
         m_sort_key_list.AddRange(ordered);
     }

@@ -12,17 +12,29 @@ public sealed partial class MenuPitboxSelectItem
     /// <summary>A heading has a key and no items.</summary>
     private sealed record LineInfo(int SortKey, ItemIconType IconType, List<ItemInfo> ItemList);
 
-    private const int LineItemMaxItem = 5, BLANK_LINES = 1;
-    private const float HEADING_HEIGHT = 64, ICON_HEIGHT = 186;
+    private const int LineItemMaxItem = 5,
+        BLANK_LINES = 1;
+    private const float HEADING_HEIGHT = 64,
+        ICON_HEIGHT = 186;
 
     private readonly List<LineInfo> m_line_info_list = [];
     private readonly Dictionary<long, string> m_scores = [];
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
-    private bool HasDiameter => (PositionCategoryIndex)m_select_category is PositionCategoryIndex.TireF or PositionCategoryIndex.TireR
-        or PositionCategoryIndex.Roller;
-    private bool IsOfParts => m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.Transplant
-        or SelectType.InventoryGarage or SelectType.AwakeningBase or SelectType.PairParts or SelectType.StyleAttribute;
+    private bool HasDiameter =>
+        (PositionCategoryIndex)m_select_category
+            is PositionCategoryIndex.TireF
+                or PositionCategoryIndex.TireR
+                or PositionCategoryIndex.Roller;
+    private bool IsOfParts =>
+        m_select_type
+            is SelectType.InventoryQiv
+                or SelectType.TuneupQiv
+                or SelectType.Transplant
+                or SelectType.InventoryGarage
+                or SelectType.AwakeningBase
+                or SelectType.PairParts
+                or SelectType.StyleAttribute;
 
     /// <summary>What may stand under the icons; the button goes through them.</summary>
     private ItemIconType[] DispTypes
@@ -30,20 +42,31 @@ public sealed partial class MenuPitboxSelectItem
         get
         {
             ItemIconType first = m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint;
-            if (IsOfParts) return (PositionCategoryIndex)m_select_category switch
-            {
-                PositionCategoryIndex.Driver or PositionCategoryIndex.Led => [ItemIconType.Rarity, ItemIconType.Name],
-                PositionCategoryIndex.Body => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
-                _ => [first, ItemIconType.Name, ItemIconType.CustomizeLevel, .. HasDiameter ? [ItemIconType.Diameter] : (ItemIconType[])[],
-                    .. m_style is null ? [] : (ItemIconType[])[ItemIconType.Rarity]],
-            };
+            if (IsOfParts)
+                return (PositionCategoryIndex)m_select_category switch
+                {
+                    PositionCategoryIndex.Driver or PositionCategoryIndex.Led => [ItemIconType.Rarity, ItemIconType.Name],
+                    PositionCategoryIndex.Body => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
+                    _ =>
+                    [
+                        first,
+                        ItemIconType.Name,
+                        ItemIconType.CustomizeLevel,
+                        .. HasDiameter ? [ItemIconType.Diameter] : (ItemIconType[])[],
+                        .. m_style is null ? [] : (ItemIconType[])[ItemIconType.Rarity],
+                    ],
+                };
             return m_select_type switch
             {
                 SelectType.InventoryUnopened when HasDiameter => [ItemIconType.Count, ItemIconType.Name, ItemIconType.Diameter],
                 SelectType.InventoryTool when m_select_category == SUB_CATEGORY_TOOL => [ItemIconType.Rarity, ItemIconType.Name],
                 SelectType.TraditionBase => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
                 SelectType.TraditionConsume when m_select_category == SUB_CATEGORY_PARTS_BODY =>
-                    [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
+                [
+                    ItemIconType.Rarity,
+                    ItemIconType.Name,
+                    ItemIconType.CustomizeLevel,
+                ],
                 _ => [ItemIconType.Count, ItemIconType.Name],
             };
         }
@@ -53,19 +76,22 @@ public sealed partial class MenuPitboxSelectItem
     {
         ItemIconType[] types = DispTypes;
         int at = Math.Max(0, Array.IndexOf(types, disp_type));
-        if (!next) return types[at];
+        if (!next)
+            return types[at];
         at++;
-        if (at < types.Length && types[at] == ItemIconType.Diameter) at++; // comes with its sorting only
+        if (at < types.Length && types[at] == ItemIconType.Diameter)
+            at++; // comes with its sorting only
         return types[at < types.Length ? at : 0];
     }
 
-    private ItemIconType DispTypeForSort(ResultType sort) => sort switch
-    {
-        ResultType.SortRarity => m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint,
-        ResultType.SortCustomizeLevel => ItemIconType.CustomizeLevel,
-        ResultType.SortDiameter => ItemIconType.Diameter,
-        _ => GetEnableDispType(m_select_disp_type, false),
-    };
+    private ItemIconType DispTypeForSort(ResultType sort) =>
+        sort switch
+        {
+            ResultType.SortRarity => m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint,
+            ResultType.SortCustomizeLevel => ItemIconType.CustomizeLevel,
+            ResultType.SortDiameter => ItemIconType.Diameter,
+            _ => GetEnableDispType(m_select_disp_type, false),
+        };
 
     public void OnClickedButtonChangeDisp()
     {
@@ -82,8 +108,11 @@ public sealed partial class MenuPitboxSelectItem
             return m_select_type switch
             {
                 SelectType.InventoryUnopened => HasDiameter ? MenuType.SortUnopenedDiameter : MenuType.SortUnopened,
-                SelectType.InventoryConsume or SelectType.DressUp =>
-                    m_select_category is SUB_CATEGORY_ITEM_SPRAY or SUB_CATEGORY_ITEM_STYLING_MESH ? MenuType.SortColor : MenuType.Invalid,
+                SelectType.InventoryConsume or SelectType.DressUp => m_select_category
+                    is SUB_CATEGORY_ITEM_SPRAY
+                        or SUB_CATEGORY_ITEM_STYLING_MESH
+                    ? MenuType.SortColor
+                    : MenuType.Invalid,
                 SelectType.TraditionConsume => m_select_category switch
                 {
                     SUB_CATEGORY_PARTS_BODY => MenuType.SortQiv,
@@ -101,8 +130,9 @@ public sealed partial class MenuPitboxSelectItem
                     MenuType.Invalid,
                 _ when category == PositionCategoryIndex.Driver => MenuType.SortDriver,
                 _ when category == PositionCategoryIndex.Led => MenuType.SortColor,
-                SelectType.TuneupQiv => HasDiameter ? MenuType.SortTuneupDiameter : category == PositionCategoryIndex.Body
-                    ? MenuType.SortQiv : MenuType.SortTuneup,
+                SelectType.TuneupQiv => HasDiameter ? MenuType.SortTuneupDiameter
+                : category == PositionCategoryIndex.Body ? MenuType.SortQiv
+                : MenuType.SortTuneup,
                 _ => HasDiameter ? MenuType.SortQivDiameter : MenuType.SortQiv,
             };
         }
@@ -119,29 +149,43 @@ public sealed partial class MenuPitboxSelectItem
         m_text_sort.text = m_given.Sorting?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
         m_text_category.Text = ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE") : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
-        m_obj_button_unopened_parts.SetActive(m_given.OnUnopenedPartsButton is not null
-            && m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.TraditionBase or SelectType.Transplant
-            or SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody or SelectType.AwakeningBase
-            or SelectType.StyleAttribute);
+        m_obj_button_unopened_parts.SetActive(
+            m_given.OnUnopenedPartsButton is not null
+                && m_select_type
+                    is SelectType.InventoryQiv
+                        or SelectType.TuneupQiv
+                        or SelectType.TraditionBase
+                        or SelectType.Transplant
+                        or SelectType.VisualBody
+                        or SelectType.VisualChassis
+                        or SelectType.RentalBody
+                        or SelectType.AwakeningBase
+                        or SelectType.StyleAttribute
+        );
     }
 
-    private string Title => m_select_type switch
-    {
-        SelectType.InventoryTool when m_select_category == ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
-        SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName((int)m_select_category, false),
-        SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
-        SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
-        SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
-        SelectType.AwakeningConsume => m_select_category switch
+    private string Title =>
+        m_select_type switch
         {
-            CATEGORY_PARTS or CATEGORY_UNOPENED => TextTable.GetText("TEXT_ID_CATEGORY_SHORT_" + m_select_category),
-            STRENGTHEN_SOULS => TextTable.GetText("TEXT_ID_STRENGTHEN_SOUL"),
-            ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
-            _ => "",
-        },
-        _ => m_select_category is >= 0 and < (int)PositionCategoryIndex.Num
-            ? GetPositionCategoryName((PositionCategoryIndex)m_select_category, false) : "",
-    };
+            SelectType.InventoryTool when m_select_category == ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
+            SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName(
+                (int)m_select_category,
+                false
+            ),
+            SelectType.InventoryEvolution when m_select_category >= ItemTab.WILDCARDS => GetSubCategoryName((int)m_select_category, false),
+            SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
+            SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
+            SelectType.AwakeningConsume => m_select_category switch
+            {
+                CATEGORY_PARTS or CATEGORY_UNOPENED => TextTable.GetText("TEXT_ID_CATEGORY_SHORT_" + m_select_category),
+                STRENGTHEN_SOULS => TextTable.GetText("TEXT_ID_STRENGTHEN_SOUL"),
+                ItemTab.SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
+                _ => "",
+            },
+            _ => m_select_category is >= 0 and < (int)PositionCategoryIndex.Num
+                ? GetPositionCategoryName((PositionCategoryIndex)m_select_category, false)
+                : "",
+        };
 
     private void SetupLineInfo()
     {
@@ -149,30 +193,54 @@ public sealed partial class MenuPitboxSelectItem
         MenuType kind = SortSettingType;
         SortInfo? info = m_given.Sorting?.GetSortInfo(kind);
         ItemIconType icon_type = GetEnableDispType(m_select_disp_type, false);
-        bool is_reversed = info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending }
-            && m_select_type != SelectType.Transplant;
-        bool is_of_one_kind = m_sort_key_list.Count == 1 && m_sort_key_type == TypePlate.SortKeyType.SortCategory
+        bool is_reversed =
+            info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending } && m_select_type != SelectType.Transplant;
+        bool is_of_one_kind =
+            m_sort_key_list.Count == 1
+            && m_sort_key_type == TypePlate.SortKeyType.SortCategory
             && GetStyleComboDataBySortCategory(m_style, m_sort_key_list[0]) is null;
         foreach (int key in is_reversed ? Enumerable.Reverse(m_sort_key_list) : m_sort_key_list)
         {
             List<ItemInfo> bucket = m_item_info_dic[key];
-            if (info is not null) bucket.Sort((a, b) => Rank(a) != Rank(b) ? Rank(a) - Rank(b) : Compare(a, b, info.Sort, info.Order));
+            if (info is not null)
+                bucket.Sort((a, b) => Rank(a) != Rank(b) ? Rank(a) - Rank(b) : Compare(a, b, info.Sort, info.Order));
             bool is_unfiltered = info is null || GetSortCategoryIgnoreFilterFlag(key);
-            List<ItemInfo> shown = [.. bucket.Where(item => is_unfiltered
-                || CheckFilter(item.InstanceId > 0 ? item.InstanceId : item.ItemId, item.Rarity, kind, info!.Filter,
-                m_select_type == SelectType.InventoryGarage, m_style))];
-            if (shown.Count == 0) continue;
-            if (key != -1 && !is_of_one_kind) m_line_info_list.Add(new(key, icon_type, [])); // the screen says it already
-            foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem)) m_line_info_list.Add(new(-1, icon_type, [.. five]));
+            List<ItemInfo> shown =
+            [
+                .. bucket.Where(item =>
+                    is_unfiltered
+                    || CheckFilter(
+                        item.InstanceId > 0 ? item.InstanceId : item.ItemId,
+                        item.Rarity,
+                        kind,
+                        info!.Filter,
+                        m_select_type == SelectType.InventoryGarage,
+                        m_style
+                    )
+                ),
+            ];
+            if (shown.Count == 0)
+                continue;
+            if (key != -1 && !is_of_one_kind)
+                m_line_info_list.Add(new(key, icon_type, [])); // the screen says it already
+            foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem))
+                m_line_info_list.Add(new(-1, icon_type, [.. five]));
         }
-        if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list) return;
-        list.HeightOfLine = line => (uint)line < m_line_info_list.Count && m_line_info_list[line].ItemList.Count == 0 ? HEADING_HEIGHT
-            : ICON_HEIGHT;
+        if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list)
+            return;
+        list.HeightOfLine = line =>
+            (uint)line < m_line_info_list.Count && m_line_info_list[line].ItemList.Count == 0 ? HEADING_HEIGHT : ICON_HEIGHT;
         list.OnUpdateItemAction = RefreshIconLine;
         list.ItemCount = m_line_info_list.Count + BLANK_LINES;
 
         // what may not race comes last
-        static int Rank(ItemInfo info) => info.Ban switch { IconParts.BanType.Parts => 2, IconParts.BanType.Effect => 1, _ => 0 };
+        static int Rank(ItemInfo info) =>
+            info.Ban switch
+            {
+                IconParts.BanType.Parts => 2,
+                IconParts.BanType.Effect => 1,
+                _ => 0,
+            };
     }
 
     private void RefreshIconLine(int line, GameObject row)
@@ -185,24 +253,64 @@ public sealed partial class MenuPitboxSelectItem
         }
         LineInfo info = m_line_info_list[line];
         bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
-        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item =>
-            new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, ScoreOf(item),
-            item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
+        List<TypePlate.IconInfo> icons =
+        [
+            .. info.ItemList.Select(item => new TypePlate.IconInfo(
+                item.InstanceId,
+                item.ItemId,
+                item.Rarity,
+                item.Pit,
+                -1,
+                item.FlagCheck,
+                !is_active,
+                ScoreOf(item),
+                item.InstanceId > 0 ? item.Awakenedrank : -1,
+                item.Ban,
+                item.IsRequire
+            )),
+        ];
         ItemIconType icon_type = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType;
         if (!plate.IsAlive())
-            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type,
-            icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)),
-            is_on_mat: true);
-        else plate.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false,
-            style: m_style, combo_match_count: MatchCount(info));
-        if (!plate.IsAlive()) return;
-        if (plate.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
-        if (plate.GetComponent<ColumnLayout>() is { } column) column.Pack = LineAlign.End; // a heading stands right above its icons
+            plate = TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    info.SortKey,
+                    m_sort_key_type,
+                    info.IconType == ItemIconType.Name,
+                    icon_type,
+                    icons,
+                    "",
+                    false,
+                    row.Transform as RectTransform,
+                    OnClickedIcon,
+                    style: m_style,
+                    combo_match_count: MatchCount(info)
+                ),
+                is_on_mat: true
+            );
+        else
+            plate.ChangePlate(
+                info.SortKey,
+                m_sort_key_type,
+                info.IconType == ItemIconType.Name,
+                icon_type,
+                icons,
+                "",
+                false,
+                style: m_style,
+                combo_match_count: MatchCount(info)
+            );
+        if (!plate.IsAlive())
+            return;
+        if (plate.GetComponent<SizeFitter>() is { } fitter)
+            fitter.Enabled = false; // as wide as the list, however few icons it has
+        if (plate.GetComponent<ColumnLayout>() is { } column)
+            column.Pack = LineAlign.End; // a heading stands right above its icons
         plate.RectTransform?.Fill();
         plate.FillsWidth = true;
         plate.GameObject.SetActive(true);
         List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];
-        for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
+        for (int i = 0; i < info.ItemList.Count; i++)
+            info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
     }
 
     private bool ShowsScores => IsOfParts && GetEnableDispType(m_select_disp_type, false) is ItemIconType.Rarity or ItemIconType.StylePoint;
@@ -211,10 +319,14 @@ public sealed partial class MenuPitboxSelectItem
     /// there.</summary>
     private string ScoreOf(ItemInfo item)
     {
-        if (!ShowsScores || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is not { } part) return "";
-        if (m_scores.TryGetValue(item.InstanceId, out string? known)) return known;
-        int place = m_select_type == SelectType.TuneupQiv ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
-            : ConvertPartsIDtoPositionID(part.itemId);
+        if (!ShowsScores || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is not { } part)
+            return "";
+        if (m_scores.TryGetValue(item.InstanceId, out string? known))
+            return known;
+        int place =
+            m_select_type == SelectType.TuneupQiv
+                ? (int)(m_check_active_param?.FirstOrDefault() ?? 0)
+                : ConvertPartsIDtoPositionID(part.itemId);
         if (CreateMachineSetting(SelectMachineSlotIndex).DeepClone() is not { } machine || GetMachineParts(part) is not { } fitted)
             return "";
         machine.machinePartsSettingList.RemoveAll(one => one.positionId == place);
@@ -223,29 +335,41 @@ public sealed partial class MenuPitboxSelectItem
     }
 
     /// <summary>All of a line fit, or none.</summary>
-    private bool IsLineActive(ItemInfo first) => m_select_type switch
-    {
-        SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.BODY, first.InstanceId, -1),
-        SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.CHASSIS, first.InstanceId, -1),
-        SelectType.TuneupQiv => MenuPitboxManager.CheckEquipParts((int)(m_check_active_param?.FirstOrDefault() ?? 0), first.InstanceId, -1),
-        SelectType.Transplant => m_check_active_param is not null
-            || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(first.ItemId))?.Count > 1,
-        SelectType.TraditionConsume when m_check_active_param is { Count: >= 2 } =>
-            CanHandOn(first.InstanceId < 1 ? GetDefaultBodySkillId(first.ItemId) : GetTraditionBodySkillId(first.InstanceId)),
-        _ => true,
-    };
+    private bool IsLineActive(ItemInfo first) =>
+        m_select_type switch
+        {
+            SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.BODY, first.InstanceId, -1),
+            SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.CHASSIS, first.InstanceId, -1),
+            SelectType.TuneupQiv => MenuPitboxManager.CheckEquipParts(
+                (int)(m_check_active_param?.FirstOrDefault() ?? 0),
+                first.InstanceId,
+                -1
+            ),
+            SelectType.Transplant => m_check_active_param is not null
+                || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(first.ItemId))?.Count > 1,
+            SelectType.TraditionConsume when m_check_active_param is { Count: >= 2 } => CanHandOn(
+                first.InstanceId < 1 ? GetDefaultBodySkillId(first.ItemId) : GetTraditionBodySkillId(first.InstanceId)
+            ),
+            _ => true,
+        };
 
     /// <summary>The body doesn't have the skill yet, and only the first place takes unique ones. Further material is of the same
     /// skill.</summary>
-    private bool CanHandOn(int skill) => GetPartsBodySkillSlotList(Param(0))?.Exists(slot => slot.bodySkillId == skill) != true
-        && (Param(1) == 0 || !CheckUniqueBodySkillType(skill)) && (Param(2) <= 0 || Param(2) == skill);
+    private bool CanHandOn(int skill) =>
+        GetPartsBodySkillSlotList(Param(0))?.Exists(slot => slot.bodySkillId == skill) != true
+        && (Param(1) == 0 || !CheckUniqueBodySkillType(skill))
+        && (Param(2) <= 0 || Param(2) == skill);
 
     private int MatchCount(LineInfo line)
     {
-        if (m_select_type != SelectType.TuneupQiv) return -1;
-        int category = line.SortKey != -1 ? line.SortKey : line.ItemList.Count > 0 ? GetSortCategory(GetSortId(line.ItemList[0].ItemId))
+        if (m_select_type != SelectType.TuneupQiv)
+            return -1;
+        int category =
+            line.SortKey != -1 ? line.SortKey
+            : line.ItemList.Count > 0 ? GetSortCategory(GetSortId(line.ItemList[0].ItemId))
             : -1;
         return GetStyleComboDataBySortCategory(m_style, category) is { } combo
-            ? m_combo_match_count?.GetValueOrDefault(combo.combinationId) ?? 0 : 0;
+            ? m_combo_match_count?.GetValueOrDefault(combo.combinationId) ?? 0
+            : 0;
     }
 }

@@ -9,22 +9,36 @@ public sealed class MenuPitboxNotificationDemo : Component
     private const float TimeSkipVisible = 4;
     private const int BGM_HOME = 1;
 
-    [SceneData] private MenuGashaNotificationDemoBg m_demo_bg = null!;
-    [SceneData] private MenuGashaNotificationDemoLogo? m_demo_logo;
-    [SceneData] private MenuGashaNotificationDemoParts? m_demo_parts;
-    [SceneData] private MenuGashaNotificationDemoFinish m_demo_finish = null!;
-    [SceneData] private ButtonEx m_obj_button_skip = null!;
-    [SceneData] private GameObject? m_obj_last;
+    [SceneData]
+    private MenuGashaNotificationDemoBg m_demo_bg = null!;
+
+    [SceneData]
+    private MenuGashaNotificationDemoLogo? m_demo_logo;
+
+    [SceneData]
+    private MenuGashaNotificationDemoParts? m_demo_parts;
+
+    [SceneData]
+    private MenuGashaNotificationDemoFinish m_demo_finish = null!;
+
+    [SceneData]
+    private ButtonEx m_obj_button_skip = null!;
+
+    [SceneData]
+    private GameObject? m_obj_last;
 
     private SceneObject m_scene_object = null!;
     private Banner? m_banner_data;
     private Action? m_on_finished;
-    private string m_logo_name = "", m_bg_name = "", m_chara_name = "";
+    private string m_logo_name = "",
+        m_bg_name = "",
+        m_chara_name = "";
     private List<PickupItem> m_pickup_item_list = [];
     private Sprite? m_sprite_logo;
     private readonly List<Sprite> m_sprite_parts_list = [];
     private float m_skip_visible_time;
-    private bool m_is_finishing, m_has_ended;
+    private bool m_is_finishing,
+        m_has_ended;
 
     private int Campaign => m_banner_data?.lotteryCampaignId ?? 0;
 
@@ -41,10 +55,13 @@ public sealed class MenuPitboxNotificationDemo : Component
         manager.SceneObject = scene_obj;
         manager.RequestNotificationDemo(Campaign, (logo, background, person, items) =>
         {
-            if (this == null) return;
+            if (this == null)
+                return;
             (m_logo_name, m_bg_name, m_chara_name) = (logo, background, person);
-            if (items is null) End();
-            else ShowLogo([.. items.Where(static item => item.pickupDisplayFlag)]);
+            if (items is null)
+                End();
+            else
+                ShowLogo([.. items.Where(static item => item.pickupDisplayFlag)]);
         });
     }
 
@@ -56,7 +73,8 @@ public sealed class MenuPitboxNotificationDemo : Component
         m_demo_logo!.GameObject.SetActive(true);
         m_demo_logo.ChangeInfo(m_logo_name, sprite =>
         {
-            if (m_is_finishing || this == null) return;
+            if (m_is_finishing || this == null)
+                return;
             m_sprite_logo = sprite;
             m_demo_bg.ChangeInfo(m_bg_name, () => ShowItem(0));
         });
@@ -64,35 +82,57 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     private void ShowItem(int index)
     {
-        if (m_is_finishing || m_demo_parts.OrNull() is not { } stage) return;
+        if (m_is_finishing || m_demo_parts.OrNull() is not { } stage)
+            return;
         stage.GameObject.SetActive(true);
-        stage.ChangeInfo(Campaign, m_pickup_item_list.ElementAtOrDefault(index), () => Drop(ref m_demo_logo), sprite =>
-        {
-            if (m_is_finishing || this == null) return;
-            if (sprite is not null) m_sprite_parts_list.Add(sprite);
-            if (index + 1 < m_pickup_item_list.Count) ShowItem(index + 1);
-            else ShowAll();
-        });
+        stage.ChangeInfo(
+            Campaign,
+            m_pickup_item_list.ElementAtOrDefault(index),
+            () => Drop(ref m_demo_logo),
+            sprite =>
+            {
+                if (m_is_finishing || this == null)
+                    return;
+                if (sprite is not null)
+                    m_sprite_parts_list.Add(sprite);
+                if (index + 1 < m_pickup_item_list.Count)
+                    ShowItem(index + 1);
+                else
+                    ShowAll();
+            }
+        );
     }
 
     private void ShowAll()
     {
-        if (m_is_finishing) return;
+        if (m_is_finishing)
+            return;
         m_is_finishing = true;
         m_demo_bg.ChangeInfo(m_bg_name, () =>
         {
             m_demo_finish.GameObject.SetActive(true);
-            m_demo_finish.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Pitbox, Campaign, m_logo_name, m_chara_name,
-                m_pickup_item_list, m_sprite_logo, null, m_sprite_parts_list, () =>
-            {
-                Drop(ref m_demo_logo);
-                Drop(ref m_demo_parts);
-                m_obj_last.OrNull()?.SetActive(true);
-            }, End);
+            m_demo_finish.ChangeInfo(
+                MenuGashaNotificationDemoFinish.DemoType.Pitbox,
+                Campaign,
+                m_logo_name,
+                m_chara_name,
+                m_pickup_item_list,
+                m_sprite_logo,
+                null,
+                m_sprite_parts_list,
+                () =>
+                {
+                    Drop(ref m_demo_logo);
+                    Drop(ref m_demo_parts);
+                    m_obj_last.OrNull()?.SetActive(true);
+                },
+                End
+            );
         });
     }
 
-    private static void Drop<T>(ref T? stage) where T : Component
+    private static void Drop<T>(ref T? stage)
+        where T : Component
     {
         Destroy(stage.OrNull()?.GameObject);
         stage = null;
@@ -100,17 +140,22 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     private void End()
     {
-        if (m_has_ended || this == null) return;
+        if (m_has_ended || this == null)
+            return;
         m_has_ended = true;
-        if (m_on_finished is not null) m_on_finished();
-        else m_scene_object.CloseSelfScene();
+        if (m_on_finished is not null)
+            m_on_finished();
+        else
+            m_scene_object.CloseSelfScene();
     }
 
     /// <summary>The key to skip comes with a touch and stays for a while.</summary>
     protected override void OnUpdate()
     {
-        if (m_skip_visible_time > 0) m_skip_visible_time -= App.Current.Clock.Delta;
-        else if (CommonInput.IsPush(0)) m_skip_visible_time = TimeSkipVisible;
+        if (m_skip_visible_time > 0)
+            m_skip_visible_time -= App.Current.Clock.Delta;
+        else if (CommonInput.IsPush(0))
+            m_skip_visible_time = TimeSkipVisible;
         m_obj_button_skip.GameObject.SetActive(m_skip_visible_time > 0 && !m_is_finishing);
     }
 
@@ -121,7 +166,8 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     public void OnClickedButtonDraw()
     {
-        if (m_has_ended) return;
+        if (m_has_ended)
+            return;
         m_has_ended = true;
         CacheDataHolder.NotificationDialogHistory.Save();
         OnClickedButtonClose();

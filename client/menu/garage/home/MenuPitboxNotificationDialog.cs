@@ -10,9 +10,11 @@ public static class MenuPitboxNotificationDialog
         public required Banner Banner { get; init; }
         public Sprite? Picture { get; init; }
         public RectTransform? Parent { get; init; }
+
         /// <summary>Once, when the dialog has gone or couldn't be shown.</summary>
         public Action? OnFinished { get; init; }
         public Action<string>? OnChangeScene { get; init; }
+
         /// <summary>When it is shown: it won't be again.</summary>
         public Action? OnChooseDontShowToday { get; init; }
     }
@@ -26,14 +28,17 @@ public static class MenuPitboxNotificationDialog
         }
         arg.OnChooseDontShowToday?.Invoke();
         var dialog_arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", true, true, SelectDialog.DialogType.Normal, "", arg.Parent, true);
-        if (arg.OnFinished is not null) dialog_arg.OnClosed.AddListener(arg.OnFinished);
-        if (SelectDialog.Instantiate(dialog_arg) is not { } dialog) return null;
+        if (arg.OnFinished is not null)
+            dialog_arg.OnClosed.AddListener(arg.OnFinished);
+        if (SelectDialog.Instantiate(dialog_arg) is not { } dialog)
+            return null;
         dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, arg.Picture!, () =>
-        {
-            if (arg.Banner.changeScene.Length == 0) return;
-            arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
-            EngineObject.Destroy(dialog.GameObject);
-        })));
+                {
+                    if (arg.Banner.changeScene.Length == 0)
+                        return;
+                    arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
+                    EngineObject.Destroy(dialog.GameObject);
+                })));
         SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
         return dialog;
     }

@@ -5,11 +5,13 @@ namespace Tavrin.Client.Menu;
 
 public sealed partial class PitBoxScene
 {
-    private const int NORMAL_WORLD = 1, NONE = -1;
+    private const int NORMAL_WORLD = 1,
+        NONE = -1;
 
     private bool Decide(int button_id, int sound)
     {
-        if (button_id > 0 && MenuTutorialManager.OnClickedButtonLock(button_id)) return false;
+        if (button_id > 0 && MenuTutorialManager.OnClickedButtonLock(button_id))
+            return false;
         SoundUtility.PlayMenuSE(sound);
         return true;
     }
@@ -27,6 +29,7 @@ public sealed partial class PitBoxScene
     }
 
     public void OnClickButtonInfo() => OpenPage(URLList.Destination.Information);
+
     public void OnClickButtonWeb() => OpenPage(URLList.Destination.HowToIndex);
 
     private void OpenPage(URLList.Destination page)
@@ -37,32 +40,48 @@ public sealed partial class PitBoxScene
 
     public void OnClickButtonPresent()
     {
-        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.ChangeScene(SceneID.Present);
+        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide))
+            m_scene_object.ChangeScene(SceneID.Present);
     }
+
     public void OnClickButtonMission()
     {
-        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission);
+        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide))
+            m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission);
     }
-    public void OnClickButtonTeam() { if (Decide(HOME_TEAM, OutGame_SE.Menu_General_Normal_Decide)) MenuTeamTop.ChangeScene(null, false); }
+
+    public void OnClickButtonTeam()
+    {
+        if (Decide(HOME_TEAM, OutGame_SE.Menu_General_Normal_Decide))
+            MenuTeamTop.ChangeScene(null, false);
+    }
+
     public void OnClickButtonMissionBeginner() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, true, false, true);
+
     public void OnClickButtonMissionComeback() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, false, true, true);
+
     public void OnClickButtonFriendInvite() => m_scene_object.OpenScene(SceneID.OptionInviteTop);
 
     /// <summary>With a mission cleared, the number of waiting rewards has changed.</summary>
     public void OnCloseMission(bool flag_cleared_mission)
     {
-        if (!flag_cleared_mission || SceneStock.GetActiveSceneObject() is not { } scene) return;
-        Footer.BadgeManager.GetInstance().RequestBadgeList(scene, [Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], is_received =>
-        {
-            if (!is_received || IsDestroyed) return;
-            UpdateViewBack();
-            m_footer.OrNull()?.UpdateView();
-        });
+        if (!flag_cleared_mission || SceneStock.GetActiveSceneObject() is not { } scene)
+            return;
+        Footer
+            .BadgeManager.GetInstance()
+            .RequestBadgeList(scene, [Definitions.Badge.RULE_MISSION_COMPLETE_COUNT], is_received =>
+            {
+                if (!is_received || IsDestroyed)
+                    return;
+                UpdateViewBack();
+                m_footer.OrNull()?.UpdateView();
+            });
     }
 
     public void OnClickButtonSetting()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         ModelCourse.OrNull()?.SetCourseFlagActive(false);
         Decide(0, OutGame_SE.Menu_Tune_Up_Decide);
         OpenTuneUp();
@@ -72,19 +91,27 @@ public sealed partial class PitBoxScene
 
     public void OnClickButtonWorld()
     {
-        if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD);
+        if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide))
+            MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD);
     }
 
     public void OnClickButtonWorldNextStage()
     {
-        if (MenuTutorialManager.OnClickedButtonLock(HOME_WORLD)) return;
+        if (MenuTutorialManager.OnClickedButtonLock(HOME_WORLD))
+            return;
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
-        if (map_id < 1) return;
+        if (map_id < 1)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuWorldSelectMap.ChangeSceneWithProgressNo(null, progress_no, map_id, stage_id);
     }
 
-    public void OnClickButtonUgc() { if (Decide(HOME_UGC, OutGame_SE.Menu_General_Final_Decide)) Footer.ChangeScene("ugc_home_station"); }
+    public void OnClickButtonUgc()
+    {
+        if (Decide(HOME_UGC, OutGame_SE.Menu_General_Final_Decide))
+            Footer.ChangeScene("ugc_home_station");
+    }
+
     public void OnClickButtonSeasonCup()
     {
         if (Decide(HOME_GREAT_PRIZE, OutGame_SE.Menu_General_Final_Decide))
@@ -100,24 +127,37 @@ public sealed partial class PitBoxScene
     public void OnClickButtonUser()
     {
         Decide(0, OutGame_SE.Menu_General_Normal_Decide);
-        MenuProfileCard.OpenSceneMyProfile(null, null)?.AddFinishedEvent(_ =>
-        {
-            UpdateMyPlate();
-            MenuUtility.WaitCount(1, () => { if (!IsDestroyed) ExecuteTutorial(); });
-        });
+        MenuProfileCard
+            .OpenSceneMyProfile(null, null)
+            ?.AddFinishedEvent(_ =>
+            {
+                UpdateMyPlate();
+                MenuUtility.WaitCount(1, () =>
+                {
+                    if (!IsDestroyed)
+                        ExecuteTutorial();
+                });
+            });
     }
 
     // Machines side by side
 
     public void OnClickedButtonArrowL() => Turn(-1);
+
     public void OnClickedButtonArrowR() => Turn(1);
 
     private void Turn(int way)
     {
         int count = SlotCount;
-        if (m_manager is null || ModelMachine == null || count < 1) return;
+        if (m_manager is null || ModelMachine == null || count < 1)
+            return;
         int slot = MenuUtility.SelectMachineSlotIndex + way;
-        ShowSlot(slot < 0 ? count - 1 : slot >= count ? 0 : slot, false);
+        ShowSlot(
+            slot < 0 ? count - 1
+                : slot >= count ? 0
+                : slot,
+            false
+        );
         UpdateViewFront();
         UpdateViewBack();
     }
@@ -125,27 +165,53 @@ public sealed partial class PitBoxScene
     public void OnClickButtonBuildMachine()
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
-        if (m_manager is null || KitOf(slot) is not { } kit
-            || !MenuUtility.CheckOpenQivCount([new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }])) return;
-        MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN",
-            [new SimpleItem { itemId = kit.itemId, quantity = 1, rarity = kit.rarity }], "TEXT_ID_OK", () =>
-        {
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-            MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, slot - MenuUtility.GetMachineCount());
-        }, "TEXT_ID_CANCEL", null, title: "TEXT_ID_OPEN");
+        if (
+            m_manager is null
+            || KitOf(slot) is not { } kit
+            || !MenuUtility.CheckOpenQivCount([
+                new ConsumeItem
+                {
+                    itemId = kit.itemId,
+                    rarity = kit.rarity,
+                    consumeQuantity = 1,
+                },
+            ])
+        )
+            return;
+        MenuUtility.InstantiateConfirmItemList(
+            "TEXT_ID_CONFIRM_OPEN",
+            [
+                new SimpleItem
+                {
+                    itemId = kit.itemId,
+                    quantity = 1,
+                    rarity = kit.rarity,
+                },
+            ],
+            "TEXT_ID_OK",
+            () =>
+            {
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
+                MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, slot - MenuUtility.GetMachineCount());
+            },
+            "TEXT_ID_CANCEL",
+            null,
+            title: "TEXT_ID_OPEN"
+        );
     }
 
     /// <summary>What lessons point at.</summary>
-    private GameObject? GetButtonObject(int button_id) => button_id switch
-    {
-        HOME_MENU_PRESENT => m_obj_button_present,
-        HOME_MISSION => m_obj_button_mission,
-        HOME_TEAM => m_obj_button_team,
-        HOME_GREAT_PRIZE => m_obj_button_season_cup,
-        HOME_WORLD => m_obj_button_world,
-        HOME_MACHINE_SETTING => m_obj_button_tuneup,
-        HOME_PROFILE => m_obj_button_profile,
-        < HOME_MENU => m_footer.OrNull()?.GetButtonObject(button_id),
-        _ => null,
-    };
+    private GameObject? GetButtonObject(int button_id) =>
+        button_id switch
+        {
+            HOME_MENU_PRESENT => m_obj_button_present,
+            HOME_MISSION => m_obj_button_mission,
+            HOME_TEAM => m_obj_button_team,
+            HOME_GREAT_PRIZE => m_obj_button_season_cup,
+            HOME_WORLD => m_obj_button_world,
+            HOME_MACHINE_SETTING => m_obj_button_tuneup,
+            HOME_PROFILE => m_obj_button_profile,
+            < HOME_MENU => m_footer.OrNull()?.GetButtonObject(button_id),
+            _ => null,
+        };
 }

@@ -7,14 +7,23 @@ namespace Tavrin.Client.Menu;
 // closed, or passes on at once. A step that leads to another screen ends the chain; the next visit begins it anew.
 public sealed partial class PitBoxScene
 {
-    private const int TUTORIAL_GRADUATION = 4010200, TUTORIAL_STRENGTHEN_BEGIN = 4002500, TUTORIAL_STRENGTHEN = 4002600,
-    TUTORIAL_LATER = 4009000, TUTORIAL_KIT_1 = 5000100, TUTORIAL_KIT_2 = 5000200;
+    private const int TUTORIAL_GRADUATION = 4010200,
+        TUTORIAL_STRENGTHEN_BEGIN = 4002500,
+        TUTORIAL_STRENGTHEN = 4002600,
+        TUTORIAL_LATER = 4009000,
+        TUTORIAL_KIT_1 = 5000100,
+        TUTORIAL_KIT_2 = 5000200;
 
-    private bool m_flag_infomation, m_flag_open_mission;
+    private bool m_flag_infomation,
+        m_flag_open_mission;
     private SelectDialog? m_notification_dialog;
 
     /// <summary>The screen may have gone while something was open over it.</summary>
-    private void Then(Action step) { if (!IsDestroyed) step(); }
+    private void Then(Action step)
+    {
+        if (!IsDestroyed)
+            step();
+    }
 
     private void SetupBadge(int open_mission_campaign_id)
     {
@@ -24,19 +33,32 @@ public sealed partial class PitBoxScene
             SetupTutorial();
             return;
         }
-        bool is_taught = !MenuTutorialManager.CheckClear(TUTORIAL_GRADUATION)
-            && MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
-        {
-            if (is_cleared) Then(() => SetupBadge(open_mission_campaign_id));
-        }), search_start_tutorial_id: TUTORIAL_GRADUATION);
-        if (!is_taught) SetupAutoOpenMissionBeginer(open_mission_campaign_id);
+        bool is_taught =
+            !MenuTutorialManager.CheckClear(TUTORIAL_GRADUATION)
+            && MenuTutorialManager.ExecuteTutorial(
+                (_, _, _, _) =>
+                    MenuTutorialManager.ClearTutorial(is_cleared =>
+                    {
+                        if (is_cleared)
+                            Then(() => SetupBadge(open_mission_campaign_id));
+                    }),
+                search_start_tutorial_id: TUTORIAL_GRADUATION
+            );
+        if (!is_taught)
+            SetupAutoOpenMissionBeginer(open_mission_campaign_id);
     }
 
     private void SetupAutoOpenMissionBeginer(int campaign_id)
     {
-        if (campaign_id < 0) OnCloseAutoOpenMissionBeginner(false);
-        else MenuMissionTop.OpenSceneByCampaignId(campaign_id, is_cleared => MenuUtility.WaitCount(1, () =>
-            Then(() => OnCloseAutoOpenMissionBeginner(is_cleared))), flag_beginner: true, flag_side_select: true);
+        if (campaign_id < 0)
+            OnCloseAutoOpenMissionBeginner(false);
+        else
+            MenuMissionTop.OpenSceneByCampaignId(
+                campaign_id,
+                is_cleared => MenuUtility.WaitCount(1, () => Then(() => OnCloseAutoOpenMissionBeginner(is_cleared))),
+                flag_beginner: true,
+                flag_side_select: true
+            );
     }
 
     private void OnCloseAutoOpenMissionBeginner(bool is_cleared)
@@ -58,15 +80,17 @@ public sealed partial class PitBoxScene
     {
         m_scene_object.OpenScene(SceneID.LoginBonusTop, (Action)(() => Then(Received)), option);
 
-        void Received() => Footer.BadgeManager.GetInstance()
-            .RequestBadgeList(m_scene_object, [RULE_PRESENT_NOT_RECEIVED_COUNT], _ => Then(() =>
-        {
-            m_footer.OrNull()?.UpdateView();
-            UpdateViewBack();
-            Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS);
-            m_flag_infomation = m_flag_open_mission = true;
-            SetupNotificationDemo();
-        }));
+        void Received() =>
+            Footer
+                .BadgeManager.GetInstance()
+                .RequestBadgeList(m_scene_object, [RULE_PRESENT_NOT_RECEIVED_COUNT], _ => Then(() =>
+                    {
+                        m_footer.OrNull()?.UpdateView();
+                        UpdateViewBack();
+                        Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_HOME, RULE_RECEIVE_LOGIN_BONUS);
+                        m_flag_infomation = m_flag_open_mission = true;
+                        SetupNotificationDemo();
+                    }));
     }
 
     /// <summary>Each new draw is announced once.</summary>
@@ -75,39 +99,57 @@ public sealed partial class PitBoxScene
         if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
         {
             CacheDataHolder.NotificationDialogHistory.Add(banner);
-            m_scene_object.OpenScene(SceneID.NotificationDemo, m_manager, banner, (Action)(() =>
-            {
-                SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
-                Then(SetupNotificationDemo);
-            }));
+            m_scene_object.OpenScene(
+                SceneID.NotificationDemo,
+                m_manager,
+                banner,
+                (Action)(
+                    () =>
+                    {
+                        SceneStock.GetSceneObject(SceneID.NotificationDemo)?.CloseSelfScene();
+                        Then(SetupNotificationDemo);
+                    }
+                )
+            );
             return;
         }
         SaveHistory();
-        if (m_flag_infomation) SetupInfomation();
-        else SetupInvalidMachine();
+        if (m_flag_infomation)
+            SetupInfomation();
+        else
+            SetupInvalidMachine();
     }
 
-    private void SetupInfomation() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information)
-        .AddFinishedEvent(_ => Then(() =>
-    {
-        m_flag_infomation = false;
-        SetupInvalidMachine();
-    }));
+    private void SetupInfomation() =>
+        m_scene_object
+            .OpenScene(SceneID.WebView, URLList.Destination.Information)
+            .AddFinishedEvent(_ =>
+                Then(() =>
+                {
+                    m_flag_infomation = false;
+                    SetupInvalidMachine();
+                })
+            );
 
     private void SetupInvalidMachine()
     {
-        bool has_no_chassis = !MenuTutorialManager.CheckBeginner()
+        bool has_no_chassis =
+            !MenuTutorialManager.CheckBeginner()
             && MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList is { } parts
             && !parts.Exists(static setting => setting.positionId == Definitions.PositionId.CHASSIS);
-        if (has_no_chassis) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CONFIRM_INVALID_MACHINE_SETTING", () => Then(OpenTuneUp));
-        else SetupTutorial();
+        if (has_no_chassis)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CONFIRM_INVALID_MACHINE_SETTING", () => Then(OpenTuneUp));
+        else
+            SetupTutorial();
     }
 
     private void SetupTutorial()
     {
         MenuTutorialManager.BeginAgainAtHome();
-        if (MenuTutorialManager.GetActiveTutorialId() > 0) return;
-        if (!MenuTutorialManager.CheckBeginner()) TrackingWrapper.ClearedTutorial();
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            return;
+        if (!MenuTutorialManager.CheckBeginner())
+            TrackingWrapper.ClearedTutorial();
         else if (MenuTutorialManager.GetNextStartScene() is { } next && next.startScene != Footer.GetSceneName(SceneID.Pitbox))
         {
             Footer.ChangeScene(next.startScene);
@@ -115,47 +157,65 @@ public sealed partial class PitBoxScene
         }
         if (MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN_BEGIN) && !MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN))
             MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => Then(() =>
-            {
-                if (MenuUpgradeList.CheckTutorialBeginnerStrengthen(true, out int slot))
                 {
-                    MenuUtility.SelectMachineSlotIndex = slot;
-                    Footer.ChangeScene(Footer.SceneNameType.UpgradeSlot, param1: Definitions.PositionId.MOTOR);
-                }
-                else Teach();
-            }));
-        else Teach();
+                    if (MenuUpgradeList.CheckTutorialBeginnerStrengthen(true, out int slot))
+                    {
+                        MenuUtility.SelectMachineSlotIndex = slot;
+                        Footer.ChangeScene(Footer.SceneNameType.UpgradeSlot, param1: Definitions.PositionId.MOTOR);
+                    }
+                    else
+                        Teach();
+                }));
+        else
+            Teach();
 
-        void Teach() { if (!ExecuteTutorial()) SetupFriendMatch(); }
+        void Teach()
+        {
+            if (!ExecuteTutorial())
+                SetupFriendMatch();
+        }
     }
 
     /// <summary>Shows the lesson that is due here, if there is one.</summary>
-    private bool ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-    {
-        if (IsDestroyed) return;
-        MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(button_id), arrow_position, arrow_type,
-            () => Then(() => ExecuteTutorial()));
-        if (MenuTutorialManager.GetActiveTutorialId() is TUTORIAL_KIT_1 or TUTORIAL_KIT_2)
-            MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxSelectKit, 0);
-        else MenuTutorialManager.ClearTutorial(is_cleared => Then(() =>
-        {
-            if (!is_cleared) return;
-            SetupBadge(NONE);
-            UpdateViewFront();
-            UpdateViewBack();
-        }));
-    }, ignore_tutorial_id_list: MenuTutorialManager.CheckClear(TUTORIAL_LATER) ? [] : [TUTORIAL_LATER]);
+    private bool ExecuteTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                if (IsDestroyed)
+                    return;
+                MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(button_id), arrow_position, arrow_type, () =>
+                    Then(() => ExecuteTutorial())
+                );
+                if (MenuTutorialManager.GetActiveTutorialId() is TUTORIAL_KIT_1 or TUTORIAL_KIT_2)
+                    MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxSelectKit, 0);
+                else
+                    MenuTutorialManager.ClearTutorial(is_cleared =>
+                        Then(() =>
+                        {
+                            if (!is_cleared)
+                                return;
+                            SetupBadge(NONE);
+                            UpdateViewFront();
+                            UpdateViewBack();
+                        })
+                    );
+            },
+            ignore_tutorial_id_list: MenuTutorialManager.CheckClear(TUTORIAL_LATER) ? [] : [TUTORIAL_LATER]
+        );
 
     /// <summary>The game was opened by an invitation to a room.</summary>
     private void SetupFriendMatch()
     {
         if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null)
             MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
-        else SetupNotice();
+        else
+            SetupNotice();
     }
 
     private void SetupNotice()
     {
-        if (IsDestroyed || ExceptionBoardHolder.HasException) return;
+        if (IsDestroyed || ExceptionBoardHolder.HasException)
+            return;
         if (!SceneStock.IsActiveScene(SceneID.Pitbox))
         {
             m_scene_object.OnFront.AddListener(GoOn); // the player has opened something in the meantime
@@ -170,10 +230,10 @@ public sealed partial class PitBoxScene
         m_shown_notices.Add(banner);
         Sprite? picture = null;
         Fetch(needs => needs.Answer((Action done) => MenuUtility.LoadHomeBannerCreativeSprite(null, banner.image, loaded =>
-        {
-            picture = loaded;
-            done();
-        })), () => ShowNotice(banner, SceneStock.IsActiveScene(SceneID.Pitbox) ? picture : null));
+                        {
+                            picture = loaded;
+                            done();
+                        })), () => ShowNotice(banner, SceneStock.IsActiveScene(SceneID.Pitbox) ? picture : null));
 
         void GoOn()
         {
@@ -183,17 +243,25 @@ public sealed partial class PitBoxScene
     }
 
     private void ShowNotice(Banner banner, Sprite? picture) =>
-        m_notification_dialog = MenuPitboxNotificationDialog.Instantiate(new MenuPitboxNotificationDialog.Arg
-    {
-        Banner = banner, Picture = picture, Parent = DialogRoot.GetInstance?.RectTransform,
-        OnFinished = () =>
-        {
-            m_notification_dialog = null;
-            SetupNotice();
-        },
-        OnChangeScene = static link => { if (!ExceptionBoardHolder.HasException) Footer.ChangeScene(link); },
-        OnChooseDontShowToday = () => CacheDataHolder.NotificationDialogHistory.Add(banner),
-    });
+        m_notification_dialog = MenuPitboxNotificationDialog.Instantiate(
+            new MenuPitboxNotificationDialog.Arg
+            {
+                Banner = banner,
+                Picture = picture,
+                Parent = DialogRoot.GetInstance?.RectTransform,
+                OnFinished = () =>
+                {
+                    m_notification_dialog = null;
+                    SetupNotice();
+                },
+                OnChangeScene = static link =>
+                {
+                    if (!ExceptionBoardHolder.HasException)
+                        Footer.ChangeScene(link);
+                },
+                OnChooseDontShowToday = () => CacheDataHolder.NotificationDialogHistory.Add(banner),
+            }
+        );
 
     private readonly HashSet<Banner> m_shown_notices = [];
 
@@ -201,14 +269,21 @@ public sealed partial class PitBoxScene
     private Banner? NextBanner(int banner_type, HashSet<Banner>? but = null)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return m_banner_list.OrNull()?.List?.Find(banner => banner.bannerType == banner_type && but?.Contains(banner) != true
-            && CacheDataHolder.NotificationDialogHistory.IsShow(banner) && HomeBanner.IsOpen(banner, now));
+        return m_banner_list
+            .OrNull()
+            ?.List?.Find(banner =>
+                banner.bannerType == banner_type
+                && but?.Contains(banner) != true
+                && CacheDataHolder.NotificationDialogHistory.IsShow(banner)
+                && HomeBanner.IsOpen(banner, now)
+            );
     }
 
     private static void SaveHistory()
     {
         CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
-        if (!history.IsDirty) return;
+        if (!history.IsDirty)
+            return;
         history.DiscardExpiredData();
         history.Save();
         history.IsDirty = false;
@@ -216,27 +291,44 @@ public sealed partial class PitBoxScene
 
     private void SetupOpenBeginnerMission()
     {
-        if (!m_flag_open_mission) return;
+        if (!m_flag_open_mission)
+            return;
         m_flag_open_mission = false;
-        if (MenuMissionManager.CheckFlagMissionBeginner()) MenuMissionTop.OpenScene(is_cleared => Then(() =>
-        {
-            OnCloseMission(is_cleared);
-            SetupPromotionRaceVoiceDialog();
-        }), 0, null, true, false, true);
+        if (MenuMissionManager.CheckFlagMissionBeginner())
+            MenuMissionTop.OpenScene(
+                is_cleared =>
+                    Then(() =>
+                    {
+                        OnCloseMission(is_cleared);
+                        SetupPromotionRaceVoiceDialog();
+                    }),
+                0,
+                null,
+                true,
+                false,
+                true
+            );
     }
 
     /// <summary>Players from before the second announcer are asked once whom they want to hear.</summary>
     private static void SetupPromotionRaceVoiceDialog()
     {
-        if (LocalData.GetInstance() is not { IsPromotionRaceVoice: false } settings) return;
+        if (LocalData.GetInstance() is not { IsPromotionRaceVoice: false } settings)
+            return;
         settings.IsPromotionRaceVoice = true;
         LocalData.Save();
         MenuUtility.LoadHomeBannerCreativeSprite(null, "info_top_300034", sprite =>
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_RACE_VOICE_PROMOTION_TITLE", "TEXT_ID_OK",
-                () => Choose(VoiceType.KV_HERALD), "TEXT_ID_CANCEL", () => Choose(VoiceType.MC_ORVEK));
+            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+                "TEXT_ID_RACE_VOICE_PROMOTION_TITLE",
+                "TEXT_ID_OK",
+                () => Choose(VoiceType.KV_HERALD),
+                "TEXT_ID_CANCEL",
+                () => Choose(VoiceType.MC_ORVEK)
+            );
             dialog.OrNull()?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_RACE_VOICE_PROMOTION"));
-            if (sprite != null) dialog.OrNull()?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
+            if (sprite != null)
+                dialog.OrNull()?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
         });
 
         void Choose(VoiceType voice)

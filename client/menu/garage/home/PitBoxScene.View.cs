@@ -10,56 +10,129 @@ namespace Tavrin.Client.Menu;
 // What the home screen shows: first what the player's own data says, then what the server has told of badges and banners.
 public sealed partial class PitBoxScene
 {
-    private const int BeginnerMissionMapId = 1016, FIRST_SIDE_STORY = 1015;
+    private const int BeginnerMissionMapId = 1016,
+        FIRST_SIDE_STORY = 1015;
 
-    [SceneData] private RectTransform m_obj_mayplate = null!;
-    [SceneData] private GameObject m_obj_raw_image = null!;
-    [SceneData] private GameObject m_obj_button_build_machine = null!;
-    [SceneData] private Image? m_image_button_build_machine;
-    [SceneData] private Label m_text_badge_present = null!;
-    [SceneData] private Label m_text_badge_mission = null!;
-    [SceneData] private GameObject m_obj_button_team = null!;
-    [SceneData] private GameObject m_obj_badge_team = null!;
-    [SceneData] private HomeBanner? m_home_banner;
-    [SceneData] private GameObject m_obj_button_tuneup = null!;
-    [SceneData] private GameObject m_obj_button_mission = null!;
-    [SceneData] private GameObject m_obj_button_present = null!;
-    [SceneData] private GameObject m_obj_button_season_cup = null!;
-    [SceneData] private GameObject m_obj_button_world = null!;
-    [SceneData] private GameObject m_obj_button_profile = null!;
-    [SceneData] private GameObject m_obj_button_arrow_l = null!;
-    [SceneData] private GameObject m_obj_button_arrow_r = null!;
-    [SceneData] private GameObject m_obj_button_beginner = null!;
-    [SceneData] private GameObject m_obj_button_comeback = null!;
-    [SceneData] private ButtonEx? m_button_esc;
-    [SceneData] private GameObject m_obj_badge_event_list = null!;
-    [SceneData] private GameObject m_obj_world_next = null!;
-    [SceneData] private UIImageContainer? m_image_world_next_map;
-    [SceneData] private Label m_text_world_next_map_no = null!;
-    [SceneData] private GameObject[] m_obj_world_next_stage_no = [];
-    [SceneData] private Label m_text_world_next_stage_no = null!;
+    [SceneData]
+    private RectTransform m_obj_mayplate = null!;
+
+    [SceneData]
+    private GameObject m_obj_raw_image = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_build_machine = null!;
+
+    [SceneData]
+    private Image? m_image_button_build_machine;
+
+    [SceneData]
+    private Label m_text_badge_present = null!;
+
+    [SceneData]
+    private Label m_text_badge_mission = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_team = null!;
+
+    [SceneData]
+    private GameObject m_obj_badge_team = null!;
+
+    [SceneData]
+    private HomeBanner? m_home_banner;
+
+    [SceneData]
+    private GameObject m_obj_button_tuneup = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_mission = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_present = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_season_cup = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_world = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_profile = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_arrow_l = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_arrow_r = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_beginner = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_comeback = null!;
+
+    [SceneData]
+    private ButtonEx? m_button_esc;
+
+    [SceneData]
+    private GameObject m_obj_badge_event_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_world_next = null!;
+
+    [SceneData]
+    private UIImageContainer? m_image_world_next_map;
+
+    [SceneData]
+    private Label m_text_world_next_map_no = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_world_next_stage_no = [];
+
+    [SceneData]
+    private Label m_text_world_next_stage_no = null!;
+
     // The machine's own line
-    [SceneData] private GameObject? m_obj_machine;
-    [SceneData] private GameObject? m_obj_button_ugc;
-    [SceneData] private GameObject? m_obj_badge_reminder;
-    [SceneData] private Label? m_text_season_cup;
-    [SceneData] private Label? m_text_machine_no;
-    [SceneData] private Label? m_text_machine_name;
-    [SceneData] private Label? m_text_machine_score;
+    [SceneData]
+    private GameObject? m_obj_machine;
+
+    [SceneData]
+    private GameObject? m_obj_button_ugc;
+
+    [SceneData]
+    private GameObject? m_obj_badge_reminder;
+
+    [SceneData]
+    private Label? m_text_season_cup;
+
+    [SceneData]
+    private Label? m_text_machine_no;
+
+    [SceneData]
+    private Label? m_text_machine_name;
+
+    [SceneData]
+    private Label? m_text_machine_score;
 
     // Kits that wait to be built stand behind the machines, one place each.
 
-    private static IEnumerable<Item> Kits => UserDataHolder.ItemListUnopenedParts.Where(static item =>
-        ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT);
+    private static IEnumerable<Item> Kits =>
+        UserDataHolder.ItemListUnopenedParts.Where(static item =>
+            ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT
+        );
 
-    public static int SlotCount => MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
-        ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) : MenuUtility.GetMachineSlotMax();
+    public static int SlotCount =>
+        MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
+            ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity)
+            : MenuUtility.GetMachineSlotMax();
 
     public static Item? KitOf(int slot)
     {
         int place = slot - MenuUtility.GetMachineCount();
-        if (place < 0) return null;
-        foreach (Item kit in Kits) if ((place -= kit.quantity) < 0) return kit;
+        if (place < 0)
+            return null;
+        foreach (Item kit in Kits)
+            if ((place -= kit.quantity) < 0)
+                return kit;
         return null;
     }
 
@@ -70,14 +143,16 @@ public sealed partial class PitBoxScene
         bool has_arrows = MenuUtility.GetMachineSlotMax() > 1 && MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) > 1;
         m_obj_button_arrow_l.SetActive(has_arrows);
         m_obj_button_arrow_r.SetActive(has_arrows);
-        if (KitOf(slot) is { } kit) MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, IconSpriteType.Large);
+        if (KitOf(slot) is { } kit)
+            MenuUtility.LoadIconSprite(m_image_button_build_machine, kit.itemId, IconSpriteType.Large);
         m_obj_raw_image.SetActive(true);
         m_obj_button_build_machine.SetActive(MenuUtility.GetMachine(slot) is null);
         UpdateMachineLine(slot);
         UpdateViewWorldNext();
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_team, HOME_TEAM);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_season_cup, HOME_GREAT_PRIZE);
-        if (m_obj_button_ugc != null) MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
+        if (m_obj_button_ugc != null)
+            MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
     }
 
     private void UpdateMyPlate()
@@ -86,40 +161,50 @@ public sealed partial class PitBoxScene
         UserDisplayData? shown = user?.userDisplayData;
         if (m_obj_mayplate.ChildCount > 0 && m_obj_mayplate.GetChild(0).GetComponent<MyPlate>() is { } plate)
             plate.ChangeInfo(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "");
-        else MyPlate.Instantiate(new MyPlate.Arg(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "", m_obj_mayplate));
+        else
+            MyPlate.Instantiate(new MyPlate.Arg(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "", m_obj_mayplate));
     }
 
     private void UpdateMachineLine(int slot)
     {
         Protocol.Records.Machine? machine = MenuUtility.GetMachine(slot);
         m_obj_machine.OrNull()?.SetActive(machine is not null);
-        if (machine is null) return;
-        if (m_text_machine_no.IsAlive()) m_text_machine_no.Text = (slot + 1).ToString();
-        if (m_text_machine_name.IsAlive()) m_text_machine_name.Text = machine.name;
-        if (m_text_machine_score.IsAlive()) m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
+        if (machine is null)
+            return;
+        if (m_text_machine_no.IsAlive())
+            m_text_machine_no.Text = (slot + 1).ToString();
+        if (m_text_machine_name.IsAlive())
+            m_text_machine_name.Text = machine.name;
+        if (m_text_machine_score.IsAlive())
+            m_text_machine_score.Text = MenuPitboxMachineSlot.ScoreOf(slot);
     }
 
     private void UpdateViewWorldNext()
     {
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
         m_obj_world_next.SetActive(map_id > 0);
-        if (map_id <= 0) return;
+        if (map_id <= 0)
+            return;
         bool is_side_story = MenuWorldManager.IsSideStory(map_id);
-        int map_no = MenuWorldManager.GetMapNo(map_id), stage_no = progress_no > 1 ? MenuWorldManager.GetStageNo(map_id, stage_id) : 0;
+        int map_no = MenuWorldManager.GetMapNo(map_id),
+            stage_no = progress_no > 1 ? MenuWorldManager.GetStageNo(map_id, stage_id) : 0;
         if (m_image_world_next_map.IsAlive())
         {
             m_image_world_next_map.GameObject.SetActive(is_side_story);
-            if (is_side_story) m_image_world_next_map.Index = map_id - FIRST_SIDE_STORY;
+            if (is_side_story)
+                m_image_world_next_map.Index = map_id - FIRST_SIDE_STORY;
         }
         m_text_world_next_map_no.GameObject.SetActive(!is_side_story && map_no > 0);
         m_text_world_next_map_no.Text = map_no.ToString();
-        foreach (GameObject part in m_obj_world_next_stage_no) part.SetActive(stage_no > 0);
+        foreach (GameObject part in m_obj_world_next_stage_no)
+            part.SetActive(stage_no > 0);
         m_text_world_next_stage_no.Text = stage_no.ToString();
     }
 
     private void UpdateViewBack()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         m_home_banner.OrNull()?.UpdateView();
         m_obj_button_beginner.SetActive(MenuMissionManager.CheckFlagMissionBeginner());
         m_obj_button_comeback.SetActive(MenuMissionManager.CheckFlagMissionComeback());
@@ -135,10 +220,15 @@ public sealed partial class PitBoxScene
     private void UpdateSeasonCup()
     {
         long now = TimeUtility.GetNowUnixTime();
-        Banner? cup = m_banner_list.OrNull()?.List?.Find(banner =>
-            banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now);
-        if (m_text_season_cup.IsAlive()) m_text_season_cup.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP"
-            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
+        Banner? cup = m_banner_list
+            .OrNull()
+            ?.List?.Find(banner =>
+                banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now
+            );
+        if (m_text_season_cup.IsAlive())
+            m_text_season_cup.Text = cup is null
+                ? "TEXT_ID_UI_SEASON_CUP"
+                : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>
@@ -147,31 +237,41 @@ public sealed partial class PitBoxScene
         List<Reminder> reminders = [];
         MenuReminderManager.SetupReminderList(ref reminders);
         return reminders.Exists(static reminder =>
-            MenuReminderManager.GetReminderMaster(reminder.reminderId) is { reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS,
-            reminderRuleId: > 0 });
+            MenuReminderManager.GetReminderMaster(reminder.reminderId)
+                is { reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS, reminderRuleId: > 0 }
+        );
     }
 
     private static void ShowBadge(int button_id, GameObject? badge, Label? count)
     {
         string text = "";
-        bool is_shown = !MenuTutorialManager.CheckBeginner() && Footer.BadgeManager.GetInstance().GetBadgeData(button_id, 0).Exists(one =>
-            Footer.BadgeManager.CheckBadgeFlagActive(one, out text));
+        bool is_shown =
+            !MenuTutorialManager.CheckBeginner()
+            && Footer
+                .BadgeManager.GetInstance()
+                .GetBadgeData(button_id, 0)
+                .Exists(one => Footer.BadgeManager.CheckBadgeFlagActive(one, out text));
         badge.OrNull()?.SetActive(is_shown);
-        if (count.IsAlive()) count.Text = is_shown ? text : "";
+        if (count.IsAlive())
+            count.Text = is_shown ? text : "";
     }
 
-    private void UpdateBadgeEventList() => m_obj_badge_event_list.SetActive(!MenuTutorialManager.CheckBeginner()
-        && NextBanner(Definitions.Banner.TYPE_NOTICE_LIST) is not null);
+    private void UpdateBadgeEventList() =>
+        m_obj_badge_event_list.SetActive(
+            !MenuTutorialManager.CheckBeginner() && NextBanner(Definitions.Banner.TYPE_NOTICE_LIST) is not null
+        );
 
     /// <summary>Speech balloons that the game puts on the footer itself.</summary>
     private static void SetupLocalBadge()
     {
-        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
+        var badges = Footer.BadgeManager.GetInstance();
         if (MenuWorldManager.CheckClearNormalWorldMap(BeginnerMissionMapId))
             badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_SIMPLE_EVENT);
-        else badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(FOOTER_GREAT_PRIZE_WORLD));
+        else
+            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(FOOTER_GREAT_PRIZE_WORLD));
         if (CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime()))
             badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_UGC));
-        else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_UGC, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
+        else
+            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_UGC, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
     }
 }

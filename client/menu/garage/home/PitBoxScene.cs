@@ -6,43 +6,71 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class PitBoxScene : MenuScreen, IMissionListener
 {
-    public enum FacadeType { Pitbox, Num }
+    public enum FacadeType
+    {
+        Pitbox,
+        Num,
+    }
+
     private const float MachineDefaultRotateEulerY = 45;
 
     public sealed record Opening
     {
         public MenuPitboxManager? Manager { get; init; }
+
         /// <summary>The machine is built anew, though the slot is the same.</summary>
         public bool ForcesMachine { get; init; }
+
         /// <summary>The player is asked for the machine's name.</summary>
         public bool AsksForName { get; init; }
+
         /// <summary>Shows the first kit in place of a machine.</summary>
         public bool SelectsKit { get; init; }
         public bool ForcesBanners { get; init; }
+
         /// <summary>Its missions open first.</summary>
         public int MissionCampaign { get; init; } = NONE;
     }
 
-    [SceneData] private BannerList? m_banner_list;
-    [SceneData] private RenderTextureController m_render_texture_controller = null!;
+    [SceneData]
+    private BannerList? m_banner_list;
+
+    [SceneData]
+    private RenderTextureController m_render_texture_controller = null!;
     private MenuPitboxManager? m_manager;
     private PreviewCamera? m_machine_preview_camera;
+
     /// <summary>Nothing is shown before the machine stands.</summary>
     private CanvasGroup? m_curtain;
-    private bool m_flag_force_update_machine, m_flag_rename_machine;
+    private bool m_flag_force_update_machine,
+        m_flag_rename_machine;
     private int m_open_mission_campaign_id = NONE;
 
     public ModelMachine? ModelMachine { get; private set; }
     public ModelCourse? ModelCourse { get; private set; }
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager = null, bool flag_force_update_machine = false,
-        bool flag_rename_machine = false, bool flag_select_kit = false,
-        bool flag_force_request_banner_list = false, int open_mission_campaign_id = -1) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, new Opening
-        {
-            Manager = manager, ForcesMachine = flag_force_update_machine, AsksForName = flag_rename_machine, SelectsKit = flag_select_kit,
-            ForcesBanners = flag_force_request_banner_list, MissionCampaign = open_mission_campaign_id,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager = null,
+        bool flag_force_update_machine = false,
+        bool flag_rename_machine = false,
+        bool flag_select_kit = false,
+        bool flag_force_request_banner_list = false,
+        int open_mission_campaign_id = -1
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.Pitbox,
+                new Opening
+                {
+                    Manager = manager,
+                    ForcesMachine = flag_force_update_machine,
+                    AsksForName = flag_rename_machine,
+                    SelectsKit = flag_select_kit,
+                    ForcesBanners = flag_force_request_banner_list,
+                    MissionCampaign = open_mission_campaign_id,
+                }
+            );
 
     public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) =>
         type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
@@ -50,8 +78,10 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_curtain = m_scene_object.SceneCanvas?.GameObject is { } canvas
-            ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>() : null;
-        if (m_curtain is not null) m_curtain.Alpha = 0;
+            ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>()
+            : null;
+        if (m_curtain is not null)
+            m_curtain.Alpha = 0;
         UgcStationFilter.ClearFilterInfo();
         Opening opening = arg.Read<Opening>();
         (m_flag_force_update_machine, m_flag_rename_machine) = (opening.ForcesMachine, opening.AsksForName);
@@ -64,8 +94,9 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             m_flag_force_update_machine = true;
         }
         (m_manager.SceneObject, m_manager.PrevManager) = (m_scene_object, null);
-        if (opening.SelectsKit) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
-            ? MenuUtility.GetMachineCount() : 0;
+        if (opening.SelectsKit)
+            MenuUtility.SelectMachineSlotIndex =
+                MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() : 0;
         m_manager.SetupBgm(true);
 
         needs.Scene(ModelMachine.AddScene());
@@ -74,13 +105,16 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         SetupLocalBadge();
         needs.Answer((Action done) => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => done()));
         if (m_banner_list.IsAlive() && (opening.ForcesBanners || !m_banner_list.FlagRequested))
-            needs.Answer((Action done) => m_manager.RequestBannerList(banners =>
-            {
-                m_banner_list.List = banners;
-                banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
-                m_banner_list.FlagRequested = true;
-                done();
-            }));
+            needs.Answer(
+                (Action done) =>
+                    m_manager.RequestBannerList(banners =>
+                    {
+                        m_banner_list.List = banners;
+                        banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
+                        m_banner_list.FlagRequested = true;
+                        done();
+                    })
+            );
         needs.Footer(() => Keys);
     }
 
@@ -101,7 +135,8 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
         const int MOST_FRAMES = 60;
         using (LockForPart())
         {
-            for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++) yield return null;
+            for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++)
+                yield return null;
             m_curtain?.Alpha = 1;
             yield return null; // its camera has drawn
         }
@@ -119,8 +154,11 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
             return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
             {
                 // nothing may be tapped before the lesson points at it
-                on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover =
-                    PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); },
+                on_open_sub_menu = () =>
+                {
+                    if (MenuTutorialManager.CheckBeginner())
+                        cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
+                },
                 on_opened_sub_menu = () =>
                 {
                     Destroy(cover.OrNull()?.GameObject);
@@ -147,27 +185,41 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     private void SetupBack(bool flag_rename_machine, int open_mission_campaign_id)
     {
         SetupBadge(open_mission_campaign_id);
-        if (!flag_rename_machine) return;
-        MenuUtility.OpenSceneNamingForMachine(MenuUtility.SelectMachineSlotIndex, _ =>
-        {
-            UpdateViewFront();
-            UpdateViewBack();
-        }, true, true, m_manager!.MachineSettingBuilder);
+        if (!flag_rename_machine)
+            return;
+        MenuUtility.OpenSceneNamingForMachine(
+            MenuUtility.SelectMachineSlotIndex,
+            _ =>
+            {
+                UpdateViewFront();
+                UpdateViewBack();
+            },
+            true,
+            true,
+            m_manager!.MachineSettingBuilder
+        );
     }
 
     private void ShowSlot(int slot, bool force)
     {
         // At home a machine looks as it does in a race.
-        bool wears_second = new VisualBodySetting(
-            MenuUtility.GetMachine(slot)?.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting;
+        bool wears_second = new VisualBodySetting(MenuUtility.GetMachine(slot)?.machinePartsSettingList)
+            .currentVisualSettingInfo
+            .existsVisualSetting;
         m_manager!.SetEnterVisualBody(wears_second);
-        m_manager.ChangeMachineSlot(slot, force || wears_second, _ =>
-        {
-            m_is_machine_shown = true;
-            if (m_manager.MachineSettingBuilder is not { } builder) return;
-            builder.SetVisibleShadowForPreview(true, true);
-            SoundUtility.PlayMenuSE(OutGame_SE.Home_Machine_Stands);
-        }, false);
+        m_manager.ChangeMachineSlot(
+            slot,
+            force || wears_second,
+            _ =>
+            {
+                m_is_machine_shown = true;
+                if (m_manager.MachineSettingBuilder is not { } builder)
+                    return;
+                builder.SetVisibleShadowForPreview(true, true);
+                SoundUtility.PlayMenuSE(OutGame_SE.Home_Machine_Stands);
+            },
+            false
+        );
         ModelMachine.OrNull()?.SetRotateYSettingBuilder(0, MachineDefaultRotateEulerY, 0);
     }
 
@@ -175,8 +227,10 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     {
         if (m_machine_preview_camera.IsAlive())
         {
-            m_machine_preview_camera.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
-                ?.GameObject == m_render_texture_controller.GameObject);
+            m_machine_preview_camera.UpdateAction(
+                UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject
+                    == m_render_texture_controller.GameObject
+            );
             System.Numerics.Vector2 inertia = m_machine_preview_camera.DirInertia;
             if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y))
                 ModelMachine.OrNull()?.RotateYSettingBuilder(0, -inertia.X * m_machine_preview_camera.CameraMoveSpeed, 0);
@@ -186,13 +240,15 @@ public sealed partial class PitBoxScene : MenuScreen, IMissionListener
     /// <summary>Windows above the home screen have had the back key before.</summary>
     protected override void OnLateUpdate()
     {
-        if (!App.Current.Input.IsBackReleased || m_button_esc.IsAlive() && !m_button_esc.IsClickable()) return;
+        if (!App.Current.Input.IsBackReleased || m_button_esc.IsAlive() && !m_button_esc.IsClickable())
+            return;
         MenuUtility.InstantiateConfirmBackTitle();
         ButtonExEscManager.NotifyExecuteESC();
     }
 
     /// <summary>The next screen works on the real parts.</summary>
-    [CalledOnSceneFinished] private void OnFinished(object? _) => m_manager?.EnterVisualBody(false, null);
+    [CalledOnSceneFinished]
+    private void OnFinished(object? _) => m_manager?.EnterVisualBody(false, null);
 
     protected override void OnDestroyed()
     {

@@ -6,16 +6,31 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
     private const string PREFAB_PATH = "Menu/Status/MenuSlelectkitDialog";
 
     /// <summary>The first kit is anybody's.</summary>
-    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS =
-        new() { [20102700] = "okko-explain", [20102200] = "pia-explain", [20113000] = "bruna-explain" };
+    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS = new()
+    {
+        [20102700] = "okko-explain",
+        [20102200] = "pia-explain",
+        [20113000] = "bruna-explain",
+    };
 
-    [SceneData] private Image m_chara_image = null!;
-    [SceneData] private Image m_kit_image = null!;
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Label m_description_text = null!;
+    [SceneData]
+    private Image m_chara_image = null!;
+
+    [SceneData]
+    private Image m_kit_image = null!;
+
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Label m_description_text = null!;
+
     /// <summary>What the character beside the box says of it.</summary>
-    [SceneData] private Label m_words_text = null!;
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Label m_words_text = null!;
+
+    [SceneData]
+    private Animator m_animator = null!;
 
     public static MenuPitboxSelectKitDetailDialog? Instantiate(int item_id)
     {

@@ -6,8 +6,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>How a garage looks: its picture, and what machines mirror in it.</summary>
 public sealed class PitboxWallpaperData : EngineObject
 {
-    [SceneData] private Texture? m_env_texture;
-    [SceneData] private Sprite? m_wallpaper_sprite;
+    [SceneData]
+    private Texture? m_env_texture;
+
+    [SceneData]
+    private Sprite? m_wallpaper_sprite;
     public Texture? EnvTexture => m_env_texture;
     public Sprite? WallpaperSprite => m_wallpaper_sprite;
 }
@@ -15,10 +18,12 @@ public sealed class PitboxWallpaperData : EngineObject
 /// <summary>Dresses the picture beside it, and the machines in front of it, until it goes.</summary>
 public sealed class MenuPitboxWallpaper : Component
 {
-    private const string BUNDLE_NAME = "Assets/Data/Bundle/xxxxx/Menu", ASSET_PATH_FORMAT = "Pitbox/Wallpaper_{0:D3}.asset";
+    private const string BUNDLE_NAME = "Assets/Data/Bundle/xxxxx/Menu",
+        ASSET_PATH_FORMAT = "Pitbox/Wallpaper_{0:D3}.asset";
     private const int Attempts = 3;
 
-    [SceneData] private int m_direct_id = -1;
+    [SceneData]
+    private int m_direct_id = -1;
     private readonly ShaderTextureProperty m_env_texture = new("_tEnv");
     private PitboxWallpaperData? m_wallpaper_data;
     private Image? m_bg_image;
@@ -27,6 +32,7 @@ public sealed class MenuPitboxWallpaper : Component
     private Routine? m_loader;
 
     public void Refresh() => readyApplyWallpaper(Math.Max(m_direct_id, 0));
+
     public void DirectChange(int wallpaper_id) => readyApplyWallpaper(wallpaper_id);
 
     protected override void OnFirstFrame()
@@ -41,12 +47,14 @@ public sealed class MenuPitboxWallpaper : Component
     {
         m_loader?.Stop();
         m_env_texture.Restore();
-        if (m_bg_image != null) m_bg_image.Sprite = m_default_image;
+        if (m_bg_image != null)
+            m_bg_image.Sprite = m_default_image;
     }
 
     private void readyApplyWallpaper(int new_id)
     {
-        if (new_id == m_current_id) return;
+        if (new_id == m_current_id)
+            return;
         m_loader?.Stop();
         m_loader = StartRoutine(update_LoadWallpaper(new_id));
     }
@@ -58,8 +66,10 @@ public sealed class MenuPitboxWallpaper : Component
         {
             if (SceneStock.GetActiveSceneObject()?.LoadFromAssetBundle<PitboxWallpaperData>(BUNDLE_NAME, file) is not { } request)
                 yield break;
-            while (!request.is_completed) yield return null;
-            if (request.asset is not { } data) yield break;
+            while (!request.is_completed)
+                yield return null;
+            if (request.asset is not { } data)
+                yield break;
             if (data.EnvTexture != null)
             {
                 m_wallpaper_data = data;
@@ -67,10 +77,12 @@ public sealed class MenuPitboxWallpaper : Component
             }
             yield return new WaitSeconds(1);
         }
-        if (m_wallpaper_data is null) yield break;
+        if (m_wallpaper_data is null)
+            yield break;
         m_current_id = wallpaper_id;
         m_env_texture.Value = m_wallpaper_data.EnvTexture;
         m_env_texture.Apply();
-        if (m_bg_image != null) m_bg_image.Sprite = m_wallpaper_data.WallpaperSprite.OrNull() ?? m_default_image;
+        if (m_bg_image != null)
+            m_bg_image.Sprite = m_wallpaper_data.WallpaperSprite.OrNull() ?? m_default_image;
     }
 }

@@ -13,9 +13,14 @@ public sealed class OpenKitDemoScene : Component
     private const string KitBundleName = "Assets/Data/Bundle/xxxxx/Kit";
     private const float FADE_TIME = 0.2f;
 
-    [SceneData] private RenderTextureController? m_render_texture;
-    [SceneData] private FadeController? m_fade_controller;
-    [SceneData] private Label? m_text_name;
+    [SceneData]
+    private RenderTextureController? m_render_texture;
+
+    [SceneData]
+    private FadeController? m_fade_controller;
+
+    [SceneData]
+    private Label? m_text_name;
     private SceneObject? m_scene_object;
     private Action? m_on_finished;
     private OpenKitModel? m_open_kit_model;
@@ -27,7 +32,8 @@ public sealed class OpenKitDemoScene : Component
     /// <summary>Without a kit or a scene nothing opens, and <paramref name="on_finished"/> isn't called.</summary>
     public static void OpenScene(int kit_id, Action? on_finished)
     {
-        if (kit_id != 0) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.OpenKitDemo, new SceneArgs(kit_id, on_finished));
+        if (kit_id != 0)
+            SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.OpenKitDemo, new SceneArgs(kit_id, on_finished));
     }
 
     [CalledOnSceneInitializeEnd]
@@ -37,7 +43,8 @@ public sealed class OpenKitDemoScene : Component
         m_fade_trigger = new FadeTrigger(m_fade_controller);
         var given = args.ElementAtOrDefault(0) as SceneArgs;
         m_on_finished = given?.OnFinished;
-        if (m_text_name.IsAlive()) m_text_name.Text = MenuUtility.GetItemName(given?.KitID ?? 0) ?? "";
+        if (m_text_name.IsAlive())
+            m_text_name.Text = MenuUtility.GetItemName(given?.KitID ?? 0) ?? "";
         StartRoutine(SetUp(given?.KitID ?? 0));
     }
 
@@ -50,27 +57,38 @@ public sealed class OpenKitDemoScene : Component
     private IEnumerator SetUp(int kit_id)
     {
         m_fade_trigger.ForceFadeEnd(false);
-        if (!RaceAssetBundleAdapter.IsInitialized) m_is_self_initialze = RaceAssetBundleAdapter.InitialSetup(m_scene_object);
-        while (!SoundStock.IsInitialized) yield return null;
+        if (!RaceAssetBundleAdapter.IsInitialized)
+            m_is_self_initialze = RaceAssetBundleAdapter.InitialSetup(m_scene_object);
+        while (!SoundStock.IsInitialized)
+            yield return null;
 
         RaceUtility.DecomposeID(kit_id, out _, out _, out int model, out int variation);
-        IHandle? load = RaceAssetBundleAdapter.RequestLoad(KitBundleName,
-            string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"), null, null);
-        while (load is { HasDone: false }) yield return null;
+        IHandle? load = RaceAssetBundleAdapter.RequestLoad(
+            KitBundleName,
+            string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"),
+            null,
+            null
+        );
+        while (load is { HasDone: false })
+            yield return null;
         if (load?.Result is GameObject made)
         {
             m_open_kit_model = made.GetComponent<OpenKitModel>();
-            if (m_open_kit_model is null) Destroy(made);
-            else Show(m_open_kit_model);
+            if (m_open_kit_model is null)
+                Destroy(made);
+            else
+                Show(m_open_kit_model);
         }
-        if (m_open_kit_model is null) endOpenKitDemoScene();
+        if (m_open_kit_model is null)
+            endOpenKitDemoScene();
     }
 
     private void Show(OpenKitModel model)
     {
         m_garage = PreviewStage.MakeGarage();
         m_garage.Transform.Position = model.Transform.Position;
-        if (model.GetCamera() is { } eye) eye.BeforeDrawing += () => m_garage.Mirror(model.GameObject);
+        if (model.GetCamera() is { } eye)
+            eye.BeforeDrawing += () => m_garage.Mirror(model.GameObject);
         m_render_texture?.SetTargetCamera(model.GetCamera());
         model.OnStartAnimation1 = () =>
         {
@@ -90,7 +108,8 @@ public sealed class OpenKitDemoScene : Component
     {
         if (m_fade_coroutine is { IsOver: false } running)
         {
-            if (!is_final) return;
+            if (!is_final)
+                return;
             running.Stop();
         }
         m_fade_trigger.ForceFadeEnd(true);
@@ -100,7 +119,8 @@ public sealed class OpenKitDemoScene : Component
 
     private IEnumerator WaitFade(bool is_final, float time)
     {
-        while (!m_fade_trigger.IsEnd) yield return null;
+        while (!m_fade_trigger.IsEnd)
+            yield return null;
         if (is_final)
         {
             endOpenKitDemoScene();
@@ -109,7 +129,8 @@ public sealed class OpenKitDemoScene : Component
         if (m_open_kit_model is { IsSuspend: true } model)
         {
             model.StartAnimation();
-            if (model.IsWhole) GetComponent<Animator>()?.PlayNow("Named");
+            if (model.IsWhole)
+                GetComponent<Animator>()?.PlayNow("Named");
         }
         m_fade_trigger.Start(time);
         m_fade_coroutine = null;
@@ -118,7 +139,8 @@ public sealed class OpenKitDemoScene : Component
     private void endOpenKitDemoScene()
     {
         m_scene_object.OrNull()?.CloseSelfScene();
-        if (m_is_self_initialze) RaceAssetBundleAdapter.Release();
+        if (m_is_self_initialze)
+            RaceAssetBundleAdapter.Release();
         m_is_self_initialze = false;
     }
 }

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The film of a kit: its animators play Cut_01, Cut_02 and so on, with a fade before each next one.</summary>
 public sealed class OpenKitModel : Component
 {
-    private const string kBodyMaterialNameKeyword = "body_", SOUND_SHEET = "BBSE";
+    private const string kBodyMaterialNameKeyword = "body_",
+        SOUND_SHEET = "BBSE";
     private const float DECAL_TYPE = 2;
 
     private Animator[] m_animators = [];
@@ -17,6 +18,7 @@ public sealed class OpenKitModel : Component
     public Action? OnStartAnimation1 { get; set; }
     public Action? OnEndAnimation { get; set; }
     public Action? OnStartScreenFade { get; set; }
+
     /// <summary>A cut has ended and the next one waits for the fade.</summary>
     public bool IsSuspend => m_update_proc == update_None;
 
@@ -24,10 +26,12 @@ public sealed class OpenKitModel : Component
     public bool IsWhole => !m_animators.Any(one => one.HasState(NameOf(m_cut_index + 1), 0));
 
     public Camera? GetCamera() => GetComponentInChildren<Camera>(includeInactive: true);
+
     public void StartAnimation() => changeAnimation(m_cut_index);
 
     // Called by the clips.
     public void OnPlaySE(int se_id) => SoundUtility.PlayMenuSE(SOUND_SHEET, se_id);
+
     public void OnScreenFade() => OnStartScreenFade?.Invoke();
 
     private static string NameOf(int cut) => string.Create(CultureInfo.InvariantCulture, $"Cut_{cut + 1:D2}");
@@ -57,7 +61,8 @@ public sealed class OpenKitModel : Component
     {
         string state = NameOf(cut);
         bool any = false;
-        foreach (Animator animator in m_animators) any |= animator.Enabled = animator.HasState(state, 0);
+        foreach (Animator animator in m_animators)
+            any |= animator.Enabled = animator.HasState(state, 0);
         return any;
     }
 
@@ -65,7 +70,8 @@ public sealed class OpenKitModel : Component
     {
         foreach (Animator animator in m_animators)
         {
-            if (!animator.Enabled) continue;
+            if (!animator.Enabled)
+                continue;
             animator.Play(NameOf(cut), 0, time);
             animator.Advance(0);
         }
@@ -73,7 +79,8 @@ public sealed class OpenKitModel : Component
 
     private void changeAnimation(int cut)
     {
-        if (m_animators.Length == 0) return;
+        if (m_animators.Length == 0)
+            return;
         Choose(cut);
         Pose(cut, 0);
         m_update_proc = checkAnimation;
@@ -82,7 +89,8 @@ public sealed class OpenKitModel : Component
     private void checkAnimation()
     {
         foreach (Animator animator in m_animators)
-            if (animator.Enabled && animator.Controller is not null && animator.GetState(0).NormalizedTime < 1) return;
+            if (animator.Enabled && animator.Controller is not null && animator.GetState(0).NormalizedTime < 1)
+                return;
         m_cut_index++;
         if (Choose(m_cut_index))
         {

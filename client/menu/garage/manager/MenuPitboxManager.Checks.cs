@@ -7,10 +7,21 @@ namespace Tavrin.Client.Menu;
 // Warnings before a part is given up or a machine is kept, and what fits where.
 public sealed partial class MenuPitboxManager
 {
-    public enum ConfirmType { Recycling, TraditionConsume, TransplantBase, TransplantConsume, AwakeningConsume, SytleLvOverLimitConsume,
-        Num, Invalid = -1 }
+    public enum ConfirmType
+    {
+        Recycling,
+        TraditionConsume,
+        TransplantBase,
+        TransplantConsume,
+        AwakeningConsume,
+        SytleLvOverLimitConsume,
+        Num,
+        Invalid = -1,
+    }
 
-    private const int MAX_LASERS = 4, HIGH_RARITY = 4, BODY_SKILL_SLOTS = 3;
+    private const int MAX_LASERS = 4,
+        HIGH_RARITY = 4,
+        BODY_SKILL_SLOTS = 3;
 
     /// <summary>What is worth a word, and for which reasons: bit n stands for reason n.</summary>
     private static readonly (string Text, int Reasons, Func<Item, bool> Applies)[] s_warnings =
@@ -25,12 +36,21 @@ public sealed partial class MenuPitboxManager
     ];
 
     internal static List<string> GetConfirmWarnings(ConfirmType confirm_type, Item part) =>
-        [.. s_warnings.Where(warning => (warning.Reasons >> (int)confirm_type & 1) == 1 && warning.Applies(part))
-        .Select(static warning => "TEXT_ID_CONFIRM_SELECT_PARTS_" + warning.Text)];
+        [
+            .. s_warnings
+                .Where(warning => (warning.Reasons >> (int)confirm_type & 1) == 1 && warning.Applies(part))
+                .Select(static warning => "TEXT_ID_CONFIRM_SELECT_PARTS_" + warning.Text),
+        ];
 
     /// <summary>Asks before a part is given up, if there is something to lose.</summary>
-    public static void CheckConfirmSelectParts(ConfirmType confirm_type, string message_text_id, long instance_id, int item_id, int rarity,
-        Action<bool> on_finished)
+    public static void CheckConfirmSelectParts(
+        ConfirmType confirm_type,
+        string message_text_id,
+        long instance_id,
+        int item_id,
+        int rarity,
+        Action<bool> on_finished
+    )
     {
         if (instance_id < 1 || confirm_type is < 0 or >= ConfirmType.Num)
         {
@@ -44,23 +64,35 @@ public sealed partial class MenuPitboxManager
         }
         List<string> warnings = GetConfirmWarnings(confirm_type, part);
         List<BodySkillSlot> skills = confirm_type == ConfirmType.TraditionConsume ? LostSkills(part) : [];
-        if (skills.Exists(static skill => skill.slot == 0)) warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_MAIN");
-        if (skills.Exists(static skill => skill.slot != 0)) warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_ASSIST");
+        if (skills.Exists(static skill => skill.slot == 0))
+            warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_MAIN");
+        if (skills.Exists(static skill => skill.slot != 0))
+            warnings.Add("TEXT_ID_CONFIRM_SELECT_PARTS_TRADITIONED_ASSIST");
         if (warnings.Count == 0)
         {
             on_finished(true);
             return;
         }
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_VALUABLE", "TEXT_ID_OK", () => on_finished(true),
-            "TEXT_ID_CANCEL", () => on_finished(false));
-        if (dialog is null) return;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_UI_TITLE_VALUABLE",
+            "TEXT_ID_OK",
+            () => on_finished(true),
+            "TEXT_ID_CANCEL",
+            () => on_finished(false)
+        );
+        if (dialog is null)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(TextTable.GetText(message_text_id)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(string.Join('\n', warnings.Select(static id => TextTable.GetText(id)))));
         foreach (BodySkillSlot skill in skills)
         {
-            var plate = new SkillLayout.Arg(skill.bodySkillId, null, true, plate_type: skill.slot == 0 ? SkillLayout.PlateType.MainSkill
-                : SkillLayout.PlateType.AssistSkill);
+            var plate = new SkillLayout.Arg(
+                skill.bodySkillId,
+                null,
+                true,
+                plate_type: skill.slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill
+            );
             plate.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(skill)));
             dialog.AddPartsObj(SkillLayout.Instantiate(plate));
         }
@@ -68,12 +100,17 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>The main skill, if it is active, and all others.</summary>
     private static List<BodySkillSlot> LostSkills(Item part) =>
-        [.. part.bodySkillList.Where(static skill => skill is { slot: 0, status: 1 }).Take(1),
-        .. part.bodySkillList.Where(static skill => skill.slot != 0 && skill.bodySkillId > 0)];
+        [
+            .. part.bodySkillList.Where(static skill => skill is { slot: 0, status: 1 }).Take(1),
+            .. part.bodySkillList.Where(static skill => skill.slot != 0 && skill.bodySkillId > 0),
+        ];
 
     /// <summary>A machine carries four laser parts. With more, the player may choose one to change, or closes the warning.</summary>
-    public static void CheckLaserPartsCount(List<MachinePartsSetting>? setting_list, Action<int, long>? on_select_parts,
-        Action<bool> on_finished)
+    public static void CheckLaserPartsCount(
+        List<MachinePartsSetting>? setting_list,
+        Action<int, long>? on_select_parts,
+        Action<bool> on_finished
+    )
     {
         int count = setting_list is null ? 0 : RaceUtility.CalcLaserPartsCount(setting_list, INVALID, null, null);
         if (count <= MAX_LASERS)
@@ -81,16 +118,27 @@ public sealed partial class MenuPitboxManager
             on_finished(true);
             return;
         }
-        List<MachinePartsSetting> lasers = [.. setting_list!.Where(static setting => setting.parts is { } part
-            && !MenuUtility.IsVisualPartsPosition(setting.positionId) && RaceUtility.IsLaserParts(part.partsId))];
+        List<MachinePartsSetting> lasers =
+        [
+            .. setting_list!.Where(static setting =>
+                setting.parts is { } part
+                && !MenuUtility.IsVisualPartsPosition(setting.positionId)
+                && RaceUtility.IsLaserParts(part.partsId)
+            ),
+        ];
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         SelectDialog? dialog = null;
-        dialog = MenuUtility.InstantiatePartsList([.. lasers.Select(static laser => laser.parts!.instanceId)],
-            [.. lasers.Select(static laser => laser.positionId)], null, main_button_text: "", sub_button_text: "TEXT_ID_OK",
+        dialog = MenuUtility.InstantiatePartsList(
+            [.. lasers.Select(static laser => laser.parts!.instanceId)],
+            [.. lasers.Select(static laser => laser.positionId)],
+            null,
+            main_button_text: "",
+            sub_button_text: "TEXT_ID_OK",
             on_sub_button: () => on_finished(false),
             message: TextTable.GetText("TEXT_ID_ERROR_ENABLE_EQUIP_LASER_PARTS_COUNT", count.ToString(), MAX_LASERS.ToString()),
-            text_select_parts_button: "TEXT_ID_CHANGE", on_select_parts: (position, instance_id) =>
-                dialog.OrNull()?.Close(() => on_select_parts?.Invoke(position, instance_id)));
+            text_select_parts_button: "TEXT_ID_CHANGE",
+            on_select_parts: (position, instance_id) => dialog.OrNull()?.Close(() => on_select_parts?.Invoke(position, instance_id))
+        );
     }
 
     public static bool CheckEquipParts(int position_id, long instance_id, int laser_parts_count_limit) =>
@@ -101,11 +149,18 @@ public sealed partial class MenuPitboxManager
     /// <param name="laser_parts_count_limit">Below 0 = none.</param>
     public static bool CheckEquipParts(int position_id, long instance_id, int not_remove_position_id, int laser_parts_count_limit)
     {
-        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is not { } builder) return false;
-        if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)) is not { } part) return false;
-        if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, true)) return false;
-        if (laser_parts_count_limit >= 0 && RaceUtility.CalcLaserPartsCount(builder.GetSettingsResult()?.machinePartsSettingList,
-            position_id, part, removed) > laser_parts_count_limit) return false;
+        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is not { } builder)
+            return false;
+        if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)) is not { } part)
+            return false;
+        if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, true))
+            return false;
+        if (
+            laser_parts_count_limit >= 0
+            && RaceUtility.CalcLaserPartsCount(builder.GetSettingsResult()?.machinePartsSettingList, position_id, part, removed)
+                > laser_parts_count_limit
+        )
+            return false;
         return not_remove_position_id == INVALID || removed?.Exists(setting => setting.positionId == not_remove_position_id) != true;
     }
 

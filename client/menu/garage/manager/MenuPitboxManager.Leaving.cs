@@ -10,14 +10,23 @@ public sealed partial class MenuPitboxManager
     public void OnPrevClickedChangeSceneButton(MachineSetting? machine_setting_new, Action<bool, bool> on_finished, string dialog_text)
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
-        if (machine_setting_new is null || m_enter_visual_body_flg || MenuUtility.CreateMachineSetting(slot) is not { } stored
-            || !MenuUtility.CheckChangeQiv(machine_setting_new.machinePartsSettingList, stored.machinePartsSettingList))
+        if (
+            machine_setting_new is null
+            || m_enter_visual_body_flg
+            || MenuUtility.CreateMachineSetting(slot) is not { } stored
+            || !MenuUtility.CheckChangeQiv(machine_setting_new.machinePartsSettingList, stored.machinePartsSettingList)
+        )
         {
             on_finished(true, false);
             return;
         }
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE",
-            Keep, "TEXT_ID_CANCEL", () => on_finished(false, false));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_UI_TITLE_UNSAVED",
+            "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE",
+            Keep,
+            "TEXT_ID_CANCEL",
+            () => on_finished(false, false)
+        );
         dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         var drop = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_LEAVE_WITHOUT_SAVING");
@@ -25,28 +34,50 @@ public sealed partial class MenuPitboxManager
         dialog?.AddPartsObj(ButtonLayout.Instantiate(drop));
 
         // What can't be kept is still there, with the player, who has read why.
-        void Keep() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList,
-            (position, _) => { if (position > 0) ShowPosition(position, machine_setting_new); }, may_keep =>
-        {
-            if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true,
-                answer => on_finished(answer.is_saved, answer.is_saved));
-            else on_finished(false, false);
-        });
+        void Keep() =>
+            CheckLaserPartsCount(
+                machine_setting_new.machinePartsSettingList,
+                (position, _) =>
+                {
+                    if (position > 0)
+                        ShowPosition(position, machine_setting_new);
+                },
+                may_keep =>
+                {
+                    if (may_keep)
+                        RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer =>
+                            on_finished(answer.is_saved, answer.is_saved)
+                        );
+                    else
+                        on_finished(false, false);
+                }
+            );
     }
 
     /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>
     public void ConfirmPartsComingOff(string message, IEnumerable<MachinePartsSetting> parts, Action<bool> on_finished)
     {
-        List<Item> gone = [.. parts.Select(static one =>
-            GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0)).OfType<Item>()];
+        List<Item> gone =
+        [
+            .. parts
+                .Select(static one => GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0))
+                .OfType<Item>(),
+        ];
         if (gone.Count == 0)
         {
             on_finished(true);
             return;
         }
         List<int> pits = [.. gone.Select(item => QivInfoManager?.GetQivInfo(item.instanceItemId) ?? -1)];
-        MenuUtility.InstantiateConfirmItemList(message, gone, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL",
-            () => on_finished(false), parts_pit_list: pits);
+        MenuUtility.InstantiateConfirmItemList(
+            message,
+            gone,
+            "TEXT_ID_OK",
+            () => on_finished(true),
+            "TEXT_ID_CANCEL",
+            () => on_finished(false),
+            parts_pit_list: pits
+        );
     }
 
     private void ShowPosition(int position, MachineSetting setting)
@@ -57,14 +88,18 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>The same for the machine on the table; what isn't kept is taken back.</summary>
     public void OnPrevClickedChangeSceneButton(Action<bool> on_finished, string dialog_text, MachineSetting? machine_setting_new = null) =>
-        OnPrevClickedChangeSceneButton(machine_setting_new ?? MachineSettingBuilder?.GetSettingsResult(), (change_scene, update_setting) =>
-        {
-            if (!change_scene || update_setting)
+        OnPrevClickedChangeSceneButton(
+            machine_setting_new ?? MachineSettingBuilder?.GetSettingsResult(),
+            (change_scene, update_setting) =>
             {
-                on_finished(change_scene);
-                return;
-            }
-            ChangeMachineSlot(null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);
-            MenuUtility.WaitCount(1, () => on_finished(true));
-        }, dialog_text);
+                if (!change_scene || update_setting)
+                {
+                    on_finished(change_scene);
+                    return;
+                }
+                ChangeMachineSlot(null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);
+                MenuUtility.WaitCount(1, () => on_finished(true));
+            },
+            dialog_text
+        );
 }

@@ -11,25 +11,35 @@ public sealed partial class MenuPitboxManager
     private readonly SingleRequest m_requests = new();
 
     /// <summary>The answer is none when the call failed or wasn't sent; then it comes within this call.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
-        m_requests.Send(SceneObject, command, request, answered);
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+        where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, answered);
 
-    private void Tell<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved) where T : ApiTavrinResponse, new() =>
-        m_requests.Ask<T>(SceneObject, command, request, on_recieved);
+    private void Tell<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved)
+        where T : ApiTavrinResponse, new() => m_requests.Ask<T>(SceneObject, command, request, on_recieved);
 
     // Machines
 
-    public void RequestMachineUpdateSetting(long machine_id, List<MachinePartsSetting>? parts_setting, List<int>? purge_list,
-        Action<bool>? on_recieved)
+    public void RequestMachineUpdateSetting(
+        long machine_id,
+        List<MachinePartsSetting>? parts_setting,
+        List<int>? purge_list,
+        Action<bool>? on_recieved
+    )
     {
         if (parts_setting is null)
         {
             on_recieved?.Invoke(false);
             return;
         }
-        Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting { machineId = machine_id, machinePartsSettingList = parts_setting,
-                purgePositionIdList = purge_list ?? [] }, answer =>
+        Send<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = machine_id,
+                machinePartsSettingList = parts_setting,
+                purgePositionIdList = purge_list ?? [],
+            },
+            answer =>
             {
                 if (answer is not null)
                 {
@@ -37,16 +47,23 @@ public sealed partial class MenuPitboxManager
                     MarkMachines();
                 }
                 on_recieved?.Invoke(answer is not null);
-            });
+            }
+        );
     }
 
     /// <summary>Keeps what has changed in a slot. Answers (false, true) when nothing has; with synchronising, whether the machines came
     /// back whole.</summary>
-    public void RequestMachineUpdateSetting(int slot_index, List<MachinePartsSetting> setting_list, bool flag_synchronize_machine,
-        Action<(bool is_saved, bool is_synchronized)>? on_finished)
+    public void RequestMachineUpdateSetting(
+        int slot_index,
+        List<MachinePartsSetting> setting_list,
+        bool flag_synchronize_machine,
+        Action<(bool is_saved, bool is_synchronized)>? on_finished
+    )
     {
-        if (MenuUtility.GetMachine(slot_index) is not { } machine
-            || !MenuUtility.CheckChangeQiv(setting_list, machine.machinePartsSettingList))
+        if (
+            MenuUtility.GetMachine(slot_index) is not { } machine
+            || !MenuUtility.CheckChangeQiv(setting_list, machine.machinePartsSettingList)
+        )
         {
             on_finished?.Invoke((false, true));
             return;
@@ -54,161 +71,269 @@ public sealed partial class MenuPitboxManager
         CreateChangeSettingList(slot_index, setting_list, out List<MachinePartsSetting>? equip, out List<int>? purge);
         RequestMachineUpdateSetting(machine.machineId, equip, purge, is_saved =>
         {
-            if (!flag_synchronize_machine || SceneObject == null) on_finished?.Invoke((is_saved, false));
-            else MenuUtility.WaitSynchronizeMachine(SceneObject, true, () =>
-            {
-                QivInfoManager?.SetupQivInfo();
-                on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));
-            });
+            if (!flag_synchronize_machine || SceneObject == null)
+                on_finished?.Invoke((is_saved, false));
+            else
+                MenuUtility.WaitSynchronizeMachine(SceneObject, true, () =>
+                {
+                    QivInfoManager?.SetupQivInfo();
+                    on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));
+                });
         });
     }
 
-    private void MarkMachines() { if (QivInfoManager is { } parts) parts.IsDirtyQivInfo = true; }
+    private void MarkMachines()
+    {
+        if (QivInfoManager is { } parts)
+            parts.IsDirtyQivInfo = true;
+    }
 
-    public void RequestMachinePurgeMachineSetting(long machine_id, int position_id, List<MachinePartsSetting?>? purge_setting,
-        Action<bool>? on_recieved) =>
-        Send<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting", new ApiTavrinRequestMachinePurgeMachineSetting
-        {
-            machineId = machine_id, purgePositionIdList =
-                [position_id, .. (purge_setting ?? []).OfType<MachinePartsSetting>().Select(static setting => setting.positionId)],
-        }, answer =>
-        {
-            if (answer is not null) MarkMachines();
-            on_recieved?.Invoke(answer is not null);
-        });
+    public void RequestMachinePurgeMachineSetting(
+        long machine_id,
+        int position_id,
+        List<MachinePartsSetting?>? purge_setting,
+        Action<bool>? on_recieved
+    ) =>
+        Send<ApiTavrinResponseMachinePurgeMachineSetting>(
+            "machine/purgeMachineSetting",
+            new ApiTavrinRequestMachinePurgeMachineSetting
+            {
+                machineId = machine_id,
+                purgePositionIdList =
+                [
+                    position_id,
+                    .. (purge_setting ?? []).OfType<MachinePartsSetting>().Select(static setting => setting.positionId),
+                ],
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    MarkMachines();
+                on_recieved?.Invoke(answer is not null);
+            }
+        );
 
     /// <summary>Asks for a machine near to the chosen one that drives well in the race it is for, or everywhere, and what that brings.
     /// Without an answer there is none.</summary>
-    public void RequestMachineBuildSetting(int slot_index, MachineSetting chosen, List<PartsWish> wishes,
-        Action<MachineSetting?, ApiTavrinResponseMachineBuildMachineSetting?> on_recieved)
+    public void RequestMachineBuildSetting(
+        int slot_index,
+        MachineSetting chosen,
+        List<PartsWish> wishes,
+        Action<MachineSetting?, ApiTavrinResponseMachineBuildMachineSetting?> on_recieved
+    )
     {
-        if (MenuUtility.GetMachine(slot_index) is not { } machine) on_recieved(null, null);
-        else Send<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
-            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine.machineId,
-                raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "", machinePartsSettingList = chosen.machinePartsSettingList,
-                partsWishList = wishes },
+        if (MenuUtility.GetMachine(slot_index) is not { } machine)
+            on_recieved(null, null);
+        else
+            Send<ApiTavrinResponseMachineBuildMachineSetting>(
+                "machine/buildMachineSetting",
+                new ApiTavrinRequestMachineBuildMachineSetting
+                {
+                    machineId = machine.machineId,
+                    raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "",
+                    machinePartsSettingList = chosen.machinePartsSettingList,
+                    partsWishList = wishes,
+                },
                 answer =>
-            {
-                MachineSetting? built = answer is null ? null : chosen.DeepClone();
-                built?.machinePartsSettingList = [.. answer!.machinePartsSettingList,
-                    .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId))];
-                on_recieved(built, answer);
-            });
+                {
+                    MachineSetting? built = answer is null ? null : chosen.DeepClone();
+                    built?.machinePartsSettingList = [
+                        .. answer!.machinePartsSettingList,
+                        .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId)),
+                    ];
+                    on_recieved(built, answer);
+                }
+            );
     }
 
     /// <summary>The call has room for small ids only; another machine must never go in place of a large one.</summary>
     public void RequestDeleteMachine(long machine_id, Action<bool>? on_recieved)
     {
-        if (machine_id is < int.MinValue or > int.MaxValue) on_recieved?.Invoke(false);
-        else Tell<ApiTavrinResponseMachineDeleteMachine>("machine/deleteMachine",
-            new ApiTavrinRequestMachineDeleteMachine { machineId = (int)machine_id }, on_recieved);
+        if (machine_id is < int.MinValue or > int.MaxValue)
+            on_recieved?.Invoke(false);
+        else
+            Tell<ApiTavrinResponseMachineDeleteMachine>(
+                "machine/deleteMachine",
+                new ApiTavrinRequestMachineDeleteMachine { machineId = (int)machine_id },
+                on_recieved
+            );
     }
 
     // Items
 
     public void RequestSellInstanceItem(List<SimpleInstanceItem> list, Action<List<Item>?>? on_recieved) =>
-        Send<ApiTavrinResponseItemSellInstanceItem>("item/sellInstanceItem",
-        new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
+        Send<ApiTavrinResponseItemSellInstanceItem>(
+            "item/sellInstanceItem",
+            new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = list },
+            answer => on_recieved?.Invoke(answer?.addItemList)
+        );
 
     public void RequestSellItem(List<SimpleItem> list, Action<List<Item>?>? on_recieved) =>
-        Send<ApiTavrinResponseItemSellItem>("item/sellItem", new ApiTavrinRequestItemSellItem { sellItemList = list },
-        answer => on_recieved?.Invoke(answer?.addItemList));
+        Send<ApiTavrinResponseItemSellItem>("item/sellItem", new ApiTavrinRequestItemSellItem { sellItemList = list }, answer =>
+            on_recieved?.Invoke(answer?.addItemList)
+        );
 
     public void RequestOpenItem(List<ConsumeItem> item_list, Action<List<Item>?>? on_recieved) =>
         MenuUtility.RequestItemConsume(SceneObject.OrNull(), item_list, opened =>
-    {
-        if (opened is not null && QivInfoManager is { } parts) parts.IsDirtyFlagPosition = true;
-        on_recieved?.Invoke(opened);
-    });
+        {
+            if (opened is not null && QivInfoManager is { } parts)
+                parts.IsDirtyFlagPosition = true;
+            on_recieved?.Invoke(opened);
+        });
 
     public void RequestEvolutionItem(long instance_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseItemEvolution>("item/evolution", new ApiTavrinRequestItemEvolution { instanceItemId = instance_item_id },
-        on_recieved);
+        Tell<ApiTavrinResponseItemEvolution>(
+            "item/evolution",
+            new ApiTavrinRequestItemEvolution { instanceItemId = instance_item_id },
+            on_recieved
+        );
 
     // Dress-up
 
     public void RequestDressUpDressUpList(int body_item_id, Action<List<DressUp>?, int>? on_recieved) =>
-        Send<ApiTavrinResponseDressUpDressUpList>("dressUp/dressUpList", new ApiTavrinRequestDressUpDressUpList { itemId = body_item_id },
-        answer => on_recieved?.Invoke(answer?.dressUpList, answer?.lighteningLimit ?? 0));
+        Send<ApiTavrinResponseDressUpDressUpList>(
+            "dressUp/dressUpList",
+            new ApiTavrinRequestDressUpDressUpList { itemId = body_item_id },
+            answer => on_recieved?.Invoke(answer?.dressUpList, answer?.lighteningLimit ?? 0)
+        );
 
     public void RequestDressUpLightening(long body_qiv_id, int dress_up_type, Action<bool, List<MachineDressUp>?>? on_recieved) =>
-        Send<ApiTavrinResponseDressUpLightening>("dressUp/lightening",
-        new ApiTavrinRequestDressUpLightening { instanceItemId = body_qiv_id, dressUpType = dress_up_type },
-            answer => on_recieved?.Invoke(answer is not null, answer?.dressUpList));
+        Send<ApiTavrinResponseDressUpLightening>(
+            "dressUp/lightening",
+            new ApiTavrinRequestDressUpLightening { instanceItemId = body_qiv_id, dressUpType = dress_up_type },
+            answer => on_recieved?.Invoke(answer is not null, answer?.dressUpList)
+        );
 
     public void RequestDressUpStylingMesh(long body_qiv_id, int dress_up_type, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpStylingMesh>("dressUp/stylingMesh",
-        new ApiTavrinRequestDressUpStylingMesh { instanceItemId = body_qiv_id, dressUpType = dress_up_type,
-            consumeItemId = consume_item_id }, on_recieved);
+        Tell<ApiTavrinResponseDressUpStylingMesh>(
+            "dressUp/stylingMesh",
+            new ApiTavrinRequestDressUpStylingMesh
+            {
+                instanceItemId = body_qiv_id,
+                dressUpType = dress_up_type,
+                consumeItemId = consume_item_id,
+            },
+            on_recieved
+        );
 
     public void RequestDressUpColoring(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpColoring>("dressUp/coloring",
-        new ApiTavrinRequestDressUpColoring { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
+        Tell<ApiTavrinResponseDressUpColoring>(
+            "dressUp/coloring",
+            new ApiTavrinRequestDressUpColoring { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
+            on_recieved
+        );
 
     public void RequestDressUpSticker(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpSticker>("dressUp/sticker",
-        new ApiTavrinRequestDressUpSticker { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
+        Tell<ApiTavrinResponseDressUpSticker>(
+            "dressUp/sticker",
+            new ApiTavrinRequestDressUpSticker { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
+            on_recieved
+        );
 
     // Kept builds
 
     public void RequestPresetPresetList(Action<int, List<PartsPresetList>?>? on_recieved) =>
         Send<ApiTavrinResponsePresetPresetList>("preset/presetList", new ApiTavrinRequestPresetPresetList(), answer =>
-    {
-        RemoveUnnecessaryVisualBodyParts(answer?.presetList);
-        on_recieved?.Invoke(answer?.slotMax ?? 0, answer?.presetList);
-    });
+        {
+            RemoveUnnecessaryVisualBodyParts(answer?.presetList);
+            on_recieved?.Invoke(answer?.slotMax ?? 0, answer?.presetList);
+        });
 
     /// <param name="qiv_type">The kind of build; 0 = all of a machine.</param>
     public void RequestPresetUpdatePresetName(int qiv_type, int slot, string name, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetUpdatePresetName>("preset/updatePresetName",
-        new ApiTavrinRequestPresetUpdatePresetName { presetTypeId = qiv_type, slot = slot, presetName = name }, on_recieved);
+        Tell<ApiTavrinResponsePresetUpdatePresetName>(
+            "preset/updatePresetName",
+            new ApiTavrinRequestPresetUpdatePresetName
+            {
+                presetTypeId = qiv_type,
+                slot = slot,
+                presetName = name,
+            },
+            on_recieved
+        );
 
     public void RequestPresetRegistor(int qiv_type, PartsPreset preset, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetRegister>("preset/register",
-        new ApiTavrinRequestPresetRegister { presetTypeId = qiv_type, presetDataList = preset }, on_recieved);
+        Tell<ApiTavrinResponsePresetRegister>(
+            "preset/register",
+            new ApiTavrinRequestPresetRegister { presetTypeId = qiv_type, presetDataList = preset },
+            on_recieved
+        );
 
     public void RequestPresetDelete(int qiv_type, int slot, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetDelete>("preset/delete", new ApiTavrinRequestPresetDelete { presetTypeId = qiv_type, slot = slot },
-        on_recieved);
+        Tell<ApiTavrinResponsePresetDelete>(
+            "preset/delete",
+            new ApiTavrinRequestPresetDelete { presetTypeId = qiv_type, slot = slot },
+            on_recieved
+        );
 
     // Storage: questions may run beside another call
 
     public void RequestStorageCount(Action<List<StorageInfo>?>? on_received)
     {
-        if (!SceneObject.IsAlive()) on_received?.Invoke(null);
-        else SceneObject.Send<ApiTavrinResponseStorageCount>("storage/count", new ApiTavrinRequestStorageCount(),
-            answer => on_received?.Invoke(answer?.storageInfo));
+        if (!SceneObject.IsAlive())
+            on_received?.Invoke(null);
+        else
+            SceneObject.Send<ApiTavrinResponseStorageCount>("storage/count", new ApiTavrinRequestStorageCount(), answer =>
+                on_received?.Invoke(answer?.storageInfo)
+            );
     }
 
     public void RequestStorageExist(List<long> instance_item_id, Action<List<StorageItem>?>? on_received)
     {
-        if (!SceneObject.IsAlive()) on_received?.Invoke(null);
-        else SceneObject.Send<ApiTavrinResponseStorageExist>("storage/exist",
-            new ApiTavrinRequestStorageExist { instanceItemId = instance_item_id }, answer => on_received?.Invoke(answer?.itemList));
+        if (!SceneObject.IsAlive())
+            on_received?.Invoke(null);
+        else
+            SceneObject.Send<ApiTavrinResponseStorageExist>(
+                "storage/exist",
+                new ApiTavrinRequestStorageExist { instanceItemId = instance_item_id },
+                answer => on_received?.Invoke(answer?.itemList)
+            );
     }
 
-    public void RequestStorageInOut(int storage_number, List<SimpleInstanceItem> in_item_list, List<SimpleInstanceItem> out_item_list,
-        Action<bool>? on_received) =>
-        Tell<ApiTavrinResponseStorageInOut>("storage/inOut", new ApiTavrinRequestStorageInOut { storageNumber = storage_number,
-        inItemList = in_item_list, outItemList = out_item_list }, on_received);
+    public void RequestStorageInOut(
+        int storage_number,
+        List<SimpleInstanceItem> in_item_list,
+        List<SimpleInstanceItem> out_item_list,
+        Action<bool>? on_received
+    ) =>
+        Tell<ApiTavrinResponseStorageInOut>(
+            "storage/inOut",
+            new ApiTavrinRequestStorageInOut
+            {
+                storageNumber = storage_number,
+                inItemList = in_item_list,
+                outItemList = out_item_list,
+            },
+            on_received
+        );
 
     public void RequestStorageSellInstanceItem(List<SimpleInstanceItem> sell_instance_item_list, Action<List<Item>?>? on_received) =>
-        Send<ApiTavrinResponseStorageSellInstanceItem>("storage/sellInstanceItem",
-        new ApiTavrinRequestStorageSellInstanceItem { sellInstanceItemList = sell_instance_item_list }, answer =>
-            on_received?.Invoke(answer?.addItemList));
+        Send<ApiTavrinResponseStorageSellInstanceItem>(
+            "storage/sellInstanceItem",
+            new ApiTavrinRequestStorageSellInstanceItem { sellInstanceItemList = sell_instance_item_list },
+            answer => on_received?.Invoke(answer?.addItemList)
+        );
 
     // Home
 
     public void RequestBannerList(Action<List<Banner>?>? on_recieved) =>
-        Send<ApiTavrinResponseBannerBannerList>("banner/bannerList", new ApiTavrinRequestBannerBannerList(),
-        answer => on_recieved?.Invoke(answer?.bannerList));
+        Send<ApiTavrinResponseBannerBannerList>("banner/bannerList", new ApiTavrinRequestBannerBannerList(), answer =>
+            on_recieved?.Invoke(answer?.bannerList)
+        );
 
     /// <summary>A draw's logo, background, character and best items.</summary>
     public void RequestNotificationDemo(int lottery_campaign_id, Action<string, string, string, List<PickupItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseLotteryLotteryInfo>("lottery/lotteryInfo",
-        new ApiTavrinRequestLotteryLotteryInfo { campaignId = lottery_campaign_id }, answer =>
-            on_recieved?.Invoke(answer?.lotteryData?.logoImageId ?? "", answer?.lotteryData?.image ?? "",
-            answer?.lotteryData?.characterImageId ?? "", answer?.lotteryData?.pickupItemList));
+        Send<ApiTavrinResponseLotteryLotteryInfo>(
+            "lottery/lotteryInfo",
+            new ApiTavrinRequestLotteryLotteryInfo { campaignId = lottery_campaign_id },
+            answer =>
+                on_recieved?.Invoke(
+                    answer?.lotteryData?.logoImageId ?? "",
+                    answer?.lotteryData?.image ?? "",
+                    answer?.lotteryData?.characterImageId ?? "",
+                    answer?.lotteryData?.pickupItemList
+                )
+        );
 
     public void RequestSkipTutorial(Action<bool>? on_recieved) =>
         Tell<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip(), on_recieved);

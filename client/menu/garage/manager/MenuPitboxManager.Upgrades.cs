@@ -8,78 +8,149 @@ namespace Tavrin.Client.Menu;
 // Calls that make a part better.
 public sealed partial class MenuPitboxManager
 {
-    private const int REMINDER_PARTS_CUSTOMIZE = 5, MAX_SUCCESS_RATE = 1000;
+    private const int REMINDER_PARTS_CUSTOMIZE = 5,
+        MAX_SUCCESS_RATE = 1000;
 
-    public void RequestCustomizeCustomizeList(long qiv_id,
-        Action<List<Customize>?, List<CustomizeEvent>?, List<CustomizeWeightUpItem>?>? on_recieved) =>
+    public void RequestCustomizeCustomizeList(
+        long qiv_id,
+        Action<List<Customize>?, List<CustomizeEvent>?, List<CustomizeWeightUpItem>?>? on_recieved
+    ) =>
         Send<ApiTavrinResponseCustomizeCustomizeList>(
-        "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = qiv_id }, answer =>
-        on_recieved?.Invoke(answer?.customizeList, answer?.customizeEvent, answer?.customizeWeightUpItemList));
+            "customize/customizeList",
+            new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = qiv_id },
+            answer => on_recieved?.Invoke(answer?.customizeList, answer?.customizeEvent, answer?.customizeWeightUpItemList)
+        );
 
-    public void RequestCustomizeExecute(long qiv_id, int slot, int customize_id, List<int>? weightup_ids, bool retry_flag,
-        Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_recieved) =>
-        Send<ApiTavrinResponseCustomizeExecute>("customize/execute",
-            new ApiTavrinRequestCustomizeExecute { instanceItemId = qiv_id, slot = slot, customizeId = customize_id,
-                weightUpIds = weightup_ids ?? [], retryFlag = retry_flag }, answer =>
+    public void RequestCustomizeExecute(
+        long qiv_id,
+        int slot,
+        int customize_id,
+        List<int>? weightup_ids,
+        bool retry_flag,
+        Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_recieved
+    ) =>
+        Send<ApiTavrinResponseCustomizeExecute>(
+            "customize/execute",
+            new ApiTavrinRequestCustomizeExecute
             {
-                if (answer is not null) CountReminder();
+                instanceItemId = qiv_id,
+                slot = slot,
+                customizeId = customize_id,
+                weightUpIds = weightup_ids ?? [],
+                retryFlag = retry_flag,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    CountReminder();
                 on_recieved?.Invoke(answer?.customizeSlot, answer?.effect, answer?.execCount ?? 0);
-            });
+            }
+        );
 
-    public void RequestCustomizeBulk(long qiv_id, int slot, int customize_id, int customize_count, List<int>? weightup_ids,
-        List<int>? weightup_slots, bool retry_flag,
-        Action<List<CustomizeSlot>?, ExecuteCustomizeEffectData?, int, List<CustomizeExecCount>?>? on_recieved) =>
-            Send<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk",
-        new ApiTavrinRequestCustomizeExecuteBulk
-        {
-            instanceItemId = qiv_id, slot = slot, customizeId = customize_id, customizeCount = customize_count,
-            weightUpIds = weightup_ids ?? [], weightUpSlots = weightup_slots ?? [], retryFlag = retry_flag,
-        }, answer => on_recieved?.Invoke(answer?.customizeSlotList, answer?.effect, answer?.execCount ?? 0,
-        answer?.customizeExecCountList));
-
-    public void RequestCustomizeReset(long instance_item_id, int slot, List<int>? weight_up_item_list, bool retry_flag,
-        Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_received) =>
-        Send<ApiTavrinResponseCustomizeReset>("customize/reset",
-            new ApiTavrinRequestCustomizeReset { instanceItemId = instance_item_id, slot = slot, weightUpIds = weight_up_item_list ?? [],
-                retryFlag = retry_flag }, answer =>
+    public void RequestCustomizeBulk(
+        long qiv_id,
+        int slot,
+        int customize_id,
+        int customize_count,
+        List<int>? weightup_ids,
+        List<int>? weightup_slots,
+        bool retry_flag,
+        Action<List<CustomizeSlot>?, ExecuteCustomizeEffectData?, int, List<CustomizeExecCount>?>? on_recieved
+    ) =>
+        Send<ApiTavrinResponseCustomizeExecuteBulk>(
+            "customize/executeBulk",
+            new ApiTavrinRequestCustomizeExecuteBulk
             {
-                if (answer is not null) CountReminder();
+                instanceItemId = qiv_id,
+                slot = slot,
+                customizeId = customize_id,
+                customizeCount = customize_count,
+                weightUpIds = weightup_ids ?? [],
+                weightUpSlots = weightup_slots ?? [],
+                retryFlag = retry_flag,
+            },
+            answer => on_recieved?.Invoke(answer?.customizeSlotList, answer?.effect, answer?.execCount ?? 0, answer?.customizeExecCountList)
+        );
+
+    public void RequestCustomizeReset(
+        long instance_item_id,
+        int slot,
+        List<int>? weight_up_item_list,
+        bool retry_flag,
+        Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_received
+    ) =>
+        Send<ApiTavrinResponseCustomizeReset>(
+            "customize/reset",
+            new ApiTavrinRequestCustomizeReset
+            {
+                instanceItemId = instance_item_id,
+                slot = slot,
+                weightUpIds = weight_up_item_list ?? [],
+                retryFlag = retry_flag,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    CountReminder();
                 on_received?.Invoke(answer?.customizeSlot, answer?.effect, answer?.execCount ?? 0);
-            });
+            }
+        );
 
     /// <summary>True when it is done, none when it isn't.</summary>
     public void RequestCustomizeDelete(long instance_item_id, int slot, Action<bool?>? on_received) =>
-        Send<ApiTavrinResponseCustomizeDelete>("customize/delete",
-        new ApiTavrinRequestCustomizeDelete { instanceItemId = instance_item_id, slot = slot }, answer =>
-            on_received?.Invoke(answer is null ? null : true));
+        Send<ApiTavrinResponseCustomizeDelete>(
+            "customize/delete",
+            new ApiTavrinRequestCustomizeDelete { instanceItemId = instance_item_id, slot = slot },
+            answer => on_received?.Invoke(answer is null ? null : true)
+        );
 
     public void RequestCustomizeStrengthen(long instance_item_id, int customize_slot, int up_level, Action<CustomizeSlot?>? on_recieved) =>
-        Send<ApiTavrinResponseCustomizeStrengthen>("customize/strengthen",
-        new ApiTavrinRequestCustomizeStrengthen { instanceItemId = instance_item_id, slot = customize_slot, upLevel = up_level }, answer =>
-            on_recieved?.Invoke(answer?.customizeSlot));
+        Send<ApiTavrinResponseCustomizeStrengthen>(
+            "customize/strengthen",
+            new ApiTavrinRequestCustomizeStrengthen
+            {
+                instanceItemId = instance_item_id,
+                slot = customize_slot,
+                upLevel = up_level,
+            },
+            answer => on_recieved?.Invoke(answer?.customizeSlot)
+        );
 
-    public void RequestCustomizeStrengthenBulk(long instance_item_id, List<int> up_levels,
-        Action<bool, List<CustomizeSlot>?>? on_recieved) => Send<ApiTavrinResponseCustomizeStrengthenBulk>(
-        "customize/strengthenBulk", new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = instance_item_id,
-        upLevelList = up_levels }, answer => on_recieved?.Invoke(answer is not null, answer?.customizeSlotList));
+    public void RequestCustomizeStrengthenBulk(
+        long instance_item_id,
+        List<int> up_levels,
+        Action<bool, List<CustomizeSlot>?>? on_recieved
+    ) =>
+        Send<ApiTavrinResponseCustomizeStrengthenBulk>(
+            "customize/strengthenBulk",
+            new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = instance_item_id, upLevelList = up_levels },
+            answer => on_recieved?.Invoke(answer is not null, answer?.customizeSlotList)
+        );
 
     public void RequestTutorialCustomizeExecute(long qiv_id, int slot, Action<CustomizeSlot?, ExecuteCustomizeEffectData?>? on_recieved) =>
         Send<ApiTavrinResponseTutorialCustomizeExecute>(
-        "tutorial/customizeExecute", new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = qiv_id, slot = slot }, answer =>
-        {
-            if (answer is not null) CountReminder();
-            on_recieved?.Invoke(answer?.customizeSlot, answer?.effect);
-        });
+            "tutorial/customizeExecute",
+            new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = qiv_id, slot = slot },
+            answer =>
+            {
+                if (answer is not null)
+                    CountReminder();
+                on_recieved?.Invoke(answer?.customizeSlot, answer?.effect);
+            }
+        );
 
     public void RequestTutorialCustomizeStrengthen(long instance_item_id, int customize_slot, Action<CustomizeSlot?>? on_recieved) =>
         Send<ApiTavrinResponseTutorialCustomizeStrengthen>(
-        "tutorial/customizeStrengthen", new ApiTavrinRequestTutorialCustomizeStrengthen { instanceItemId = instance_item_id,
-        slot = customize_slot }, answer => on_recieved?.Invoke(answer?.customizeSlot));
+            "tutorial/customizeStrengthen",
+            new ApiTavrinRequestTutorialCustomizeStrengthen { instanceItemId = instance_item_id, slot = customize_slot },
+            answer => on_recieved?.Invoke(answer?.customizeSlot)
+        );
 
     /// <summary>The player has customised: one reminder less.</summary>
     private static void CountReminder()
     {
-        if (CacheDataHolder.Reminder.Data?.Find(static one => one.reminderId == REMINDER_PARTS_CUSTOMIZE) is not { } reminder) return;
+        if (CacheDataHolder.Reminder.Data?.Find(static one => one.reminderId == REMINDER_PARTS_CUSTOMIZE) is not { } reminder)
+            return;
         reminder.count++;
         CacheDataHolder.Reminder.Save();
     }
@@ -87,65 +158,141 @@ public sealed partial class MenuPitboxManager
     // The workshop
 
     public void BuffEventListRequest(Action<List<TraditionBuffEvent>?>? on_received) =>
-        Send<ApiTavrinResponseTraditionBuffEventList>("tradition/buffEventList", new ApiTavrinRequestTraditionBuffEventList(),
-        answer => on_received?.Invoke(answer?.buffEventList));
+        Send<ApiTavrinResponseTraditionBuffEventList>("tradition/buffEventList", new ApiTavrinRequestTraditionBuffEventList(), answer =>
+            on_received?.Invoke(answer?.buffEventList)
+        );
 
     /// <summary>Hands a skill on. Answers with the result, the slot, and the error code.</summary>
     /// <param name="consume_item_list">Bodies and books; anything else stays with the player.</param>
-    public void TraditionExecuteRequest(long instance_item_id, int slot, int body_skill_id,
-        List<MenuWorkshopSelectItem.SelectItemInfo?>? consume_item_list, List<SimpleItem>? success_rate_up_item_list,
-        int buff_value, int success_rate, Action<int, BodySkillSlot?, int>? on_received)
+    public void TraditionExecuteRequest(
+        long instance_item_id,
+        int slot,
+        int body_skill_id,
+        List<MenuWorkshopSelectItem.SelectItemInfo?>? consume_item_list,
+        List<SimpleItem>? success_rate_up_item_list,
+        int buff_value,
+        int success_rate,
+        Action<int, BodySkillSlot?, int>? on_received
+    )
     {
         List<long> bodies = [];
         List<SimpleItem> books = [];
         foreach (MenuWorkshopSelectItem.SelectItemInfo? chosen in consume_item_list ?? [])
         {
-            if (chosen?.SimpleItem is not { } item) continue;
+            if (chosen?.SimpleItem is not { } item)
+                continue;
             int kind = ItemID.GetSubCategory(item.itemId);
-            if (kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK) books.Add(item);
-            else if (kind == SUB_CATEGORY_PARTS_BODY) bodies.Add(chosen.InstanceId);
+            if (kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
+                books.Add(item);
+            else if (kind == SUB_CATEGORY_PARTS_BODY)
+                bodies.Add(chosen.InstanceId);
         }
         bool is_refused = m_requests.IsBusy || SceneObject == null;
-        m_requests.Send<ApiTavrinResponseTraditionExecute>(SceneObject, "tradition/execute", new ApiTavrinRequestTraditionExecute
-        {
-            instanceItemId = instance_item_id, slot = slot, bodySkillId = body_skill_id, consumeInstanceItemIdList = bodies,
-            consumeTraditionBookList = books,
-            successRateUpItemList = success_rate_up_item_list ?? [], buffValue = buff_value,
-            successRate = Math.Clamp(success_rate, 0, MAX_SUCCESS_RATE),
-        }, (answer, code) => on_received?.Invoke(answer?.result ?? -1, answer?.bodySkillSlot, is_refused ? -1 : code));
+        m_requests.Send<ApiTavrinResponseTraditionExecute>(
+            SceneObject,
+            "tradition/execute",
+            new ApiTavrinRequestTraditionExecute
+            {
+                instanceItemId = instance_item_id,
+                slot = slot,
+                bodySkillId = body_skill_id,
+                consumeInstanceItemIdList = bodies,
+                consumeTraditionBookList = books,
+                successRateUpItemList = success_rate_up_item_list ?? [],
+                buffValue = buff_value,
+                successRate = Math.Clamp(success_rate, 0, MAX_SUCCESS_RATE),
+            },
+            (answer, code) => on_received?.Invoke(answer?.result ?? -1, answer?.bodySkillSlot, is_refused ? -1 : code)
+        );
     }
 
     public void RequestTransplant(long target_parts, long consume_instance_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseTransplantExecute>("transplant/execute",
-        new ApiTavrinRequestTransplantExecute { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id }, on_recieved);
+        Tell<ApiTavrinResponseTransplantExecute>(
+            "transplant/execute",
+            new ApiTavrinRequestTransplantExecute { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id },
+            on_recieved
+        );
 
-    public void RequestAwakening(long target_parts, int slot_index, int skill_id, List<SimpleItem> consume_item_list,
-        List<SimpleInstanceItem> consume_instance_item_list, Action<AwakeningSkillSlot?>? on_recieved) =>
-        Awaken("awakening/execute", target_parts, slot_index, skill_id, consume_item_list, consume_instance_item_list,
-        answer => on_recieved?.Invoke(answer?.awakeningSkillSlot));
-
-    public void RequestAwakeningExecute(long instance_item_id, int slot, int skill_id, List<SimpleItem> consume_item_list,
+    public void RequestAwakening(
+        long target_parts,
+        int slot_index,
+        int skill_id,
+        List<SimpleItem> consume_item_list,
         List<SimpleInstanceItem> consume_instance_item_list,
-        Action<ApiTavrinResponseAwakeningExecute?>? on_received) =>
-            Awaken("awakening/exec", instance_item_id, slot, skill_id, consume_item_list, consume_instance_item_list,
-            answer => on_received?.Invoke(answer));
+        Action<AwakeningSkillSlot?>? on_recieved
+    ) =>
+        Awaken("awakening/execute", target_parts, slot_index, skill_id, consume_item_list, consume_instance_item_list, answer =>
+            on_recieved?.Invoke(answer?.awakeningSkillSlot)
+        );
 
-    private void Awaken(string command, long part, int slot, int skill_id, List<SimpleItem> items, List<SimpleInstanceItem> parts,
-        Action<ApiTavrinResponseAwakeningExecute?> answered) => Send(command,
-        new ApiTavrinRequestAwakeningExecute { instanceItemId = part, slot = slot, skillId = skill_id, consumeItemList = items,
-            consumeInstanceItemList = parts }, answered);
+    public void RequestAwakeningExecute(
+        long instance_item_id,
+        int slot,
+        int skill_id,
+        List<SimpleItem> consume_item_list,
+        List<SimpleInstanceItem> consume_instance_item_list,
+        Action<ApiTavrinResponseAwakeningExecute?>? on_received
+    ) =>
+        Awaken("awakening/exec", instance_item_id, slot, skill_id, consume_item_list, consume_instance_item_list, answer =>
+            on_received?.Invoke(answer)
+        );
 
-    public void RequestAwakeningStrengthen(long target_parts, int slot, List<SimpleItem> consume_item_list,
-        List<long> consume_item_instance_item_id_list, Action<ApiTavrinResponseAwakeningStrengthen?>? on_recieved) =>
-        Send<ApiTavrinResponseAwakeningStrengthen>("awakening/strengthen",
-            new ApiTavrinRequestAwakeningStrengthen { instanceItemId = target_parts, slot = slot, consumeItemList = consume_item_list,
-                consumeInstanceItemIdList = consume_item_instance_item_id_list }, answer => on_recieved?.Invoke(answer));
+    private void Awaken(
+        string command,
+        long part,
+        int slot,
+        int skill_id,
+        List<SimpleItem> items,
+        List<SimpleInstanceItem> parts,
+        Action<ApiTavrinResponseAwakeningExecute?> answered
+    ) =>
+        Send(
+            command,
+            new ApiTavrinRequestAwakeningExecute
+            {
+                instanceItemId = part,
+                slot = slot,
+                skillId = skill_id,
+                consumeItemList = items,
+                consumeInstanceItemList = parts,
+            },
+            answered
+        );
+
+    public void RequestAwakeningStrengthen(
+        long target_parts,
+        int slot,
+        List<SimpleItem> consume_item_list,
+        List<long> consume_item_instance_item_id_list,
+        Action<ApiTavrinResponseAwakeningStrengthen?>? on_recieved
+    ) =>
+        Send<ApiTavrinResponseAwakeningStrengthen>(
+            "awakening/strengthen",
+            new ApiTavrinRequestAwakeningStrengthen
+            {
+                instanceItemId = target_parts,
+                slot = slot,
+                consumeItemList = consume_item_list,
+                consumeInstanceItemIdList = consume_item_instance_item_id_list,
+            },
+            answer => on_recieved?.Invoke(answer)
+        );
 
     public void RequestAwakeningAwakeningList(long instance_id, Action<ApiTavrinResponseAwakeningAwakeningList?>? on_received) =>
-        Send<ApiTavrinResponseAwakeningAwakeningList>("awakening/awakeningList",
-        new ApiTavrinRequestAwakeningAwakeningList { instanceItemId = instance_id }, answer => on_received?.Invoke(answer));
+        Send<ApiTavrinResponseAwakeningAwakeningList>(
+            "awakening/awakeningList",
+            new ApiTavrinRequestAwakeningAwakeningList { instanceItemId = instance_id },
+            answer => on_received?.Invoke(answer)
+        );
 
     public void RequestStyleLvOverLimit(long parts_instance_id, List<long> consume_parts_instance_id_list, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseStyleOverLimit>("style/overLimit", new ApiTavrinRequestStyleOverLimit { instanceItemId = parts_instance_id,
-        consumeInstanceItemIdList = consume_parts_instance_id_list }, on_recieved);
+        Tell<ApiTavrinResponseStyleOverLimit>(
+            "style/overLimit",
+            new ApiTavrinRequestStyleOverLimit
+            {
+                instanceItemId = parts_instance_id,
+                consumeInstanceItemIdList = consume_parts_instance_id_list,
+            },
+            on_recieved
+        );
 }

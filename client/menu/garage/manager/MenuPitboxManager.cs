@@ -20,7 +20,8 @@ public sealed partial class MenuPitboxManager
     /// <summary>How the machine was built last; going in and out of the visual body builds it again.</summary>
     private sealed class LastChangeMachineSettingParamForVisualBody
     {
-        public bool withMachineShadow, flagSettingOnly;
+        public bool withMachineShadow,
+            flagSettingOnly;
         public VisualBodySetting? visualBodySetting;
     }
 
@@ -34,10 +35,13 @@ public sealed partial class MenuPitboxManager
     public ModelMachine? ModelMachine { get; set; }
     public MenuPitboxMachineSlot? MachineSlot { get; set; }
     public MenuUtility.QivInfoManager? QivInfoManager { get; set; } = new();
+
     /// <summary>How the garage's lists are sorted and narrowed.</summary>
     public SortInfoManager SortInfoManager { get; set; } = new();
+
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;
+
     /// <summary>The feature that opened the garage, and its screen; 0 when it was none.</summary>
     public object? PrevManager { get; set; }
     public int PrevSceneId { get; set; }
@@ -47,8 +51,12 @@ public sealed partial class MenuPitboxManager
 
     // The machine's model
 
-    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool with_machine_shadow,
-        bool flag_setting_only)
+    public void ChangeMachineSetting(
+        MachineSetting? machine_setting,
+        Action<GameObject?>? on_finished,
+        bool with_machine_shadow,
+        bool flag_setting_only
+    )
     {
         if (!ModelMachine.IsAlive())
         {
@@ -87,15 +95,22 @@ public sealed partial class MenuPitboxManager
     // The body that only looks
 
     public bool IsEnterVisualBody() => m_enter_visual_body_flg;
+
     public void SetEnterVisualBody(bool flg) => m_enter_visual_body_flg = flg;
+
     public bool IsEnterVisualBodyEdit() => m_visual_body_setting_for_edit is not null;
+
     public VisualBodySetting? GetVisualBodySetting() =>
         m_enter_visual_body_flg ? m_last_change_machine_setting_param?.visualBodySetting : null;
+
     public VisualBodySetting? GetVisualBodySettingForEdit() => m_visual_body_setting_for_edit;
+
     public void SetVisualBodySettingForEdit(VisualBodySetting? visual_body_setting) => m_visual_body_setting_for_edit = visual_body_setting;
+
     public void SetLastChangeMachineSettingParamWithMachineShadow(bool flg)
     {
-        if (m_last_change_machine_setting_param is { } last) last.withMachineShadow = flg;
+        if (m_last_change_machine_setting_param is { } last)
+            last.withMachineShadow = flg;
     }
 
     /// <summary>What was changed and not saved doesn't go along.</summary>
@@ -103,20 +118,24 @@ public sealed partial class MenuPitboxManager
     {
         bool is_changed = flg != m_enter_visual_body_flg;
         m_enter_visual_body_flg = flg;
-        if (is_changed && m_last_change_machine_setting_param is { } last) ChangeMachineSlot(on_finished, last.withMachineShadow);
-        else on_finished?.Invoke(null);
+        if (is_changed && m_last_change_machine_setting_param is { } last)
+            ChangeMachineSlot(on_finished, last.withMachineShadow);
+        else
+            on_finished?.Invoke(null);
     }
 
     public IEnumerator WaitExitVisualBody()
     {
-        while (m_enter_visual_body_flg) yield return null;
+        while (m_enter_visual_body_flg)
+            yield return null;
     }
 
     // Covering the screen
 
     public bool OpenFader(Action? on_opened)
     {
-        if (m_fader != null) return false;
+        if (m_fader != null)
+            return false;
         m_fader = Fader.Instantiate(new Fader.Arg(Color.Black));
         m_fader.OrNull()?.OpenFader(on_opened);
         return m_fader.IsAlive();
@@ -124,7 +143,8 @@ public sealed partial class MenuPitboxManager
 
     public bool CloseFader(Action? on_closed)
     {
-        if (!m_fader.IsAlive()) return false;
+        if (!m_fader.IsAlive())
+            return false;
         m_fader.CloseFader(on_closed);
         return true;
     }

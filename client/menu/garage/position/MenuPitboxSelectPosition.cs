@@ -9,38 +9,59 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPitboxSelectPosition : Component
 {
-    public enum FacadeType { SelectPosition, Num }
-    private const int FRAMES_TO_LAY_OUT = 3, FRAMES_A_SECOND = 30;
+    public enum FacadeType
+    {
+        SelectPosition,
+        Num,
+    }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private TextTableText? m_title;
-    [SceneData] private ScrollView? m_scroll_rect;
-    [SceneData] private RectTransform? m_obj_position;
+    private const int FRAMES_TO_LAY_OUT = 3,
+        FRAMES_A_SECOND = 30;
+
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private TextTableText? m_title;
+
+    [SceneData]
+    private ScrollView? m_scroll_rect;
+
+    [SceneData]
+    private RectTransform? m_obj_position;
 
     private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
     private MenuStatusParts? m_status_parts;
     private Action<int>? m_clicked_event;
-    private Action? m_on_autosetting, m_on_visualbody;
+    private Action? m_on_autosetting,
+        m_on_visualbody;
     private MenuPitboxManager.ListFlickSe m_list_se = new();
 
     private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
 
     public static SceneRequest? AddScene(MenuPitboxManager manager, Action on_autosetting, Action on_visualbody) =>
         SceneStock.GetActiveSceneObject()?.AddScene(SceneID.PitboxSelectPosition, manager, on_autosetting, on_visualbody);
+
     public static MenuPitboxSelectPosition? GetFacade(FacadeType type = FacadeType.SelectPosition) =>
-        type == FacadeType.SelectPosition ? SceneStock.GetSceneObject(SceneID.PitboxSelectPosition)?.FindFacade<MenuPitboxSelectPosition>()
-        : null;
+        type == FacadeType.SelectPosition
+            ? SceneStock.GetSceneObject(SceneID.PitboxSelectPosition)?.FindFacade<MenuPitboxSelectPosition>()
+            : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.Length > 1) (m_manager, m_on_autosetting) = (arg[0] as MenuPitboxManager, arg[1] as Action);
-        if (arg.Length > 2) m_on_visualbody = arg[2] as Action;
+        if (arg.Length > 1)
+            (m_manager, m_on_autosetting) = (arg[0] as MenuPitboxManager, arg[1] as Action);
+        if (arg.Length > 2)
+            m_on_visualbody = arg[2] as Action;
         m_obj_base.SetActive(false);
-        if (m_manager is not null) StartRoutine(wait());
+        if (m_manager is not null)
+            StartRoutine(wait());
     }
 
     private IEnumerator wait()
@@ -48,35 +69,55 @@ public sealed class MenuPitboxSelectPosition : Component
         var needs = new Needs(m_scene_object);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
+        if (needs.HasFailed)
+            yield break;
         setup();
     }
 
     private void setup()
     {
-        if (m_manager?.QivInfoManager is not { } known) return;
+        if (m_manager?.QivInfoManager is not { } known)
+            return;
         known.SetupQivInfo();
         known.SetupFlagPosition();
         if (m_status_parts == null && m_obj_position != null)
             m_status_parts = MenuStatusParts.Instantiate(
-            new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
+                new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
+                {
+                    AttachableRollerPosition = Builder?.GetAttachableRollerPosition(),
+                    AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1,
+                    Parent = m_obj_position,
+                    ScrollRect = m_scroll_rect,
+                    IsOpenInventory = true,
+                    OnSelected = OnClickedButtonIcon,
+                    OnAutoSetting = OnClickedButtonAutoSetting,
+                    OnVisualBody = OnClickedVisualBodySetting,
+                    RegulationDetails = m_manager.GetRacePartsRegulationList(),
+                    RegulationEffects = m_manager.GetRaceEffectRegulationList(),
+                    PartsUseCounts = m_manager.GetPartsUseCountList(),
+                }
+            );
+        MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () =>
         {
-            AttachableRollerPosition = Builder?.GetAttachableRollerPosition(), AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1,
-            Parent = m_obj_position, ScrollRect = m_scroll_rect, IsOpenInventory = true, OnSelected = OnClickedButtonIcon,
-            OnAutoSetting = OnClickedButtonAutoSetting, OnVisualBody = OnClickedVisualBodySetting,
-            RegulationDetails = m_manager.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
-            PartsUseCounts = m_manager.GetPartsUseCountList(),
+            if (!IsDestroyed)
+                SetScrollPos(m_manager.ScrollPos);
         });
-        MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () => { if (!IsDestroyed) SetScrollPos(m_manager.ScrollPos); });
         m_list_se = new();
         updateView();
     }
 
     private void updateView()
     {
-        if (m_title.IsAlive()) m_title.text = "TEXT_ID_SETTING";
-        m_status_parts.OrNull()?.ChangeMachineSetting(Builder?.GetSettingsResult()?.machinePartsSettingList,
-            Builder?.GetAttachableRollerPosition(), Builder?.GetMaxAccessoryCount() ?? -1, null);
+        if (m_title.IsAlive())
+            m_title.text = "TEXT_ID_SETTING";
+        m_status_parts
+            .OrNull()
+            ?.ChangeMachineSetting(
+                Builder?.GetSettingsResult()?.machinePartsSettingList,
+                Builder?.GetAttachableRollerPosition(),
+                Builder?.GetMaxAccessoryCount() ?? -1,
+                null
+            );
     }
 
     public void UpdateView() => updateView();
@@ -92,12 +133,15 @@ public sealed class MenuPitboxSelectPosition : Component
 
     /// <summary>1 is the top.</summary>
     public float GetScrollPos() => !m_scroll_rect.IsAlive() ? 1 : m_scroll_rect.NormalizedPosition.Y;
+
     public void SetScrollPos(float normalize_position)
     {
-        if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
+        if (m_scroll_rect.IsAlive())
+            m_scroll_rect.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
     }
 
     public GameObject? GetButtonObject(int button_id) => m_status_parts.OrNull()?.GetButtonObject(button_id);
+
     public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex position_index) =>
         m_status_parts.OrNull()?.GetPositionIcon(position_index);
 
@@ -128,13 +172,27 @@ public sealed class MenuPitboxSelectPosition : Component
 
     public void OnClickedButtonIcon(int position_id)
     {
-        if (!IsReady) return;
+        if (!IsReady)
+            return;
         m_clicked_event?.Invoke(position_id);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickedButtonAutoSetting() { if (IsReady) m_on_autosetting?.Invoke(); }
-    public void OnClickedVisualBodySetting() { if (IsReady) m_on_visualbody?.Invoke(); }
+    public void OnClickedButtonAutoSetting()
+    {
+        if (IsReady)
+            m_on_autosetting?.Invoke();
+    }
 
-    protected override void OnUpdate() { if (m_scroll_rect.IsAlive()) m_list_se.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y); }
+    public void OnClickedVisualBodySetting()
+    {
+        if (IsReady)
+            m_on_visualbody?.Invoke();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_scroll_rect.IsAlive())
+            m_list_se.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y);
+    }
 }

@@ -8,13 +8,18 @@ namespace Tavrin.Client.Menu;
 // The machine in the picture: what it wears, and how it turns.
 public sealed partial class MenuPitboxPreview
 {
-    private const float DEFAULT_YAW = 45, STEEPEST = 89;
+    private const float DEFAULT_YAW = 45,
+        STEEPEST = 89;
 
-    [SceneData] private GameObject m_image_obj = null!;
-    [SceneData] private MenuPitboxPreviewVisualBodyOnOffButton m_visual_body_button = null!;
+    [SceneData]
+    private GameObject m_image_obj = null!;
+
+    [SceneData]
+    private MenuPitboxPreviewVisualBodyOnOffButton m_visual_body_button = null!;
 
     // To the table and back the second body stays on or off.
-    private static bool m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg;
+    private static bool m_ar_to_preview_flg,
+        m_ar_to_preview_use_visual_body_flg;
 
     private long m_lightening_body_instance_id = -1;
     private bool m_flag_enable_change_machine;
@@ -32,11 +37,12 @@ public sealed partial class MenuPitboxPreview
             return;
         }
         m_lightening_body_instance_id = m_is_lightening
-            ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1 : -1;
+            ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1
+            : -1;
         SetUseLightening(false);
         m_visual_body_button.onSwitchButton += OnVisualBodyButtonOnSwitch;
-        bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting, is_on = has_second
-            && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
+        bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting,
+            is_on = has_second && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
         m_visual_body_button.SetVisible(has_second);
         m_visual_body_button.SetOnOff(is_on);
         Build(is_on);
@@ -46,14 +52,16 @@ public sealed partial class MenuPitboxPreview
     private void Build(bool wears_second)
     {
         m_flag_enable_change_machine = false;
-        MachineSetting shown = wears_second ? WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting!)
+        MachineSetting shown = wears_second
+            ? WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting!)
             : m_visual_body_setting?.CreateMachineSettingContainingVisualInfo(m_machine_setting!) ?? m_machine_setting!;
         ModelMachine!.ChangeMachineSetting(shown, false, onFinishBuild, false);
     }
 
     private void onFinishBuild(GameObject? built)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         if (built != null && ModelMachine.OrNull()?.SettingBuilder.OrNull() is { } builder)
         {
             builder.Transform.LocalPosition = Vector3.Zero;
@@ -63,14 +71,20 @@ public sealed partial class MenuPitboxPreview
         }
         m_image_obj.SetActive(true);
         FlagSetup = m_flag_enable_change_machine = true;
-        if (built != null) SetRotation(m_model_rotation.X, m_model_rotation.Y);
+        if (built != null)
+            SetRotation(m_model_rotation.X, m_model_rotation.Y);
     }
 
     /// <summary>The window that the player is about to cut shows only on the body that it belongs to.</summary>
     private void SetUseLightening(bool is_on)
     {
-        if (!m_is_lightening || m_lightening_select_index < 0 || m_lightening_body_instance_id < 0
-            || ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder) return;
+        if (
+            !m_is_lightening
+            || m_lightening_select_index < 0
+            || m_lightening_body_instance_id < 0
+            || ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder
+        )
+            return;
         if (!is_on || builder.GetPartsSetting(PositionId.BODY)?.parts?.instanceId == m_lightening_body_instance_id)
             builder.SetToLighteningBody(m_lightening_select_index, is_on);
     }
@@ -80,10 +94,17 @@ public sealed partial class MenuPitboxPreview
         bool was_on = m_visual_body_button.nowVisualBody;
         m_visual_body_button.SetOnOff(!was_on);
         SetUseLightening(false);
-        if (!ModelMachine.IsAlive() || m_machine_setting is null) return;
+        if (!ModelMachine.IsAlive() || m_machine_setting is null)
+            return;
         m_flag_enable_change_machine = false;
-        ModelMachine.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
-            : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting), false, onFinishBuild, false);
+        ModelMachine.ChangeMachineSetting(
+            was_on
+                ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
+                : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting),
+            false,
+            onFinishBuild,
+            false
+        );
     }
 
     private void SetRotation(float yaw, float pitch)
@@ -94,11 +115,14 @@ public sealed partial class MenuPitboxPreview
 
     private void Turn(bool is_on_machine)
     {
-        if (!m_flag_enable_change_machine || !m_machine_preview_camera.IsAlive()) return;
+        if (!m_flag_enable_change_machine || !m_machine_preview_camera.IsAlive())
+            return;
         m_machine_preview_camera.UpdateAction(is_on_machine);
         Vector2 swing = m_machine_preview_camera.DirInertia * m_machine_preview_camera.CameraMoveSpeed;
-        SetRotation(m_model_rotation.X - swing.X,
-            Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit));
+        SetRotation(
+            m_model_rotation.X - swing.X,
+            Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit)
+        );
     }
 
     public void OnClickedButtonReset()

@@ -5,11 +5,20 @@ public sealed class MenuPitboxPreviewVisualBodyOnOffButton : Component
 {
     public event Action? onSwitchButton;
 
-    [SceneData] private ButtonEx m_button_switch = null!;
-    [SceneData] private GameObject? m_go_select_on;
-    [SceneData] private GameObject? m_go_icon_on;
-    [SceneData] private GameObject? m_go_select_off;
-    [SceneData] private GameObject? m_go_icon_off;
+    [SceneData]
+    private ButtonEx m_button_switch = null!;
+
+    [SceneData]
+    private GameObject? m_go_select_on;
+
+    [SceneData]
+    private GameObject? m_go_icon_on;
+
+    [SceneData]
+    private GameObject? m_go_select_off;
+
+    [SceneData]
+    private GameObject? m_go_icon_off;
 
     public bool nowVisualBody { get; private set; }
 
@@ -29,5 +38,6 @@ public sealed class MenuPitboxPreviewVisualBodyOnOffButton : Component
     }
 
     public void SetVisible(bool flg) => GameObject.SetActive(flg);
+
     public void OnButtonSwitch() => onSwitchButton?.Invoke();
 }

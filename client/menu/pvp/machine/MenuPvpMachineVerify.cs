@@ -17,11 +17,17 @@ public sealed class MenuPvpMachineVerify : Component
     public bool Verify(MachineSetting? setting, UserRegistedBody? body, out List<MachinePartsSetting> removed)
     {
         removed = [];
-        if (setting is null || body?.registedBodyItem is null) return true;
-        if (!builder.IsAlive()) builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        if (setting is null || body?.registedBodyItem is null)
+            return true;
+        if (!builder.IsAlive())
+            builder = MachineSettingBuilder.CreateBuilder(true, null, null);
         builder.Setup(setting.DeepClone(), true);
-        bool fits = builder.TestSetParts(PositionId.BODY, MenuPvpRaceSelectMachineManager.GetMachinePartsFromUserRegistedBody(body),
-            out List<MachinePartsSetting>? gone, true);
+        bool fits = builder.TestSetParts(
+            PositionId.BODY,
+            MenuPvpRaceSelectMachineManager.GetMachinePartsFromUserRegistedBody(body),
+            out List<MachinePartsSetting>? gone,
+            true
+        );
         removed = gone ?? removed;
         return fits;
     }

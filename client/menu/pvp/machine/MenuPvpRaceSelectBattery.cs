@@ -5,9 +5,12 @@ public sealed class MenuPvpRaceSelectBattery : Component
 {
     public const int BATTERY = 50200100;
 
-    [SceneData] private Label m_text_battery = null!;
+    [SceneData]
+    private Label m_text_battery = null!;
+
     /// <summary>Off, on.</summary>
-    [SceneData] private UIImageContainer m_image_battery = null!;
+    [SceneData]
+    private UIImageContainer m_image_battery = null!;
 
     private int m_count_battery;
 
@@ -29,11 +32,14 @@ public sealed class MenuPvpRaceSelectBattery : Component
     {
         if (m_count_battery < 1)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
-                MenuUtility.GetItemName(BATTERY) ?? ""), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BATTERY) ?? ""),
+                flag_error_se: true
+            );
             return;
         }
         SetFlagUseBattery(!FlagUseBattery);
-        if (FlagUseBattery) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
+        if (FlagUseBattery)
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }
 }

@@ -7,28 +7,32 @@ namespace Tavrin.Client.Menu;
 // To other screens, and the best build for the course.
 public sealed partial class MenuPvpRaceSelectMachine
 {
-
     private List<PartsPresetData>? m_best_machine_preset;
 
     private void OnClickButtonRentalBody()
     {
         MenuPvpRaceSelectMachineRentalBodyButton button = m_vs.rentalBodyButton;
-        if (!button.isOn) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_NO_DIALOG_DESCRIPTION");
-        else if (button.usableCount <= 0) MenuUtility.InstantiateMessageBoxOk(
-            TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_03", button.usableMaxCount));
-        else MenuPvpRentalBody.ChangeScene(m_pvp_manager);
+        if (!button.isOn)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_NO_DIALOG_DESCRIPTION");
+        else if (button.usableCount <= 0)
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_03", button.usableMaxCount));
+        else
+            MenuPvpRentalBody.ChangeScene(m_pvp_manager);
     }
 
     public void OnClickedButtonSetting()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        Fetch(needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
-            () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null));
+        Fetch(
+            needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
+            () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null)
+        );
     }
 
     public void OnClickedCoursePreview()
     {
-        if (m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course is not { } course) return;
+        if (m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course is not { } course)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_machine_image_creator.PauseBuild(() => MenuRaceSelectPreview.OpenScene(course));
     }
@@ -40,40 +44,56 @@ public sealed partial class MenuPvpRaceSelectMachine
         if (!m_pvp_manager.raceSelectManager.CheckBestMachine() || pvpRaceSelectMachineManager.GetMachineSetting() is not { } current)
             return;
         int course = m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false,
-            () => MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
-        {
-            m_best_machine_preset = best;
-            if (best is null)
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
+            MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
             {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
-                return;
-            }
-            MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
-            {
-                if (parts is null)
+                m_best_machine_preset = best;
+                if (best is null)
                 {
-                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(null,
-                        new() { EntranceType = MenuInventoryGarageTop.EntranceType.RacePvpEntry, PrevManager = m_pvp_manager }, lost);
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
+                    return;
                 }
-                else if (lost is not null) Equip(course, parts);
-                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes => { if (yes) Equip(course, parts); },
-                    "TEXT_ID_BEST_MACHINE_EQUIP");
-            });
-        }));
+                MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
+                {
+                    if (parts is null)
+                    {
+                        if (lost is not null)
+                            MenuInventoryGarageTop.ChangeScene(
+                                null,
+                                new() { EntranceType = MenuInventoryGarageTop.EntranceType.RacePvpEntry, PrevManager = m_pvp_manager },
+                                lost
+                            );
+                    }
+                    else if (lost is not null)
+                        Equip(course, parts);
+                    else
+                        MenuUtility.InstantiateMessageBoxYesNo(
+                            "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
+                            yes =>
+                            {
+                                if (yes)
+                                    Equip(course, parts);
+                            },
+                            "TEXT_ID_BEST_MACHINE_EQUIP"
+                        );
+                });
+            })
+        );
     }
 
     private void Equip(int course, List<MachinePartsSetting> parts)
     {
         CacheDataHolder.BestMachine.Touch(course);
-        if (MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting() is not { } setting) return;
+        if (MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting() is not { } setting)
+            return;
         setting.machinePartsSettingList = parts;
         ModelMachine.CheckTestParts(setting);
-        MenuPitboxManager garage = MenuPitboxManager.Instantiate();
+        var garage = MenuPitboxManager.Instantiate();
         garage.SceneObject = m_scene_object;
         garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, setting.machinePartsSettingList, true, answer =>
         {
-            if (!answer.is_saved || IsDestroyed) return;
+            if (!answer.is_saved || IsDestroyed)
+                return;
             SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
             UpdateSelfBodyAndRentalBodyButton();
         });

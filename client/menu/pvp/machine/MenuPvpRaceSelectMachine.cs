@@ -7,17 +7,35 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 {
-    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
+    private const int PARTS_RULES = 1,
+        EFFECT_RULES = 2;
 
-    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
-    [SceneData] private MenuPvpHeader m_header = null!;
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private MenuPvpRaceSelectMachineVS m_vs = null!;
-    [SceneData] private MenuPvpRaceSelectBattery m_battery = null!;
-    [SceneData] private MenuPvpRaceSelectMachineEntryButton m_button_entry = null!;
-    [SceneData] private GameObject m_obj_parts_regulation = null!;
-    [SceneData] private GameObject m_obj_effect_regulation = null!;
-    [SceneData] private GameObject m_obj_best_machine = null!;
+    [SceneData]
+    private MachineImageCreator m_machine_image_creator = null!;
+
+    [SceneData]
+    private MenuPvpHeader m_header = null!;
+
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private MenuPvpRaceSelectMachineVS m_vs = null!;
+
+    [SceneData]
+    private MenuPvpRaceSelectBattery m_battery = null!;
+
+    [SceneData]
+    private MenuPvpRaceSelectMachineEntryButton m_button_entry = null!;
+
+    [SceneData]
+    private GameObject m_obj_parts_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_effect_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_best_machine = null!;
 
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
@@ -31,12 +49,14 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager);
     }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager))
+            return;
         m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(m_pvp_manager, m_machine_image_creator);
@@ -56,7 +76,8 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     private void OnFront()
     {
         m_machine_image_creator.ResumeBuild();
-        if (m_obj_base.ActiveSelf) UpdateView();
+        if (m_obj_base.ActiveSelf)
+            UpdateView();
     }
 
     protected override void Setup()
@@ -66,11 +87,15 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         m_header.SetPvpInfo(Standing);
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
         m_vs.SetPromoteBattle(Standing?.promotion > 0);
-        if (Rivals.selectedRivalInfo is { } rival) m_vs.SetRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
+        if (Rivals.selectedRivalInfo is { } rival)
+            m_vs.SetRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
         m_vs.SetConsecutiveWins(Standing?.consecutiveWins ?? 0);
         m_vs.rentalBodyButton.onClick += OnClickButtonRentalBody;
-        m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo,
-            _ => { if (!IsDestroyed) UpdateView(); });
+        m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo, _ =>
+            {
+                if (!IsDestroyed)
+                    UpdateView();
+            });
         m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
         m_button_entry.onClicked += OnClickedButtonEntry;
         m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
@@ -82,14 +107,21 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     /// <summary>The machine may have changed since the body was chosen.</summary>
     private void DropUnfitBody()
     {
-        if (!m_machine_verify.Verify(MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting(),
-            pvpRaceSelectMachineManager.selectedRentalBody))
+        if (
+            !m_machine_verify.Verify(
+                MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting(),
+                pvpRaceSelectMachineManager.selectedRentalBody
+            )
+        )
         {
             pvpRaceSelectMachineManager.selectedRentalBody = null;
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_CAUTION_04");
         }
-        else if (pvpRaceSelectMachineManager.selectedRentalBodyIsLaserParts
-            && pvpRaceSelectMachineManager.GetMachineSettingLaserPartsCount() > MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT)
+        else if (
+            pvpRaceSelectMachineManager.selectedRentalBodyIsLaserParts
+            && pvpRaceSelectMachineManager.GetMachineSettingLaserPartsCount()
+                > MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT
+        )
         {
             pvpRaceSelectMachineManager.selectedRentalBody = null;
             const int limit = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
@@ -99,10 +131,16 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private void UpdateSelfBodyAndRentalBodyButton()
     {
-        m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator,
-            pvpRaceSelectMachineManager.GetMachineSetting());
-        m_vs.rentalBodyButton.SetOn(pvpRaceSelectMachineManager.selectedRentalBody is not null,
-            pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 });
+        m_vs.SetSelfInfo(
+            UserDataHolder.UserInfo.Body?.name ?? "",
+            Rivals.selfStartLane,
+            m_machine_image_creator,
+            pvpRaceSelectMachineManager.GetMachineSetting()
+        );
+        m_vs.rentalBodyButton.SetOn(
+            pvpRaceSelectMachineManager.selectedRentalBody is not null,
+            pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 }
+        );
         m_vs.rentalBodyButton.SetRentalBodyUsableCount(Standing?.remainRentalbodyMax ?? 0, Standing?.remainRentalbody ?? 0);
     }
 
@@ -119,32 +157,44 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     // The race
 
-    private void OnClickedButtonEntry() => m_use_race_entry_ticket.UseTicket(answer =>
-    {
-        if (answer != MenuPvpUseRaceEntryTicket.UseTicketResult.Success) return;
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        ExecuteEnryRace();
-    });
+    private void OnClickedButtonEntry() =>
+        m_use_race_entry_ticket.UseTicket(answer =>
+        {
+            if (answer != MenuPvpUseRaceEntryTicket.UseTicketResult.Success)
+                return;
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+            ExecuteEnryRace();
+        });
 
     private void ExecuteEnryRace()
     {
-        if (!IsValidMachineSetting()) return;
-        pvpRaceSelectMachineManager.RequestPvpEntryRace(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
-            m_pvp_manager.pvpCourseManager.selectedCourseInfo?.id ?? 0, Rivals.selectedRivalInfo?.id ?? 0,
-            MenuUtility.SelectMachineSlotIndex, m_battery.FlagUseBattery, code =>
+        if (!IsValidMachineSetting())
+            return;
+        pvpRaceSelectMachineManager.RequestPvpEntryRace(
+            m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
+            m_pvp_manager.pvpCourseManager.selectedCourseInfo?.id ?? 0,
+            Rivals.selectedRivalInfo?.id ?? 0,
+            MenuUtility.SelectMachineSlotIndex,
+            m_battery.FlagUseBattery,
+            code =>
             {
-                if (code == Protocol.Definitions.ErrorCode.SUCCESS_RESULT) m_pvp_manager.EnterHub(keeps_context: true);
+                if (code == Protocol.Definitions.ErrorCode.SUCCESS_RESULT)
+                    m_pvp_manager.EnterHub(keeps_context: true);
                 else if (code == Protocol.Definitions.ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY && !IsDestroyed)
                     UpdateSelfBodyAndRentalBodyButton();
-            });
+            }
+        );
     }
 
     private bool IsValidMachineSetting()
     {
         List<MachinePartsSetting>? parts = pvpRaceSelectMachineManager.GetMachineSetting()?.machinePartsSettingList;
-        string fault = parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING"
-            : RaceUtility.IsValidAccessoryPartsSetting(parts) ? "" : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
-        if (fault.Length > 0) MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
+        string fault =
+            parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING"
+            : RaceUtility.IsValidAccessoryPartsSetting(parts) ? ""
+            : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
+        if (fault.Length > 0)
+            MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
         return fault.Length == 0;
     }
 }

@@ -3,11 +3,20 @@ namespace Tavrin.Client.Menu;
 /// <summary>Enters the race: as a revenge, for free, or for a ticket.</summary>
 public sealed class MenuPvpRaceSelectMachineEntryButton : Component
 {
-    [SceneData] private ButtonEx m_button_free = null!;
-    [SceneData] private ButtonEx m_button_ticket = null!;
-    [SceneData] private ButtonEx m_button_revenge = null!;
-    [SceneData] private Label m_text_max_free = null!;
-    [SceneData] private Label m_text_num_free = null!;
+    [SceneData]
+    private ButtonEx m_button_free = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ticket = null!;
+
+    [SceneData]
+    private ButtonEx m_button_revenge = null!;
+
+    [SceneData]
+    private Label m_text_max_free = null!;
+
+    [SceneData]
+    private Label m_text_num_free = null!;
 
     public event Action? onClicked;
 

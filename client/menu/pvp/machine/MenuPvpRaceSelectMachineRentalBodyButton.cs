@@ -3,10 +3,17 @@ namespace Tavrin.Client.Menu;
 /// <summary>Bodies that the team lends: one is on the machine, there are some, or there are none.</summary>
 public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
 {
-    [SceneData] private ButtonEx m_use_button = null!;
-    [SceneData] private ButtonEx m_on_button = null!;
-    [SceneData] private ButtonEx m_off_button = null!;
-    [SceneData] private Label[] m_text_usable_count = [];
+    [SceneData]
+    private ButtonEx m_use_button = null!;
+
+    [SceneData]
+    private ButtonEx m_on_button = null!;
+
+    [SceneData]
+    private ButtonEx m_off_button = null!;
+
+    [SceneData]
+    private Label[] m_text_usable_count = [];
 
     public event Action? onClick;
     public bool isOn { get; private set; }
@@ -15,7 +22,8 @@ public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
 
     protected override void OnCreated()
     {
-        foreach (ButtonEx face in new[] { m_use_button, m_on_button, m_off_button }) face.Clicked.AddListener(() => onClick?.Invoke());
+        foreach (ButtonEx face in new[] { m_use_button, m_on_button, m_off_button })
+            face.Clicked.AddListener(() => onClick?.Invoke());
     }
 
     public void SetOn(bool use, bool usable)
@@ -29,6 +37,7 @@ public sealed class MenuPvpRaceSelectMachineRentalBodyButton : Component
     public void SetRentalBodyUsableCount(int max, int left)
     {
         (usableCount, usableMaxCount) = (left, max);
-        foreach (Label label in m_text_usable_count) label.Text = TextTable.GetText("TEXT_ID_PVP_RENTAL_BUTTON_01", left, max);
+        foreach (Label label in m_text_usable_count)
+            label.Text = TextTable.GetText("TEXT_ID_PVP_RENTAL_BUTTON_01", left, max);
     }
 }

@@ -5,26 +5,58 @@ namespace Tavrin.Client.Menu;
 /// <summary>The player's machine against the rival's.</summary>
 public sealed class MenuPvpRaceSelectMachineVS : Component
 {
-    [SceneData] private GameObject m_go_promote_battle = null!;
-    [SceneData] private MachineImage m_self_machine_image = null!;
-    [SceneData] private MenuPvpLaneNumber m_self_lane_number = null!;
-    [SceneData] private Label m_self_name = null!;
-    [SceneData] private MenuPvpRaceSelectMachineRentalBodyButton m_button_rental_body = null!;
-    [SceneData] private GameObject m_go_use_visualbody = null!;
-    [SceneData] private Label m_rival_name = null!;
-    [SceneData] private ButtonEx m_detail_button = null!;
-    [SceneData] private MachineImage m_rival_machine_image = null!;
-    [SceneData] private MenuPvpMachineRarity m_rival_machine_rarity = null!;
-    [SceneData] private MenuPvpLaneNumber m_rival_lane_number = null!;
-    [SceneData] private MenuPvpRivalDetailTicketButton m_rival_button_ticket_detail = null!;
-    [SceneData] private GameObject m_go_consecutive_wins = null!;
-    [SceneData] private Label m_text_consecutive_wins = null!;
-    [SceneData] private GameObject m_go_strong = null!;
+    [SceneData]
+    private GameObject m_go_promote_battle = null!;
+
+    [SceneData]
+    private MachineImage m_self_machine_image = null!;
+
+    [SceneData]
+    private MenuPvpLaneNumber m_self_lane_number = null!;
+
+    [SceneData]
+    private Label m_self_name = null!;
+
+    [SceneData]
+    private MenuPvpRaceSelectMachineRentalBodyButton m_button_rental_body = null!;
+
+    [SceneData]
+    private GameObject m_go_use_visualbody = null!;
+
+    [SceneData]
+    private Label m_rival_name = null!;
+
+    [SceneData]
+    private ButtonEx m_detail_button = null!;
+
+    [SceneData]
+    private MachineImage m_rival_machine_image = null!;
+
+    [SceneData]
+    private MenuPvpMachineRarity m_rival_machine_rarity = null!;
+
+    [SceneData]
+    private MenuPvpLaneNumber m_rival_lane_number = null!;
+
+    [SceneData]
+    private MenuPvpRivalDetailTicketButton m_rival_button_ticket_detail = null!;
+
+    [SceneData]
+    private GameObject m_go_consecutive_wins = null!;
+
+    [SceneData]
+    private Label m_text_consecutive_wins = null!;
+
+    [SceneData]
+    private GameObject m_go_strong = null!;
 
     public MenuPvpRaceSelectMachineRentalBodyButton rentalBodyButton => m_button_rental_body;
     public event Action? onClickRivalDetail;
-    public event Action? onClickRivalDetailTicket { add => m_rival_button_ticket_detail.onClicked += value;
-        remove => m_rival_button_ticket_detail.onClicked -= value; }
+    public event Action? onClickRivalDetailTicket
+    {
+        add => m_rival_button_ticket_detail.onClicked += value;
+        remove => m_rival_button_ticket_detail.onClicked -= value;
+    }
 
     protected override void OnCreated() => m_detail_button.Clicked.AddListener(() => onClickRivalDetail?.Invoke());
 

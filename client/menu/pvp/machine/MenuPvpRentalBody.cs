@@ -10,15 +10,23 @@ public sealed class MenuPvpRentalBody : MenuScreen
 {
     private const int LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
-    [SceneData] private ReuseScrollList m_reuse_scroll = null!;
-    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
-    [SceneData] private MachineImage m_machine_image = null!;
-    [SceneData] private RectTransform m_rental_body_detail = null!;
+    [SceneData]
+    private ReuseScrollList m_reuse_scroll = null!;
+
+    [SceneData]
+    private MachineImageCreator m_machine_image_creator = null!;
+
+    [SceneData]
+    private MachineImage m_machine_image = null!;
+
+    [SceneData]
+    private RectTransform m_rental_body_detail = null!;
 
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpMachineVerify m_pvp_machine_verify = null!;
     private MenuStatusMain? m_status;
     private UserRegistedBody? enteredSelectedRentalBody;
+
     /// <summary>The stored machine loses its driver when the choice is kept.</summary>
     private bool m_removes_driver;
 
@@ -30,7 +38,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager))
+            return;
         m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         enteredSelectedRentalBody = Machines.selectedRentalBody;
@@ -40,11 +49,16 @@ public sealed class MenuPvpRentalBody : MenuScreen
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Answer((Action done) => Machines.RequestTeamRentalList(false, done));
         needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute,
-            text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
-        });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+            {
+                on_back = OnFooterButtonBack,
+                text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02",
+                on_execute = OnFooterExecute,
+                text_sub = "TEXT_ID_REMOVE_PARTS",
+                on_sub = () => Choose(null, false),
+            }
+        );
     }
 
     protected override void Setup()
@@ -63,7 +77,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
         m_reuse_scroll.ItemCount = Machines.userRegistedBodyListOthers?.Count ?? 0;
         m_machine_image.SetMachineSetting(m_machine_image_creator, Machines.GetMachineSetting());
         ShowBody();
-        if (m_footer is null) return;
+        if (m_footer is null)
+            return;
         m_footer.ExecuteButtonInteractable = !ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody);
         m_footer.SubButtonInteractable = Machines.selectedRentalBody is not null;
     }
@@ -71,23 +86,38 @@ public sealed class MenuPvpRentalBody : MenuScreen
     /// <summary>The body that will race, beside the machine's own.</summary>
     private void ShowBody()
     {
-        if (Machines.GetBodyMachineParts() is not { } parts) return;
+        if (Machines.GetBodyMachineParts() is not { } parts)
+            return;
         Item? lent = Machines.selectedRentalBody?.registedBodyItem;
-        List<CustomizeInstance>? customized = lent is null ? null
-            : [new CustomizeInstance { instanceId = parts.instanceId, slotMax = lent.rarity, customizeSlotList = lent.customizeList }];
-        MenuUtility.ItemInfo body = InfoOf(parts), own = Own?.machinePartsSettingList.Find(static one =>
-            one.positionId == PositionId.BODY)?.parts is { } mounted ? InfoOf(mounted) : body;
+        List<CustomizeInstance>? customized = lent is null
+            ? null
+            :
+            [
+                new CustomizeInstance
+                {
+                    instanceId = parts.instanceId,
+                    slotMax = lent.rarity,
+                    customizeSlotList = lent.customizeList,
+                },
+            ];
+        MenuUtility.ItemInfo body = InfoOf(parts),
+            own = Own?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts is { } mounted
+                ? InfoOf(mounted)
+                : body;
         if (m_status == null)
-            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own,
-            m_rental_body_detail)
-            {
-                CustomizeInstance = customized, BodySkillSlotList = parts.bodySkillList, DressUpList = parts.dressUpList,
-                StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
-                RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(),
-                RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
-            });
-        else m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null,
-            lent?.styleLevelOverLimitCount ?? -1);
+            m_status = MenuStatusMain.Instantiate(
+                new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own, m_rental_body_detail)
+                {
+                    CustomizeInstance = customized,
+                    BodySkillSlotList = parts.bodySkillList,
+                    DressUpList = parts.dressUpList,
+                    StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
+                    RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(),
+                    RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
+                }
+            );
+        else
+            m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null, lent?.styleLevelOverLimitCount ?? -1);
 
         static MenuUtility.ItemInfo InfoOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
     }
@@ -108,8 +138,10 @@ public sealed class MenuPvpRentalBody : MenuScreen
 
     private void OnUpdateItemAction(int line, GameObject row)
     {
-        if (Machines.userRegistedBodyListOthers?.ElementAtOrDefault(line) is not { } body) return;
-        bool fits = m_pvp_machine_verify.Verify(Own, body)
+        if (Machines.userRegistedBodyListOthers?.ElementAtOrDefault(line) is not { } body)
+            return;
+        bool fits =
+            m_pvp_machine_verify.Verify(Own, body)
             && MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) <= LASERS;
         row.GetComponentInChildren<MenuPvpRentalBodyPlate>()
             ?.ChangeInfo(body, fits, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
@@ -117,32 +149,49 @@ public sealed class MenuPvpRentalBody : MenuScreen
 
     private void OnClickRentalBodyPlate(UserRegistedBody body)
     {
-        if (ReferenceEquals(body, Machines.selectedRentalBody)) return;
+        if (ReferenceEquals(body, Machines.selectedRentalBody))
+            return;
         if (!m_pvp_machine_verify.Verify(Own, body, out List<MachinePartsSetting> removed))
             MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_05"), yes =>
-        {
-            if (!yes) return;
-            Machines.selectedRentalBody = enteredSelectedRentalBody;
-            var garage = MenuPitboxManager.Instantiate();
-            (garage.PrevManager, garage.PrevSceneId) = (m_pvp_manager, (int)SceneID.PvpRentalBody);
-            MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
-        });
+            {
+                if (!yes)
+                    return;
+                Machines.selectedRentalBody = enteredSelectedRentalBody;
+                var garage = MenuPitboxManager.Instantiate();
+                (garage.PrevManager, garage.PrevSceneId) = (m_pvp_manager, (int)SceneID.PvpRentalBody);
+                MenuTuneUpSettingList.ChangeScene(garage, PositionId.CHASSIS);
+            });
         else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS)
             MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));
-        else if (!removed.Exists(static one => one.positionId == PositionId.BODY_OPTION_DRIVER)) Choose(body, false);
+        else if (!removed.Exists(static one => one.positionId == PositionId.BODY_OPTION_DRIVER))
+            Choose(body, false);
         else
         {
-            List<Item> gone = [.. removed.Where(static one => one.positionId != PositionId.BODY)
-                .Select(static one => MenuUtility.GetItemDataParts(one.parts?.instanceId ?? 0).DeepClone()).OfType<Item>()];
-            if (gone.Count == 0) Choose(body, true);
-            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", gone, "TEXT_ID_OK", () => Choose(body, true),
-                "TEXT_ID_CANCEL", null);
+            List<Item> gone =
+            [
+                .. removed
+                    .Where(static one => one.positionId != PositionId.BODY)
+                    .Select(static one => MenuUtility.GetItemDataParts(one.parts?.instanceId ?? 0).DeepClone())
+                    .OfType<Item>(),
+            ];
+            if (gone.Count == 0)
+                Choose(body, true);
+            else
+                MenuUtility.InstantiateConfirmItemList(
+                    "TEXT_ID_CONFIRM_EQUIP_PARTS",
+                    gone,
+                    "TEXT_ID_OK",
+                    () => Choose(body, true),
+                    "TEXT_ID_CANCEL",
+                    null
+                );
         }
     }
 
     private void Choose(UserRegistedBody? body, bool removes_driver)
     {
-        if (body is not null) SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
+        if (body is not null)
+            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
         (Machines.selectedRentalBody, m_removes_driver) = (body, removes_driver);
         UpdateView();
     }
@@ -150,13 +199,16 @@ public sealed class MenuPvpRentalBody : MenuScreen
     private void OnFooterButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody)) MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
-        {
-            if (!yes) return;
-            Machines.selectedRentalBody = enteredSelectedRentalBody;
+        if (ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody))
             MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
-        });
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+            {
+                if (!yes)
+                    return;
+                Machines.selectedRentalBody = enteredSelectedRentalBody;
+                MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+            });
     }
 
     private void OnFooterExecute()
@@ -167,11 +219,11 @@ public sealed class MenuPvpRentalBody : MenuScreen
             MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
             return;
         }
-        MenuPitboxManager garage = MenuPitboxManager.Instantiate();
+        var garage = MenuPitboxManager.Instantiate();
         garage.SceneObject = m_scene_object;
-        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER],
-            _ => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList,
-            () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager)));
+        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER], _ =>
+            MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager))
+        );
     }
 
     public void OnClickHelpButton()
@@ -184,18 +236,40 @@ public sealed class MenuPvpRentalBody : MenuScreen
 /// <summary>A lent body and who lends it.</summary>
 public sealed class MenuPvpRentalBodyPlate : Component
 {
-    [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Label m_text_body = null!;
-    [SceneData] private Label m_text_skill = null!;
-    [SceneData] private Label m_text_owner = null!;
-    [SceneData] private GameObject m_obj_selected = null!;
-    [SceneData] private ButtonEx m_button = null!;
+    [SceneData]
+    private IconParts m_icon = null!;
+
+    [SceneData]
+    private Label m_text_body = null!;
+
+    [SceneData]
+    private Label m_text_skill = null!;
+
+    [SceneData]
+    private Label m_text_owner = null!;
+
+    [SceneData]
+    private GameObject m_obj_selected = null!;
+
+    [SceneData]
+    private ButtonEx m_button = null!;
 
     public void ChangeInfo(UserRegistedBody body, bool fits, bool is_selected, Action on_clicked)
     {
-        if (body.registedBodyItem is not { } item) return;
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item.itemId, item.rarity, -1, "", is_selected, fits,
-            flag_default_click_action: false);
+        if (body.registedBodyItem is not { } item)
+            return;
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Rarity,
+            0,
+            item.itemId,
+            item.rarity,
+            -1,
+            "",
+            is_selected,
+            fits,
+            flag_default_click_action: false
+        );
         m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";
         m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";
         m_text_owner.Text = body.teamMember?.userProfile?.name ?? "";

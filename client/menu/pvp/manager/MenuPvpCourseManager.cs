@@ -7,7 +7,9 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
 {
     /// <summary>Of drawn lists, here and for rivals: a second draw is left, it is used up, or the choice stands and comes first.</summary>
-    internal const int DRAWN = 0, DRAWN_AGAIN = 1, FIXED = 2;
+    internal const int DRAWN = 0,
+        DRAWN_AGAIN = 1,
+        FIXED = 2;
 
     public PvpCourseInfo? selectedCourseInfo { get; set; }
     public bool detectCourseFlg { get; private set; }
@@ -16,29 +18,41 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
     public int courseChangeRemainCount => responseCourseList is { status: DRAWN } ? 1 : 0;
 
     public List<RaceRegulationDetail>? GetRacePartsRegulationList() => raceDetailInfo?.partsRegulationList;
+
     public List<RaceRegulationEffect>? GetRaceEffectRegulationList() => raceDetailInfo?.effectRegulationList;
 
     public void RequestPvpCourseList(int pvpSeasonId, Action<ApiTavrinResponseRacePvpCourseList?>? on_received)
     {
-        if (responseCourseList is not null || !pvp_manager.sceneObject.IsAlive()) on_received?.Invoke(responseCourseList);
-        else pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-            new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
-        {
-            UpdateRequestPvpCourseListResponse(answer);
-            on_received?.Invoke(answer);
-        });
+        if (responseCourseList is not null || !pvp_manager.sceneObject.IsAlive())
+            on_received?.Invoke(responseCourseList);
+        else
+            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>(
+                "race/pvp/courseList",
+                new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId },
+                answer =>
+                {
+                    UpdateRequestPvpCourseListResponse(answer);
+                    on_received?.Invoke(answer);
+                }
+            );
     }
 
     public void RequestChangePvpCourseList(int pvpSeasonId, Action<bool> on_received)
     {
-        if (!pvp_manager.sceneObject.IsAlive()) return;
+        if (!pvp_manager.sceneObject.IsAlive())
+            return;
         responseCourseList = null;
-        MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
-            new ApiTavrinRequestRacePvpCourseList { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
-            {
-                UpdateRequestPvpCourseListResponse(answer);
-                on_received(answer is not null);
-            }));
+        MenuPvpUtility.AddOnErrorListenerToHttp(
+            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>(
+                "race/pvp/courseList",
+                new ApiTavrinRequestRacePvpCourseList { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId },
+                answer =>
+                {
+                    UpdateRequestPvpCourseListResponse(answer);
+                    on_received(answer is not null);
+                }
+            )
+        );
     }
 
     public void UpdateRequestPvpCourseListResponse(ApiTavrinResponseRacePvpCourseList? response)
@@ -51,13 +65,18 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
     public void RequestRacePvpDetailInfo(Action<ApiTavrinResponseRacePvpDetailInfo?>? on_received)
     {
         raceDetailInfo = null;
-        if (!pvp_manager.sceneObject.IsAlive()) on_received?.Invoke(null);
-        else pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo",
-            new ApiTavrinRequestRacePvpDetailInfo(), answer =>
-        {
-            raceDetailInfo = answer;
-            on_received.SafeInvoke(answer);
-        });
+        if (!pvp_manager.sceneObject.IsAlive())
+            on_received?.Invoke(null);
+        else
+            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpDetailInfo>(
+                "race/pvp/detailInfo",
+                new ApiTavrinRequestRacePvpDetailInfo(),
+                answer =>
+                {
+                    raceDetailInfo = answer;
+                    on_received.SafeInvoke(answer);
+                }
+            );
     }
 
     /// <summary>With new rivals the course is open again; the rules stay.</summary>

@@ -21,13 +21,16 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
         MenuPvpRivalManager rival = pvp_manager.pvpRivalManager;
         yield return MenuUtility.Until(season.RequestPvpInfoAndPvpResult);
         SceneID found = SceneID.Pitbox;
-        if (season.pvpStatus == PvpStatus.Aggregate) yield return MenuUtility.Until(ShowCalculatingDialog);
+        if (season.pvpStatus == PvpStatus.Aggregate)
+            yield return MenuUtility.Until(ShowCalculatingDialog);
         else if (season.pvpStatus == PvpStatus.Start || season.responsePvpResult is not null)
         {
-            if (season.pvpStatus == PvpStatus.Start) yield return MenuUtility.Until(AskForCourses);
+            if (season.pvpStatus == PvpStatus.Start)
+                yield return MenuUtility.Until(AskForCourses);
             found = SceneID.PvpSeason;
         }
-        else if (season.pvpStatus == PvpStatus.None) yield return MenuUtility.Until(ShowNoneDialog);
+        else if (season.pvpStatus == PvpStatus.None)
+            yield return MenuUtility.Until(ShowNoneDialog);
         else if (season.pvpStatus == PvpStatus.Open)
         {
             if (!course.detectCourseFlg)
@@ -36,17 +39,22 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
                 yield return MenuUtility.Until(season.RequestCurrentSeasonResultPvpResult);
             }
             if (course.detectCourseFlg && !rival.detectRivalInfoFlg)
-                yield return MenuUtility.Until(done => rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo,
-                _ => done()));
-            if (!course.detectCourseFlg) found = SceneID.PvpTop;
-            else if (!rival.detectRivalInfoFlg) found = SceneID.PvpRival;
+                yield return MenuUtility.Until(done =>
+                    rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo, _ => done())
+                );
+            if (!course.detectCourseFlg)
+                found = SceneID.PvpTop;
+            else if (!rival.detectRivalInfoFlg)
+                found = SceneID.PvpRival;
             else if (season.responsePvpInfo is { raceEntryId: not 0 } entered)
             {
-                yield return MenuUtility.Until(done => pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId,
-                    entered.raceCategory, done));
+                yield return MenuUtility.Until(done =>
+                    pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId, entered.raceCategory, done)
+                );
                 found = SceneID.Race;
             }
-            else found = SceneID.PvpRaceSelectMachine;
+            else
+                found = SceneID.PvpRaceSelectMachine;
         }
         end?.Invoke(found);
     }

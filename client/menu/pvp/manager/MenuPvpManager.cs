@@ -3,7 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>All that a player's battles share: it goes from screen to screen, and each screen sends the calls while it is shown.</summary>
 public sealed partial class MenuPvpManager
 {
-    private const int BGM_STADIUM = 64, BGM_PROMOTION = 65;
+    private const int BGM_STADIUM = 64,
+        BGM_PROMOTION = 65;
 
     public MenuRaceSelectManager raceSelectManager { get; }
     public MenuPvpInfoManager pvpInfoManager { get; }
@@ -12,7 +13,12 @@ public sealed partial class MenuPvpManager
     public MenuPvpRaceSelectMachineManager pvpRaceSelectMachineManager { get; }
     public MenuPvpResultManager pvpResultManager { get; }
 
-    public SceneObject? sceneObject { get => raceSelectManager.SceneObject; set => raceSelectManager.SceneObject = value; }
+    public SceneObject? sceneObject
+    {
+        get => raceSelectManager.SceneObject;
+        set => raceSelectManager.SceneObject = value;
+    }
+
     /// <summary>The grade is at stake.</summary>
     public bool IsPromotionSeries => pvpCourseManager.responseCourseList?.pvpInfo?.promotion > 0;
 
@@ -30,7 +36,8 @@ public sealed partial class MenuPvpManager
     public static void SetBgm(bool promote)
     {
         int music = promote ? BGM_PROMOTION : BGM_STADIUM;
-        if (SoundUtility.GetCurrentBgmID() != music) SoundUtility.PlayBGMWithBlock(music, 0);
+        if (SoundUtility.GetCurrentBgmID() != music)
+            SoundUtility.PlayBGMWithBlock(music, 0);
     }
 
     /// <summary>The server keeps course, rival and entry: the road begins where the player left it.</summary>

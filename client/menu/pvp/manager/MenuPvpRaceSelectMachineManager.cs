@@ -8,7 +8,12 @@ namespace Tavrin.Client.Menu;
 /// <summary>What will race: the player's machine, perhaps with a body that a member of the team lends. And the entry itself.</summary>
 public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
 {
-    public enum TeamEnterState { None, NotEntered, Entered }
+    public enum TeamEnterState
+    {
+        None,
+        NotEntered,
+        Entered,
+    }
 
     /// <summary>Stands for a lent body inside a machine.</summary>
     public const long RENTAL_BODY_INSTANCE_ID = 99999999;
@@ -17,43 +22,59 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
 
     public TeamEnterState teamEnterState { get; private set; }
     public List<UserRegistedBody>? userRegistedBodyList { get; private set; }
+
     /// <summary>Those of other members.</summary>
     public List<UserRegistedBody>? userRegistedBodyListOthers { get; private set; }
+
     /// <summary>None is the machine's own.</summary>
     public UserRegistedBody? selectedRentalBody { get; set; }
 
     public bool selectedRentalBodyIsLaserParts => selectedRentalBody?.registedBodyItem is { } body && RaceUtility.IsLaserParts(body.itemId);
 
-    public void Clear() => (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers, selectedRentalBody) =
-        (TeamEnterState.None, null, null, null);
+    public void Clear() =>
+        (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers, selectedRentalBody) = (TeamEnterState.None, null, null, null);
 
     // The machine
 
     public static MachineSetting? GetNoRentalBodyMachineSetting() => MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
-    public MachineSetting? GetMachineSetting() => WithBody(GetNoRentalBodyMachineSetting(), selectedRentalBody);
-    public MachineParts? GetBodyMachineParts() => selectedRentalBody is { } body ? GetMachinePartsFromUserRegistedBody(body)
-        : GetNoRentalBodyMachineSetting()?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts;
 
-    public static MachineParts GetMachinePartsFromUserRegistedBody(UserRegistedBody body) => new()
-    {
-        partsId = body.registedBodyItem!.itemId, dressUpList = body.registedBodyItem.dressUpList,
-        bodySkillList = body.registedBodyItem.bodySkillList, instanceId = RENTAL_BODY_INSTANCE_ID, rarity = body.registedBodyItem.rarity,
-    };
+    public MachineSetting? GetMachineSetting() => WithBody(GetNoRentalBodyMachineSetting(), selectedRentalBody);
+
+    public MachineParts? GetBodyMachineParts() =>
+        selectedRentalBody is { } body
+            ? GetMachinePartsFromUserRegistedBody(body)
+            : GetNoRentalBodyMachineSetting()?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts;
+
+    public static MachineParts GetMachinePartsFromUserRegistedBody(UserRegistedBody body) =>
+        new()
+        {
+            partsId = body.registedBodyItem!.itemId,
+            dressUpList = body.registedBodyItem.dressUpList,
+            bodySkillList = body.registedBodyItem.bodySkillList,
+            instanceId = RENTAL_BODY_INSTANCE_ID,
+            rarity = body.registedBodyItem.rarity,
+        };
 
     /// <summary>A copy that wears the lent body; the same setting without one.</summary>
     internal static MachineSetting? WithBody(MachineSetting? setting, UserRegistedBody? body)
     {
-        if (body?.registedBodyItem is null || setting?.machinePartsSettingList.Exists(static one =>
-            one.positionId == PositionId.BODY) != true) return setting;
+        if (
+            body?.registedBodyItem is null
+            || setting?.machinePartsSettingList.Exists(static one => one.positionId == PositionId.BODY) != true
+        )
+            return setting;
         MachineSetting copy = setting.DeepClone()!;
-        copy.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)!.parts =
-            GetMachinePartsFromUserRegistedBody(body);
+        copy.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)!.parts = GetMachinePartsFromUserRegistedBody(
+            body
+        );
         return copy;
     }
 
     public int GetMachineSettingLaserPartsCount() => CountLasers(GetMachineSetting());
+
     public static int GetMachineSettingLaserPartsCountIfSelected(UserRegistedBody? body) =>
         CountLasers(WithBody(GetNoRentalBodyMachineSetting(), body));
+
     internal static int CountLasers(MachineSetting? setting) =>
         setting is null ? 0 : RaceUtility.CalcLaserPartsCount(setting.machinePartsSettingList, -1, null, null);
 
@@ -67,36 +88,46 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
             return;
         }
         (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (TeamEnterState.None, null, null);
-        RequestSelfTeamId((state, team) =>
-        {
-            if (state != TeamEnterState.Entered || !pvp_manager.sceneObject.IsAlive())
+        RequestSelfTeamId(
+            (state, team) =>
             {
-                teamEnterState = state;
-                end?.Invoke();
-                return;
-            }
-            pvp_manager.sceneObject.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
-                new ApiTavrinRequestTeamRentalList { teamid = team }, answer =>
-            {
-                if (answer is null) UserDataHolder.UserInfo.SetDirty();
-                if (answer?.userRegistedBodyList is { } bodies)
+                if (state != TeamEnterState.Entered || !pvp_manager.sceneObject.IsAlive())
                 {
-                    (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) =
-                        (TeamEnterState.Entered, bodies, CreateRegistedBodyListOthers(bodies));
-                    MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
+                    teamEnterState = state;
+                    end?.Invoke();
+                    return;
                 }
-                else if (answer is not null) MenuUtility.PartsInstanceIdRentalBody = 0;
-                end?.Invoke();
-            });
-        });
+                pvp_manager.sceneObject.Send<ApiTavrinResponseTeamRentalList>(
+                    "team/rental/list",
+                    new ApiTavrinRequestTeamRentalList { teamid = team },
+                    answer =>
+                    {
+                        if (answer is null)
+                            UserDataHolder.UserInfo.SetDirty();
+                        if (answer?.userRegistedBodyList is { } bodies)
+                        {
+                            (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (
+                                TeamEnterState.Entered,
+                                bodies,
+                                CreateRegistedBodyListOthers(bodies)
+                            );
+                            MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
+                        }
+                        else if (answer is not null)
+                            MenuUtility.PartsInstanceIdRentalBody = 0;
+                        end?.Invoke();
+                    }
+                );
+            }
+        );
     }
 
     public void RequestSelfTeamId(Action<TeamEnterState, int> end) =>
         MenuUtility.WaitSynchronizeUserInfo(pvp_manager.sceneObject, false, () =>
-    {
-        int team = UserDataHolder.UserInfo.Body?.myTeamId ?? 0;
-        end(team != 0 ? TeamEnterState.Entered : TeamEnterState.NotEntered, team != 0 ? team : -1);
-    });
+        {
+            int team = UserDataHolder.UserInfo.Body?.myTeamId ?? 0;
+            end(team != 0 ? TeamEnterState.Entered : TeamEnterState.NotEntered, team != 0 ? team : -1);
+        });
 
     public static List<UserRegistedBody> CreateRegistedBodyListOthers(List<UserRegistedBody> bodies) =>
         bodies.FindAll(static body => body.teamMember?.userProfile?.profileId != UserDataHolder.UserInfo.Body?.profileId);
@@ -107,11 +138,17 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     /// here.</summary>
     public void RequestPvpEntryRace(int season_id, int course_id, int rival_id, int slotindex, bool use_battery, Action<int> onresult)
     {
-        if (MenuUtility.GetMachine(slotindex) is not { } machine) return;
-        pvp_manager.raceSelectManager.RequestPvpEntryRace(season_id, course_id,
-            rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture), machine.machineId, use_battery ? BATTERY
-                : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
-            selectedRentalBody?.teamMember?.userProfile?.profileId ?? "", selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0, code =>
+        if (MenuUtility.GetMachine(slotindex) is not { } machine)
+            return;
+        pvp_manager.raceSelectManager.RequestPvpEntryRace(
+            season_id,
+            course_id,
+            rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture),
+            machine.machineId,
+            use_battery ? BATTERY : Protocol.Definitions.Item.MACHINE_BATTERY_ITEM_ID,
+            selectedRentalBody?.teamMember?.userProfile?.profileId ?? "",
+            selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0,
+            code =>
             {
                 switch (code)
                 {
@@ -123,26 +160,40 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_REGULATION_VIOLATION_DESCRIPTION", () => onresult(code));
                         break;
                     default:
-                        if (code == ErrorCode.SUCCESS_RESULT) UserDataHolder.MachineList.SetDirty();
+                        if (code == ErrorCode.SUCCESS_RESULT)
+                            UserDataHolder.MachineList.SetDirty();
                         onresult(code);
                         break;
                 }
-            });
+            }
+        );
     }
 
     /// <summary>A race that was entered and not seen to its end. One whose result is known already is shown in short.</summary>
     public void ReturnToRace(long race_entry_id, int race_category, Action end) => RequestResultInfo(race_entry_id, race_category, result =>
-    {
-        pvp_manager.pvpResultManager.SetInRaceSkip(result is not { myPosition: 0 });
-        pvp_manager.raceSelectManager.PvpReturnToRace(
-            new RaceEntry { raceEntryId = race_entry_id, status = 1, raceCategory = race_category, raceUniqueId = "ReturnToRaceUniqueId" });
-        end();
-    });
+        {
+            pvp_manager.pvpResultManager.SetInRaceSkip(result is not { myPosition: 0 });
+            pvp_manager.raceSelectManager.PvpReturnToRace(
+                new RaceEntry
+                {
+                    raceEntryId = race_entry_id,
+                    status = 1,
+                    raceCategory = race_category,
+                    raceUniqueId = "ReturnToRaceUniqueId",
+                }
+            );
+            end();
+        });
 
     public void RequestResultInfo(long race_entry_id, int race_category, Action<ApiTavrinResponseRacePvpResultInfo?> end)
     {
-        if (!pvp_manager.sceneObject.IsAlive()) end(null);
-        else pvp_manager.sceneObject.Send("race/pvp/resultInfo",
-            new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category }, end);
+        if (!pvp_manager.sceneObject.IsAlive())
+            end(null);
+        else
+            pvp_manager.sceneObject.Send(
+                "race/pvp/resultInfo",
+                new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category },
+                end
+            );
     }
 }

@@ -12,6 +12,7 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     {
         public string ProfileId = "";
         public Machine? machine;
+
         // Nobody sees the slots of a rival's parts; the server sends what they come to.
         public List<BasicParam>? basicParamList;
         public List<SpecialParamRank>? specialParamRankList;
@@ -29,45 +30,73 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     public int rivalChangeRemainCount => responseRivalList is { status: DRAWN } ? 1 : 0;
 
     public RivalDetailInfo? GetRivalDetail(string? profile_id) => pvpRivalDetailInfoList.Find(one => one.ProfileId == profile_id);
+
     public bool IsUsedRivalDetailTicket(string? profile_id) => GetRivalDetail(profile_id) is not null;
+
     public List<PvpRivalInfo> GetNotUsedRivalDetailUserList() =>
-        [.. (responseRivalList?.pvpRivalInfoList ?? [])
-        .Where(rival => rival.profileId.Length > 0 && !IsUsedRivalDetailTicket(rival.profileId))];
+        [
+            .. (responseRivalList?.pvpRivalInfoList ?? []).Where(rival =>
+                rival.profileId.Length > 0 && !IsUsedRivalDetailTicket(rival.profileId)
+            ),
+        ];
 
     /// <summary>While a season is being counted the listener leads the player home, and nobody is called back.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+        where T : ApiTavrinResponse, new()
     {
-        if (!pvp_manager.sceneObject.IsAlive()) answered(null);
-        else MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject.Send(command, request, answered));
+        if (!pvp_manager.sceneObject.IsAlive())
+            answered(null);
+        else
+            MenuPvpUtility.AddOnErrorListenerToHttp(pvp_manager.sceneObject.Send(command, request, answered));
     }
 
     /// <summary>A rival who stands is told to the server at once.</summary>
     public void RequestPvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool>? on_received)
     {
-        if (responseRivalList is not null) on_received?.Invoke(true);
-        else Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
-            new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
-        {
-            UpdateRequestPvpRivalListResponse(answer);
-            if (selectedRivalInfo is not null) RequestReadyRace(pvpSeasonId, on_received);
-            else on_received?.Invoke(answer is not null);
-        });
+        if (responseRivalList is not null)
+            on_received?.Invoke(true);
+        else
+            Send<ApiTavrinResponseRacePvpRivalList>(
+                "race/pvp/rivalList",
+                new ApiTavrinRequestRacePvpRivalList
+                {
+                    courseId = course?.id ?? 0,
+                    status = DRAWN,
+                    pvpSeasonId = pvpSeasonId,
+                },
+                answer =>
+                {
+                    UpdateRequestPvpRivalListResponse(answer);
+                    if (selectedRivalInfo is not null)
+                        RequestReadyRace(pvpSeasonId, on_received);
+                    else
+                        on_received?.Invoke(answer is not null);
+                }
+            );
     }
 
     public void RequestChangePvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool> on_received)
     {
         responseRivalList = null;
-        Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
-            new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
-        {
-            UpdateRequestPvpRivalListResponse(answer);
-            if (answer is not null)
+        Send<ApiTavrinResponseRacePvpRivalList>(
+            "race/pvp/rivalList",
+            new ApiTavrinRequestRacePvpRivalList
             {
-                pvp_manager.pvpCourseManager.ClearPvpCourseListFromPvpRivalManager();
-                responseReadyRace = null;
+                courseId = course?.id ?? 0,
+                status = DRAWN_AGAIN,
+                pvpSeasonId = pvpSeasonId,
+            },
+            answer =>
+            {
+                UpdateRequestPvpRivalListResponse(answer);
+                if (answer is not null)
+                {
+                    pvp_manager.pvpCourseManager.ClearPvpCourseListFromPvpRivalManager();
+                    responseReadyRace = null;
+                }
+                on_received(answer is not null);
             }
-            on_received(answer is not null);
-        });
+        );
     }
 
     public void UpdateRequestPvpRivalListResponse(ApiTavrinResponseRacePvpRivalList? response)
@@ -82,22 +111,32 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         pvpRivalDetailInfoList.Clear();
         foreach (PvpRivalInfo rival in responseRivalList?.pvpRivalInfoList ?? [])
             if (rival is { scout: not 0, basicParamList.Count: > 0 })
-                pvpRivalDetailInfoList.Add(new RivalDetailInfo
-                {
-                    ProfileId = rival.machine?.profileId ?? rival.profileId, machine = rival.machine, basicParamList = rival.basicParamList,
-                    bodySkillUpDownList = rival.bodySkillUpDownList, specialParamRankList = rival.specialParamRankList,
-                });
+                pvpRivalDetailInfoList.Add(
+                    new RivalDetailInfo
+                    {
+                        ProfileId = rival.machine?.profileId ?? rival.profileId,
+                        machine = rival.machine,
+                        basicParamList = rival.basicParamList,
+                        bodySkillUpDownList = rival.bodySkillUpDownList,
+                        specialParamRankList = rival.specialParamRankList,
+                    }
+                );
     }
 
     public void RequestReadyRace(int pvpSeasonId, Action<bool>? on_received)
     {
-        if (selectedRivalInfo is not { } rival) on_received?.Invoke(false);
-        else Send<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
-            new ApiTavrinRequestRacePvpReadyRace { rivalId = rival.id, pvpSeasonId = pvpSeasonId }, answer =>
-        {
-            responseReadyRace = answer ?? responseReadyRace;
-            on_received?.Invoke(answer is not null);
-        });
+        if (selectedRivalInfo is not { } rival)
+            on_received?.Invoke(false);
+        else
+            Send<ApiTavrinResponseRacePvpReadyRace>(
+                "race/pvp/readyRace",
+                new ApiTavrinRequestRacePvpReadyRace { rivalId = rival.id, pvpSeasonId = pvpSeasonId },
+                answer =>
+                {
+                    responseReadyRace = answer ?? responseReadyRace;
+                    on_received?.Invoke(answer is not null);
+                }
+            );
     }
 
     public void Clear() => (selectedRivalInfo, responseRivalList) = (null, null);
@@ -112,22 +151,26 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             return;
         }
         rivals.RemoveAt(0);
-        Send<ApiTavrinResponseRacePvpScout>("race/pvp/scout",
-            new ApiTavrinRequestRacePvpScout { rivalId = next.id, pvpSeasonId = pvpSeasonId }, answer =>
-        {
-            if (answer is null)
+        Send<ApiTavrinResponseRacePvpScout>(
+            "race/pvp/scout",
+            new ApiTavrinRequestRacePvpScout { rivalId = next.id, pvpSeasonId = pvpSeasonId },
+            answer =>
             {
-                on_received?.Invoke(false);
-                return;
+                if (answer is null)
+                {
+                    on_received?.Invoke(false);
+                    return;
+                }
+                UpdateRivalList(answer.pvpRivalInfo);
+                if (rivals.Count > 0)
+                    RequestScout(pvpSeasonId, rivals, on_received);
+                else
+                {
+                    SetDirtyGetkisouTicketCount();
+                    UpdateGekisouTicketCount(() => on_received?.Invoke(true));
+                }
             }
-            UpdateRivalList(answer.pvpRivalInfo);
-            if (rivals.Count > 0) RequestScout(pvpSeasonId, rivals, on_received);
-            else
-            {
-                SetDirtyGetkisouTicketCount();
-                UpdateGekisouTicketCount(() => on_received?.Invoke(true));
-            }
-        });
+        );
     }
 
     public void UpdateRivalList(PvpRivalInfo? rival)
@@ -135,15 +178,20 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         if (rival is not null && responseRivalList?.pvpRivalInfoList is { } list)
         {
             int at = list.FindIndex(one => one.id == rival.id);
-            if (at >= 0) list[at] = rival;
-            else list.Add(rival);
-            if (selectedRivalInfo?.id == rival.id) selectedRivalInfo = rival;
+            if (at >= 0)
+                list[at] = rival;
+            else
+                list.Add(rival);
+            if (selectedRivalInfo?.id == rival.id)
+                selectedRivalInfo = rival;
         }
         UpdateRivalDetailInfoList();
     }
 
     public static int GetGekisouTicketCount() => UserDataHolder.ItemListConsumeItem.GetItemQuantity(PvpItemId.GekisouTicket);
+
     public static void SetDirtyGetkisouTicketCount() => UserDataHolder.ItemListConsumeItem.SetDirty(PvpItemId.GekisouTicket);
+
     public static void UpdateGekisouTicketCount(Action end) =>
         MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.ItemListConsumeItem, end);
 }

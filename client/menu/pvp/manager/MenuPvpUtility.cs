@@ -16,21 +16,25 @@ public static class MenuPvpUtility
 
         IEnumerator Wait()
         {
-            if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
-            while (table.IsSynchronizing()) yield return null;
+            if (table.NeedsSynchronize() && !table.IsSynchronizing())
+                table.Synchronize();
+            while (table.IsSynchronizing())
+                yield return null;
             end.SafeInvoke();
         }
     }
 
     /// <summary>While a season is being counted nobody can race: the player is told and goes home; nobody else hears of the call.</summary>
-    public static void AddOnErrorListenerToHttp(HTTPConnection? connection) => connection?.OnInterruptError.AddListener(static failed =>
-    {
-        if (failed.Result != ErrorCode.GAME_PVP_BATTLE_NOT_OPEN) return;
-        failed.ForceSuccess();
-        failed.OnSuccess.RemoveAllListeners();
-        failed.OnError.RemoveAllListeners();
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
-    });
+    public static void AddOnErrorListenerToHttp(HTTPConnection? connection) =>
+        connection?.OnInterruptError.AddListener(static failed =>
+        {
+            if (failed.Result != ErrorCode.GAME_PVP_BATTLE_NOT_OPEN)
+                return;
+            failed.ForceSuccess();
+            failed.OnSuccess.RemoveAllListeners();
+            failed.OnError.RemoveAllListeners();
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
+        });
 
     /// <summary>A touch ends it.</summary>
     public static Chain TouchSkip(Chain chain) => new ChainClipping().Add(chain).Add(CreateChainOnTouch());
@@ -39,8 +43,17 @@ public static class MenuPvpUtility
     {
         var step = new ChainWork();
         PartialTouchCover? cover = null;
-        step.onStart = () => cover = PartialTouchCover.Instantiate(
-            new PartialTouchCover.ArgsForFullScreen { OnClick = () => { Remove(); step.Finish(); } });
+        step.onStart = () =>
+            cover = PartialTouchCover.Instantiate(
+                new PartialTouchCover.ArgsForFullScreen
+                {
+                    OnClick = () =>
+                    {
+                        Remove();
+                        step.Finish();
+                    },
+                }
+            );
         step.onSkip = Remove;
         return step;
 
@@ -71,17 +84,25 @@ public static class MenuPvpUtility
         (float from, double begun) = (0, 0);
         step.onStart = () =>
         {
-            if (!group.IsAlive()) step.Finish();
-            else (from, begun) = (group.Alpha, App.Current.Clock.UnscaledTime);
+            if (!group.IsAlive())
+                step.Finish();
+            else
+                (from, begun) = (group.Alpha, App.Current.Clock.UnscaledTime);
         };
         step.onUpdate = () =>
         {
             float passed = (float)(App.Current.Clock.UnscaledTime - begun);
             bool is_over = duration < AT_ONCE || passed >= duration;
-            if (group.IsAlive()) group.Alpha = is_over ? end_alpha : float.Lerp(from, end_alpha, passed / duration);
-            if (!group.IsAlive() || is_over) step.Finish();
+            if (group.IsAlive())
+                group.Alpha = is_over ? end_alpha : float.Lerp(from, end_alpha, passed / duration);
+            if (!group.IsAlive() || is_over)
+                step.Finish();
         };
-        step.onSkip = () => { if (group.IsAlive()) group.Alpha = end_alpha; };
+        step.onSkip = () =>
+        {
+            if (group.IsAlive())
+                group.Alpha = end_alpha;
+        };
         return step;
     }
 
@@ -89,19 +110,40 @@ public static class MenuPvpUtility
     public static Chain CreateChainAnimatorForwardOnTouch(Animator? animator, string state, float skip_sec)
     {
         double begun = 0;
-        ChainSet touch = new ChainSequence().Add(new ChainAction(() => begun = App.Current.Clock.Time)).Add(CreateChainOnTouch())
-            .Add(new ChainAction((bool is_skipped) =>
-        {
-            float left = skip_sec - (float)(App.Current.Clock.Time - begun);
-            if (!is_skipped && left > 0 && animator.IsAlive()) animator.Advance(left);
-        }));
-        return new ChainParallel().Add(new ChainAnimator(animator, state))
+        ChainSet touch = new ChainSequence()
+            .Add(new ChainAction(() => begun = App.Current.Clock.Time))
+            .Add(CreateChainOnTouch())
+            .Add(
+                new ChainAction(
+                    (bool is_skipped) =>
+                    {
+                        float left = skip_sec - (float)(App.Current.Clock.Time - begun);
+                        if (!is_skipped && left > 0 && animator.IsAlive())
+                            animator.Advance(left);
+                    }
+                )
+            );
+        return new ChainParallel()
+            .Add(new ChainAnimator(animator, state))
             .Add(new ChainClipping().Add(touch).Add(new ChainWaitSecond(skip_sec)));
     }
 
     // Skipped steps are silent.
     public static Chain CreateChainPlaySE(int seid) =>
-        new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayMenuSE(seid); });
+        new ChainAction(
+            (bool is_skipped) =>
+            {
+                if (!is_skipped)
+                    SoundUtility.PlayMenuSE(seid);
+            }
+        );
+
     public static Chain CreateChainPlayJingle(int jingleid) =>
-        new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayJingle(jingleid); });
+        new ChainAction(
+            (bool is_skipped) =>
+            {
+                if (!is_skipped)
+                    SoundUtility.PlayJingle(jingleid);
+            }
+        );
 }

@@ -9,13 +9,25 @@ public sealed class MenuPvpBattleRankingPlate : Component
 
     private const int OTHERS = 3;
 
-    [SceneData] private GameObject m_obj_own = null!;
+    [SceneData]
+    private GameObject m_obj_own = null!;
+
     /// <summary>First, second, third, and all others.</summary>
-    [SceneData] private UIImageContainer m_image_rank = null!;
-    [SceneData] private Label m_text_rank = null!;
-    [SceneData] private RectTransform m_obj_my_plate = null!;
-    [SceneData] private Label m_text_point = null!;
-    [SceneData] private ButtonEx m_button_detail = null!, m_button_invite = null!;
+    [SceneData]
+    private UIImageContainer m_image_rank = null!;
+
+    [SceneData]
+    private Label m_text_rank = null!;
+
+    [SceneData]
+    private RectTransform m_obj_my_plate = null!;
+
+    [SceneData]
+    private Label m_text_point = null!;
+
+    [SceneData]
+    private ButtonEx m_button_detail = null!,
+        m_button_invite = null!;
 
     private MyPlate? m_my_plate;
 
@@ -32,20 +44,29 @@ public sealed class MenuPvpBattleRankingPlate : Component
     {
         m_obj_own.SetActive(is_own);
         m_image_rank.Index = rank.rank is >= 1 and <= 3 ? rank.rank - 1 : OTHERS;
-        m_text_rank.Text = rank.rank < 1 ? "--" : rank.rank <= OTHERS ? "" : rank.rank.ToCommaString();
+        m_text_rank.Text =
+            rank.rank < 1 ? "--"
+            : rank.rank <= OTHERS ? ""
+            : rank.rank.ToCommaString();
         m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", rank.gekisouPoint.ToCommaString());
         (int plate, int trophy) = (rank.userDisplayData?.myPlateId ?? 0, rank.userDisplayData?.trophyId ?? 0);
-        if (!m_my_plate.IsAlive()) m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
-        else m_my_plate.ChangeInfo(plate, trophy, rank.userName);
+        if (!m_my_plate.IsAlive())
+            m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
+        else
+            m_my_plate.ChangeInfo(plate, trophy, rank.userName);
         m_button_invite.GameObject.SetActive(on_invite is not null);
         m_button_invite.IsInteractable = !is_dark;
         m_button_invite.Clicked.SetListener(on_invite);
         bool has_detail = !is_own && on_invite is null && on_detail is not null && rank.profileId.Length > 0;
         m_button_detail.GameObject.SetActive(has_detail);
-        m_button_detail.Clicked.SetListener(!has_detail ? null : () =>
-        {
-            on_detail!(rank.profileId);
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-        });
+        m_button_detail.Clicked.SetListener(
+            !has_detail
+                ? null
+                : () =>
+                {
+                    on_detail!(rank.profileId);
+                    SoundUtility.PlayMenuSE_NORMALDECIDE();
+                }
+        );
     }
 }

@@ -8,13 +8,26 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpRanking : MenuScreen
 {
-    [SceneData] private ReuseScrollList m_reuse_list = null!;
-    [SceneData] private GameObject m_obj_no_data = null!;
-    [SceneData] private TextTableText m_text_no_data = null!;
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_info = null!;
-    [SceneData] private MenuPvpBattleRankingPlate m_obj_own_plate = null!;
-    [SceneData] private UIImageContainer[] m_image_tab = [];
+    [SceneData]
+    private ReuseScrollList m_reuse_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_data = null!;
+
+    [SceneData]
+    private TextTableText m_text_no_data = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_info = null!;
+
+    [SceneData]
+    private MenuPvpBattleRankingPlate m_obj_own_plate = null!;
+
+    [SceneData]
+    private UIImageContainer[] m_image_tab = [];
 
     private readonly MenuWorldRakingInvite m_invite = new();
     private RankingPages m_pages = null!;
@@ -24,8 +37,14 @@ public sealed class MenuPvpRanking : MenuScreen
     private bool m_back_dialog;
 
     private int Season => m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.pvpSeasonId ?? 0 : 0;
-    private string SeasonName => TextTable.GetText((m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.name
-        : m_manager?.pvpCourseManager.raceDetailInfo?.seasonName ?? m_manager?.pvpInfoManager.responsePvpInfo?.name) ?? "");
+    private string SeasonName =>
+        TextTable.GetText(
+            (
+                m_back_dialog
+                    ? m_manager?.pvpInfoManager.responsePvpResult?.name
+                    : m_manager?.pvpCourseManager.raceDetailInfo?.seasonName ?? m_manager?.pvpInfoManager.responsePvpInfo?.name
+            ) ?? ""
+        );
 
     /// <param name="back_dialog">Of the season that has ended.</param>
     public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
@@ -35,12 +54,18 @@ public sealed class MenuPvpRanking : MenuScreen
     {
         m_manager = arg.FirstOrDefault() as MenuPvpManager;
         m_back_dialog = arg.ElementAtOrDefault(1) is true;
-        if (m_manager is not null) m_manager.sceneObject = m_scene_object;
+        if (m_manager is not null)
+            m_manager.sceneObject = m_scene_object;
         m_pages = new RankingPages(this, m_reuse_list, Request, UpdateView, static row => IsOwn((PvpRank)row.Ranking));
         needs.Answer((Action<bool> done) => m_pages.Load(done));
         needs.Footer(static () => { }); // the key to invite decides what it holds
-        var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose,
-        "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", OnClickedButtonReward, null);
+        var keys = new MenuWorldRakingInvite.FooterKeys(
+            Footer.TopModeButtonType.GrandPrix,
+            OnClickedButtonClose,
+            "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE",
+            OnClickedButtonReward,
+            null
+        );
         needs.Then(() => needs.Answer((Action done) => m_invite.Initialize(m_scene_object, Footer.GetFacade()!, keys, m_reuse_list, done)));
     }
 
@@ -51,19 +76,34 @@ public sealed class MenuPvpRanking : MenuScreen
     }
 
     private void Request(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished) =>
-        m_scene_object.Send<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
-        new ApiTavrinRequestPvpRankingList { searchList =
-            [new RankingSearch { type = (int)tab + 1, direction = (int)direction, page = page }], pvpSeasonId = Season }, answer =>
-        {
-            m_result_response = answer ?? m_result_response;
-            on_finished((tab == ScrollTabType.Top ? answer?.topRankingList : answer?.peripheralRankingList)?.Select(Row.Of));
-        });
+        m_scene_object.Send<ApiTavrinResponsePvpRankingList>(
+            "pvp/rankingList",
+            new ApiTavrinRequestPvpRankingList
+            {
+                searchList =
+                [
+                    new RankingSearch
+                    {
+                        type = (int)tab + 1,
+                        direction = (int)direction,
+                        page = page,
+                    },
+                ],
+                pvpSeasonId = Season,
+            },
+            answer =>
+            {
+                m_result_response = answer ?? m_result_response;
+                on_finished((tab == ScrollTabType.Top ? answer?.topRankingList : answer?.peripheralRankingList)?.Select(Row.Of));
+            }
+        );
 
     public void OnChangededScrollPosition() => m_pages.OnScrolled();
 
     public void OnClickedButtonTabGroup(int tab)
     {
-        if (tab == (int)m_pages.Tab) return;
+        if (tab == (int)m_pages.Tab)
+            return;
         m_invite.EndInviteMode();
         m_pages.Choose((ScrollTabType)tab);
     }
@@ -72,8 +112,10 @@ public sealed class MenuPvpRanking : MenuScreen
 
     private void UpdateView()
     {
-        if (m_result_response is not { } answer) return;
-        for (int i = 0; i < m_image_tab.Length; i++) m_image_tab[i].Index = i == (int)m_pages.Tab ? 0 : 1;
+        if (m_result_response is not { } answer)
+            return;
+        for (int i = 0; i < m_image_tab.Length; i++)
+            m_image_tab[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_text_title.Text = SeasonName;
         m_text_info.Text =
             $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, false)}";
@@ -82,43 +124,70 @@ public sealed class MenuPvpRanking : MenuScreen
         m_obj_no_data.SetActive(answer.isAggregating || m_pages.Rows is not { Count: > 0 });
         m_text_no_data.text = answer.isAggregating ? "TEXT_ID_AGGREGATING" : "TEXT_ID_UI_NO_RANKING";
         m_obj_own_plate.GameObject.SetActive(answer.ownRanking is not null);
-        if (answer.ownRanking is { } own) m_obj_own_plate.ChangeInfo(own, true, null);
+        if (answer.ownRanking is { } own)
+            m_obj_own_plate.ChangeInfo(own, true, null);
     }
 
     private void refreshLine(int line, GameObject row)
     {
-        if (m_pages.Rows?.ElementAtOrDefault(line)?.Ranking is not PvpRank rank) return;
+        if (m_pages.Rows?.ElementAtOrDefault(line)?.Ranking is not PvpRank rank)
+            return;
         Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, null) : null;
-        row.GetComponentInChildren<MenuPvpBattleRankingPlate>()?.ChangeInfo(rank, IsOwn(rank), static profile =>
-            MenuProfileCard.OpenSceneAnotherProfile(null, profile), invite, !m_invite.IsInvitable(rank.profileId));
+        row.GetComponentInChildren<MenuPvpBattleRankingPlate>()
+            ?.ChangeInfo(
+                rank,
+                IsOwn(rank),
+                static profile => MenuProfileCard.OpenSceneAnotherProfile(null, profile),
+                invite,
+                !m_invite.IsInvitable(rank.profileId)
+            );
     }
 
     private void OnClickedButtonReward()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_rewards is not null) OpenRewards(m_rewards);
-        else m_scene_object.Send<ApiTavrinResponsePvpRankingRewardList>("pvp/rankingRewardList",
-            new ApiTavrinRequestPvpRankingRewardList { pvpSeasonId = Season }, answer =>
-        {
-            if ((m_rewards = answer) is not null) OpenRewards(m_rewards);
-        });
+        if (m_rewards is not null)
+            OpenRewards(m_rewards);
+        else
+            m_scene_object.Send<ApiTavrinResponsePvpRankingRewardList>(
+                "pvp/rankingRewardList",
+                new ApiTavrinRequestPvpRankingRewardList { pvpSeasonId = Season },
+                answer =>
+                {
+                    if ((m_rewards = answer) is not null)
+                        OpenRewards(m_rewards);
+                }
+            );
     }
 
     private void OpenRewards(ApiTavrinResponsePvpRankingRewardList rewards)
     {
-        if (MenuRaceSelectDialog.Instantiate(new MenuRaceSelectDialog.Arg(SeasonName,
-            MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt), TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"),
-        "")) is not { } dialog) return;
+        if (
+            MenuRaceSelectDialog.Instantiate(
+                new MenuRaceSelectDialog.Arg(
+                    SeasonName,
+                    MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt),
+                    TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"),
+                    ""
+                )
+            )
+            is not { } dialog
+        )
+            return;
         foreach (RangeRewardItem range in rewards.rewardItemList)
-            dialog.AddPartsObj(MenuWorldTimeAttackRankingRewardPlate.Instantiate(
-            new MenuWorldTimeAttackRankingRewardPlate.Arg(range, 0, null))?.GameObject);
+            dialog.AddPartsObj(
+                MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(range, 0, null))?.GameObject
+            );
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_manager is null) return;
-        if (m_back_dialog) MenuPvpSeason.ChangeScene(m_manager);
-        else m_manager.EnterHub(keeps_context: false);
+        if (m_manager is null)
+            return;
+        if (m_back_dialog)
+            MenuPvpSeason.ChangeScene(m_manager);
+        else
+            m_manager.EnterHub(keeps_context: false);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }

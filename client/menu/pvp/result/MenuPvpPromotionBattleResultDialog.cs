@@ -3,8 +3,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>The races of a promotion series; the last one is revealed.</summary>
 public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
 {
-    [SceneData] private Animator m_animator_dialog = null!;
-    [SceneData] private MenuPvpPromotionBattleResultPlate[] m_plate_list = [];
+    [SceneData]
+    private Animator m_animator_dialog = null!;
+
+    [SceneData]
+    private MenuPvpPromotionBattleResultPlate[] m_plate_list = [];
 
     public static MenuPvpPromotionBattleResultDialog? Instantiate() =>
         Open<MenuPvpPromotionBattleResultDialog>("MenuPvpPromotionBattleResultDialog");
@@ -14,10 +17,16 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
     public void Show(List<int> log, Action end)
     {
         int now = log.Count - 1;
-        for (int i = 0; i < m_plate_list.Length; i++) m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
-        Play(null, false, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
+        for (int i = 0; i < m_plate_list.Length; i++)
+            m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
+        Play(
+            null,
+            false,
+            new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
             now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null,
-            MenuPvpUtility.CreateChainOnTouch(), new ChainAction(end));
+            MenuPvpUtility.CreateChainOnTouch(),
+            new ChainAction(end)
+        );
     }
 
     public void Hide(Action end) => Play(end, true, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimationHide"));
@@ -26,14 +35,26 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
 /// <summary>One race of a promotion series.</summary>
 public sealed class MenuPvpPromotionBattleResultPlate : Component
 {
+    [SceneData]
+    private GameObject m_go_now = null!;
 
-    [SceneData] private GameObject m_go_now = null!;
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Image m_image_result = null!;
-    [SceneData] private Sprite m_sprite_win = null!;
-    [SceneData] private Sprite m_sprite_lose = null!;
-    [SceneData] private GameObject m_text_win = null!;
-    [SceneData] private GameObject m_text_lose = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Image m_image_result = null!;
+
+    [SceneData]
+    private Sprite m_sprite_win = null!;
+
+    [SceneData]
+    private Sprite m_sprite_lose = null!;
+
+    [SceneData]
+    private GameObject m_text_win = null!;
+
+    [SceneData]
+    private GameObject m_text_lose = null!;
 
     /// <param name="won">None while it is open.</param>
     public void Initialize(bool is_now, bool? won)
@@ -51,7 +72,8 @@ public sealed class MenuPvpPromotionBattleResultPlate : Component
     }
 
     public Chain CreateChainWinLose(bool won) =>
-        new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? OutGame_SE.Stadium_Victory_Grade_Up_Race
-        : OutGame_SE.Stadium_Defeat_Grade_Up_Race)).Add(new ChainAction(() => SetWinLose(won)))
-        .Add(new ChainAnimator(m_animator, "PromotionBattleResultAnimation"));
+        new ChainSequence()
+            .Add(MenuPvpUtility.CreateChainPlaySE(won ? OutGame_SE.Stadium_Victory_Grade_Up_Race : OutGame_SE.Stadium_Defeat_Grade_Up_Race))
+            .Add(new ChainAction(() => SetWinLose(won)))
+            .Add(new ChainAnimator(m_animator, "PromotionBattleResultAnimation"));
 }

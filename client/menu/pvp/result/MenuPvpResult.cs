@@ -21,14 +21,19 @@ public sealed class MenuPvpResult : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.ElementAtOrDefault(1) is Action on_finished) scene_obj.OnFinished.AddListener(_ => on_finished.SafeInvoke());
+        if (arg.ElementAtOrDefault(1) is Action on_finished)
+            scene_obj.OnFinished.AddListener(_ => on_finished.SafeInvoke());
         if (arg.FirstOrDefault() is not MenuPvpManager manager || manager.pvpResultManager.responseConsentRace is not { } answer)
         {
             scene_obj.CloseSelfScene();
             return;
         }
-        (m_pvp_manager, m_answer, m_before, m_after) =
-            (manager, answer, answer.pvpOldInfo ?? new PvpOldInfo(), answer.pvpInfo ?? new PvpInfo());
+        (m_pvp_manager, m_answer, m_before, m_after) = (
+            manager,
+            answer,
+            answer.pvpOldInfo ?? new PvpOldInfo(),
+            answer.pvpInfo ?? new PvpInfo()
+        );
         manager.sceneObject = scene_obj;
         StartRoutine(Wait());
     }
@@ -41,29 +46,41 @@ public sealed class MenuPvpResult : Component
         {
             yield return MenuUtility.Until(ShowPromoteBattleResult);
             yield return MenuUtility.Until(ShowGradeItemDialog);
-            if (m_after.grade > m_before.grade) yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
-            else if (m_after.promotion < 1) yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_LOSE3", end));
-            if (m_after.promotion < 1) yield return MenuUtility.Until(ShowBPPointDialog);
+            if (m_after.grade > m_before.grade)
+                yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
+            else if (m_after.promotion < 1)
+                yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_LOSE3", end));
+            if (m_after.promotion < 1)
+                yield return MenuUtility.Until(ShowBPPointDialog);
         }
         else
         {
             yield return MenuUtility.Until(ShowBPPointDialog);
-            if (m_after.promotion >= 1) yield return MenuUtility.Until(ShowSeriesStart);
+            if (m_after.promotion >= 1)
+                yield return MenuUtility.Until(ShowSeriesStart);
         }
         yield return MenuUtility.Until(ShowGekisouPointDialog);
         yield return MenuUtility.Until(ShowExpDialog);
-        if (m_answer.addTeamPoint >= 1) yield return MenuUtility.Until(ShowTeamPointGetDialog);
+        if (m_answer.addTeamPoint >= 1)
+            yield return MenuUtility.Until(ShowTeamPointGetDialog);
         m_scene_object.CloseSelfScene();
     }
 
-    private void Talk(string text, Action end) => m_scene_object.OpenScene(SceneID.Talk,
-        new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => end());
+    private void Talk(string text, Action end) =>
+        m_scene_object
+            .OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+            .AddFinishedEvent(_ => end());
 
     /// <summary>A lesson tells of the first series; later ones are only announced.</summary>
     private void ShowSeriesStart(Action end)
     {
-        MenuTutorialManager.executeTutorial(null, on_finished: is_over => { if (is_over) end(); });
-        if (MenuTutorialManager.GetActiveTutorialId() == 0) Talk("TEXT_ID_PROMOTION_BATTLE_START", end);
+        MenuTutorialManager.executeTutorial(null, on_finished: is_over =>
+        {
+            if (is_over)
+                end();
+        });
+        if (MenuTutorialManager.GetActiveTutorialId() == 0)
+            Talk("TEXT_ID_PROMOTION_BATTLE_START", end);
     }
 
     private void ShowPromoteBattleResult(Action end)
@@ -75,42 +92,58 @@ public sealed class MenuPvpResult : Component
         }
         series.Show(m_pvp_manager.pvpResultManager.GetResultPvpInfo().promotionLog, () =>
         {
-            if (m_after.grade > m_before.grade) series.Hide(() => MenuPvpGradeUpDialog.Show(m_before, m_after, end));
-            else if (m_after.promotion < 1) MenuPvpGradeFailureDialog.Show(() => series.Hide(end));
-            else series.Hide(end);
+            if (m_after.grade > m_before.grade)
+                series.Hide(() => MenuPvpGradeUpDialog.Show(m_before, m_after, end));
+            else if (m_after.promotion < 1)
+                MenuPvpGradeFailureDialog.Show(() => series.Hide(end));
+            else
+                series.Hide(end);
         });
     }
 
     private void ShowGradeItemDialog(Action end)
     {
-        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward,
-            title: "TEXT_ID_UI_REWARD_GRADE") is null) end();
+        if (
+            MenuUtility.InstantiateRewardList(
+                m_answer.addGradeItemList,
+                end,
+                Ui.SelectDialog.DialogType.Reward,
+                title: "TEXT_ID_UI_REWARD_GRADE"
+            )
+            is null
+        )
+            end();
     }
 
     private void ShowBPPointDialog(Action end)
     {
-        if (MenuPvpBPDialog.Instantiate() is { } dialog) dialog.Show(m_answer, m_before, m_after, end);
-        else end();
+        if (MenuPvpBPDialog.Instantiate() is { } dialog)
+            dialog.Show(m_answer, m_before, m_after, end);
+        else
+            end();
     }
 
     private void ShowGekisouPointDialog(Action end)
     {
         if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog)
             dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
-        else end();
+        else
+            end();
     }
 
     private void ShowTeamPointGetDialog(Action end)
     {
         if (TeamPointGetDialog.Instantiate() is { } dialog)
             dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end);
-        else end();
+        else
+            end();
     }
 
     private void ShowExpDialog(Action end)
     {
         if (m_answer.addExpPointInfo is { } gained)
             m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
-        else end();
+        else
+            end();
     }
 }

@@ -6,15 +6,29 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpRival : MenuScreen
 {
-    private const int TUTORIAL = 4008400, BUTTON_DETAIL = 100100;
+    private const int TUTORIAL = 4008400,
+        BUTTON_DETAIL = 100100;
 
-    [SceneData] private MenuPvpRivalMainLayout m_main_layout = null!;
-    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
-    [SceneData] private MenuPvpOnOffButton m_button_ok = null!;
-    [SceneData] private MenuPvpRivalChangeOnOffButton m_rival_change_button = null!;
-    [SceneData] private MenuPvpHeader m_header = null!;
-    [SceneData] private MenuPvpMachineOnOffButton[] m_machine_on_off_button = [];
-    [SceneData] private GameObject m_tutorial_button = null!;
+    [SceneData]
+    private MenuPvpRivalMainLayout m_main_layout = null!;
+
+    [SceneData]
+    private MachineImageCreator m_machine_image_creator = null!;
+
+    [SceneData]
+    private MenuPvpOnOffButton m_button_ok = null!;
+
+    [SceneData]
+    private MenuPvpRivalChangeOnOffButton m_rival_change_button = null!;
+
+    [SceneData]
+    private MenuPvpHeader m_header = null!;
+
+    [SceneData]
+    private MenuPvpMachineOnOffButton[] m_machine_on_off_button = [];
+
+    [SceneData]
+    private GameObject m_tutorial_button = null!;
 
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
@@ -25,12 +39,14 @@ public sealed class MenuPvpRival : MenuScreen
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager);
     }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager))
+            return;
         m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(m_pvp_manager, m_machine_image_creator);
@@ -44,7 +60,8 @@ public sealed class MenuPvpRival : MenuScreen
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
     }
 
-    [CalledOnSceneFront] private void OnFront() => m_machine_image_creator.ResumeBuild();
+    [CalledOnSceneFront]
+    private void OnFront() => m_machine_image_creator.ResumeBuild();
 
     protected override void Setup()
     {
@@ -55,8 +72,13 @@ public sealed class MenuPvpRival : MenuScreen
         m_rival_change_button.onClick = OnClickChange;
         m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
         m_main_layout.onClickRivalDetailTicketButton += () =>
-            m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
-        for (int i = 0; i < m_machine_on_off_button.Length; i++) SetUpRival(i);
+            m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ =>
+            {
+                if (!IsDestroyed)
+                    UpdateView();
+            });
+        for (int i = 0; i < m_machine_on_off_button.Length; i++)
+            SetUpRival(i);
         UpdateView();
         if (!MenuTutorialManager.CheckClear(TUTORIAL))
         {
@@ -71,7 +93,8 @@ public sealed class MenuPvpRival : MenuScreen
         PvpRivalInfo? rival = Rivals.responseRivalList?.pvpRivalInfoList.ElementAtOrDefault(index);
         MenuPvpMachineOnOffButton button = m_machine_on_off_button[index];
         button.GameObject.SetActive(rival is not null);
-        if (rival is null) return;
+        if (rival is null)
+            return;
         button.onClick = () =>
         {
             Choose(index);
@@ -82,7 +105,8 @@ public sealed class MenuPvpRival : MenuScreen
 
     private void Choose(int index)
     {
-        for (int i = 0; i < m_machine_on_off_button.Length; i++) m_machine_on_off_button[i].SetOn(i == index);
+        for (int i = 0; i < m_machine_on_off_button.Length; i++)
+            m_machine_on_off_button[i].SetOn(i == index);
         Rivals.selectedRivalInfo = Rivals.responseRivalList?.pvpRivalInfoList.ElementAtOrDefault(index);
         UpdateView();
     }
@@ -91,23 +115,28 @@ public sealed class MenuPvpRival : MenuScreen
     {
         PvpRivalInfo? rival = Rivals.selectedRivalInfo;
         m_main_layout.SetSelectedRivalInfo(m_pvp_manager.IsPromotionSeries, m_machine_image_creator, rival);
-        m_main_layout.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival?.profileId), rival is not null
-            && Rivals.IsUsedRivalDetailTicket(rival.profileId));
+        m_main_layout.SetTicketUsedAndCount(
+            !string.IsNullOrEmpty(rival?.profileId),
+            rival is not null && Rivals.IsUsedRivalDetailTicket(rival.profileId)
+        );
         m_button_ok.SetOn(rival is not null);
         m_rival_change_button.SetRemainCount(Rivals.rivalChangeRemainCount);
     }
 
     private void OnClickOk()
     {
-        if (Rivals.selectedRivalInfo is null) return;
+        if (Rivals.selectedRivalInfo is null)
+            return;
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RIVAL_CAVEAT_01"), yes =>
         {
-            if (yes) Rivals.RequestReadyRace(Season, is_ready =>
-            {
-                if (!is_ready) return;
-                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
-            });
+            if (yes)
+                Rivals.RequestReadyRace(Season, is_ready =>
+                {
+                    if (!is_ready)
+                        return;
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                    MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+                });
         });
     }
 
@@ -115,20 +144,27 @@ public sealed class MenuPvpRival : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_machine_image_creator.PauseBuild(() =>
-            MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course));
+            MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course)
+        );
     }
 
     private void OnClickChange()
     {
         int left = Rivals.rivalChangeRemainCount;
-        if (left < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_NO");
-        else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_DESCRIPTION", left), yes =>
-        {
-            if (!yes) return;
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-            Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo,
-                is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
-        });
+        if (left < 1)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_NO");
+        else
+            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_DESCRIPTION", left), yes =>
+            {
+                if (!yes)
+                    return;
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, is_drawn =>
+                {
+                    if (is_drawn)
+                        m_pvp_manager.EnterHub(keeps_context: true);
+                });
+            });
     }
 
     public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);

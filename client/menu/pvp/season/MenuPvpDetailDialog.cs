@@ -5,15 +5,32 @@ namespace Tavrin.Client.Menu;
 /// <summary>The player's record of one season, with the ways to its ranking and rewards.</summary>
 public sealed class MenuPvpDetailDialog : Component
 {
-    [SceneData] private Animator? m_animator;
-    [SceneData] private MenuPvpEmblemParent m_grade_emblem = null!;
-    [SceneData] private Label m_text_grade_name = null!;
-    [SceneData] private Label m_text_grade_point = null!;
-    [SceneData] private Label m_text_earned_point = null!;
-    [SceneData] private Label m_text_ranking = null!;
-    [SceneData] private Label m_text_run = null!;
-    [SceneData] private Label m_text_win = null!;
-    [SceneData] private Label m_text_finish = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private MenuPvpEmblemParent m_grade_emblem = null!;
+
+    [SceneData]
+    private Label m_text_grade_name = null!;
+
+    [SceneData]
+    private Label m_text_grade_point = null!;
+
+    [SceneData]
+    private Label m_text_earned_point = null!;
+
+    [SceneData]
+    private Label m_text_ranking = null!;
+
+    [SceneData]
+    private Label m_text_run = null!;
+
+    [SceneData]
+    private Label m_text_win = null!;
+
+    [SceneData]
+    private Label m_text_finish = null!;
 
     private MenuPvpManager m_manager = null!;
     private bool backDialog;
@@ -24,18 +41,31 @@ public sealed class MenuPvpDetailDialog : Component
     public static void OpenDetailDialog(SceneObject scene, MenuPvpManager manager, bool backDialog, Action? endAction)
     {
         MenuPvpInfoManager info = manager.pvpInfoManager;
-        if (backDialog) Open(info.responsePvpResult);
-        else if (info.responseCurrentSeasonPvpResult is { } known) Open(known);
-        else scene.Send<ApiTavrinResponsePvpResult>("pvp/result",
-            new ApiTavrinRequestPvpResult { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId
-            ?? info.currentPvpSeasonId }, Open);
+        if (backDialog)
+            Open(info.responsePvpResult);
+        else if (info.responseCurrentSeasonPvpResult is { } known)
+            Open(known);
+        else
+            scene.Send<ApiTavrinResponsePvpResult>(
+                "pvp/result",
+                new ApiTavrinRequestPvpResult
+                {
+                    pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId,
+                },
+                Open
+            );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
 
         void Open(ApiTavrinResponsePvpResult? result)
         {
-            if (result is null || OwnDialog.Open<MenuPvpDetailDialog>("Menu/Pvp/MenuPvpDetailDialog") is not { } dialog) return;
-            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) =
-                (manager, backDialog, endAction, Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0));
+            if (result is null || OwnDialog.Open<MenuPvpDetailDialog>("Menu/Pvp/MenuPvpDetailDialog") is not { } dialog)
+                return;
+            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) = (
+                manager,
+                backDialog,
+                endAction,
+                Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0)
+            );
             dialog.Show(result);
         }
     }
@@ -52,8 +82,10 @@ public sealed class MenuPvpDetailDialog : Component
         m_text_finish.Text = result.numberOfComplete.ToCommaString();
     }
 
-    private int SeasonShown => backDialog && m_manager.pvpInfoManager.responsePvpResult is { } ended ? ended.pvpSeasonId
-        : m_manager.pvpInfoManager.currentPvpSeasonId;
+    private int SeasonShown =>
+        backDialog && m_manager.pvpInfoManager.responsePvpResult is { } ended
+            ? ended.pvpSeasonId
+            : m_manager.pvpInfoManager.currentPvpSeasonId;
 
     public void OnClickedButtonClose()
     {

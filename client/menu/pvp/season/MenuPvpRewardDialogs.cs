@@ -8,49 +8,97 @@ public static class MenuPvpRewardDialogs
 {
     public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)
     {
-        if (scene.IsAlive()) scene.Send<ApiTavrinResponsePvpGradeReward>("pvp/gradeReward",
-            new ApiTavrinRequestPvpGradeReward { pvpSeasonId = season_id }, answer =>
-        {
-            if (answer is null || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD",
-                "TEXT_ID_MILE_REWARD_DESCRIPTION") is not { } dialog) return;
-            foreach (GradeReward grade in answer.gradeRewardList)
-                dialog.AddPartsObj(MenuPvpGradeRewardPlate.Instantiate(grade)?.GameObject);
-        });
+        if (scene.IsAlive())
+            scene.Send<ApiTavrinResponsePvpGradeReward>(
+                "pvp/gradeReward",
+                new ApiTavrinRequestPvpGradeReward { pvpSeasonId = season_id },
+                answer =>
+                {
+                    if (
+                        answer is null
+                        || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD", "TEXT_ID_MILE_REWARD_DESCRIPTION")
+                            is not { } dialog
+                    )
+                        return;
+                    foreach (GradeReward grade in answer.gradeRewardList)
+                        dialog.AddPartsObj(MenuPvpGradeRewardPlate.Instantiate(grade)?.GameObject);
+                }
+            );
     }
 
     /// <param name="remain">Points to the next reward; 0 when all have been reached.</param>
     /// <param name="is_over">Nothing can be reached any more.</param>
     public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id, bool is_over)
     {
-        if (scene.IsAlive()) scene.Send<ApiTavrinResponsePvpGekisouReward>("pvp/gekisouReward",
-            new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id }, answer =>
-        {
-            string info = TextTable.GetText(remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT" : is_over
-                ? "TEXT_ID_GEKISOU_REWARD_ITEM_MISSED" : "TEXT_ID_GEKISOU_REWARD_ITEM", remain);
-            if (answer is null || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GEKISOU_REWARD", info) is not { } dialog)
-                return;
-            // One icon a step, in the order in which they are reached.
-            foreach (TypePlate.IconInfo[] line in answer.rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
-                .Chunk(5))
-                dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false,
-                MenuUtility.ItemIconType.Text, [.. line], "", false, null, null))?.GameObject);
-        });
+        if (scene.IsAlive())
+            scene.Send<ApiTavrinResponsePvpGekisouReward>(
+                "pvp/gekisouReward",
+                new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id },
+                answer =>
+                {
+                    string info = TextTable.GetText(
+                        remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT"
+                            : is_over ? "TEXT_ID_GEKISOU_REWARD_ITEM_MISSED"
+                            : "TEXT_ID_GEKISOU_REWARD_ITEM",
+                        remain
+                    );
+                    if (
+                        answer is null
+                        || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GEKISOU_REWARD", info) is not { } dialog
+                    )
+                        return;
+                    // One icon a step, in the order in which they are reached.
+                    foreach (
+                        TypePlate.IconInfo[] line in answer
+                            .rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
+                            .Chunk(5)
+                    )
+                        dialog.AddPartsObj(
+                            TypePlate
+                                .Instantiate(
+                                    new TypePlate.Arg(
+                                        -1,
+                                        TypePlate.SortKeyType.Invalid,
+                                        false,
+                                        MenuUtility.ItemIconType.Text,
+                                        [.. line],
+                                        "",
+                                        false,
+                                        null,
+                                        null
+                                    )
+                                )
+                                ?.GameObject
+                        );
+                }
+            );
     }
 
     private static MenuRaceSelectDialog? Open(string season, long first_at, long last_at, string title, string info) =>
         MenuRaceSelectDialog.Instantiate(
-        new MenuRaceSelectDialog.Arg(TextTable.GetText(season),
-        $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at, false)}",
-        TextTable.GetText(title), info));
+            new MenuRaceSelectDialog.Arg(
+                TextTable.GetText(season),
+                $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(first_at, last_at, false)}",
+                TextTable.GetText(title),
+                info
+            )
+        );
 }
 
 /// <summary>A grade and what reaching it gives.</summary>
 public sealed class MenuPvpGradeRewardPlate : Component
 {
-    [SceneData] private MenuPvpEmblemParent m_emblem_parent = null!;
-    [SceneData] private Label m_text_mile = null!;
-    [SceneData] private Label m_text_reward = null!;
-    [SceneData] private IconParts m_icon = null!;
+    [SceneData]
+    private MenuPvpEmblemParent m_emblem_parent = null!;
+
+    [SceneData]
+    private Label m_text_mile = null!;
+
+    [SceneData]
+    private Label m_text_reward = null!;
+
+    [SceneData]
+    private IconParts m_icon = null!;
 
     public static MenuPvpGradeRewardPlate? Instantiate(GradeReward grade)
     {
@@ -66,11 +114,24 @@ public sealed class MenuPvpGradeRewardPlate : Component
         m_text_mile.Text = MenuPvpHeader.GradeName(grade.emblemName, grade.emblemLevel);
         m_text_reward.Text = first is null ? "" : MenuUtility.GetItemName(first.itemId) ?? "";
         m_icon.GameObject.SetActive(first is not null);
-        if (first is null) return;
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
-            "x" + first.quantity.ToCommaString(), false, true);
-        if (grade.rewardList.Count > 1) m_icon.GetComponent<ButtonEx>()
-            ?.Clicked.SetListener(() => MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. grade.rewardList], "TEXT_ID_OK",
-            null, "", null));
+        if (first is null)
+            return;
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Text,
+            0,
+            first.itemId,
+            first.rarity,
+            -1,
+            "x" + first.quantity.ToCommaString(),
+            false,
+            true
+        );
+        if (grade.rewardList.Count > 1)
+            m_icon
+                .GetComponent<ButtonEx>()
+                ?.Clicked.SetListener(() =>
+                    MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. grade.rewardList], "TEXT_ID_OK", null, "", null)
+                );
     }
 }

@@ -7,20 +7,23 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpSeason : Component
 {
-    [SceneData] private Celebration m_celebration = null!;
+    [SceneData]
+    private Celebration m_celebration = null!;
     private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpSeason, manager);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpSeason, manager);
     }
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        if (arg.FirstOrDefault() is not MenuPvpManager manager)
+            return;
         m_pvp_manager = manager;
         manager.sceneObject = scene_obj;
         StartRoutine(Announce(manager.pvpInfoManager));
@@ -34,14 +37,20 @@ public sealed class MenuPvpSeason : Component
         {
             bool returns = season.backToBattleRecordFlg;
             season.SetBackFromBattleRecordFlg(false);
-            if (!returns) yield return Tell("TEXT_ID_UI_PVP_SEASON_END", ended.pvpDisplayNumber, ended.name, ended.numberOfWin > 0
-                ? TextTable.GetText("TEXT_ID_UI_RACES_WON", ended.numberOfWin, ended.numberOfBattle) : "");
+            if (!returns)
+                yield return Tell(
+                    "TEXT_ID_UI_PVP_SEASON_END",
+                    ended.pvpDisplayNumber,
+                    ended.name,
+                    ended.numberOfWin > 0 ? TextTable.GetText("TEXT_ID_UI_RACES_WON", ended.numberOfWin, ended.numberOfBattle) : ""
+                );
             if (!returns && ended.gekisouPoint >= 1)
             {
                 m_celebration.Honour(ended.ranking);
                 yield return MenuUtility.Until(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
-                yield return MenuUtility.Until(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber,
-                    ended.name, ended.gekisouPoint, end));
+                yield return MenuUtility.Until(end =>
+                    MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber, ended.name, ended.gekisouPoint, end)
+                );
             }
             if (returns || ended.gekisouPoint >= 1)
             {

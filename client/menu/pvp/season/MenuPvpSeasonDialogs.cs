@@ -5,13 +5,24 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
 {
     private const float FADE = 0.25f;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private CanvasGroup m_canvas_group = null!;
-    [SceneData] private Label m_text_season_name = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private CanvasGroup m_canvas_group = null!;
+
+    [SceneData]
+    private Label m_text_season_name = null!;
+
     /// <summary>By place; the last one stands for all others.</summary>
-    [SceneData] private UIImageContainer m_image_rank = null!;
-    [SceneData] private Label m_text_rank = null!;
-    [SceneData] private Label m_text_point = null!;
+    [SceneData]
+    private UIImageContainer m_image_rank = null!;
+
+    [SceneData]
+    private Label m_text_rank = null!;
+
+    [SceneData]
+    private Label m_text_point = null!;
 
     public static void Show(int place, int season_number, string season_name, int points, Action end)
     {
@@ -25,12 +36,25 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
         dialog.m_text_rank.Text = place.ToCommaString();
         dialog.m_text_point.Text = "0";
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation"))
-            .Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? OutGame_SE.AutoEntry_Result_1_First : place <= 3
-            ? OutGame_SE.AutoEntry_Result_2_3_Second : OutGame_SE.AutoEntry_Result_4_Fourth))
-            .Add(new ChainSequence().Add(new ChainWaitSecond(1))
-            .Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString())));
-        dialog.Play(end, MenuPvpUtility.TouchSkip(told), MenuPvpUtility.CreateChainOnTouch(),
-            MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
+        ChainSet told = new ChainParallel()
+            .Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation"))
+            .Add(
+                MenuPvpUtility.CreateChainPlaySE(
+                    place <= 1 ? OutGame_SE.AutoEntry_Result_1_First
+                    : place <= 3 ? OutGame_SE.AutoEntry_Result_2_3_Second
+                    : OutGame_SE.AutoEntry_Result_4_Fourth
+                )
+            )
+            .Add(
+                new ChainSequence()
+                    .Add(new ChainWaitSecond(1))
+                    .Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString()))
+            );
+        dialog.Play(
+            end,
+            MenuPvpUtility.TouchSkip(told),
+            MenuPvpUtility.CreateChainOnTouch(),
+            MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)
+        );
     }
 }

@@ -3,7 +3,13 @@ namespace Tavrin.Client.Menu;
 /// <summary>Asks before a ticket goes for a second try against the same rival.</summary>
 public sealed class MenuPvpUseRevengelTicket
 {
-    public enum UseTicketResult { Success, Cancel, Failure, MoveShop }
+    public enum UseTicketResult
+    {
+        Success,
+        Cancel,
+        Failure,
+        MoveShop,
+    }
 
     private MenuPvpManager? m_pvp_manager;
 
@@ -26,13 +32,24 @@ public sealed class MenuPvpUseRevengelTicket
         int owned = MenuPvpResultManager.GetRevengeTicketCount();
         string title = TextTable.GetText("TEXT_ID_PVP_REVENGE_NO_DIALOG_TITLE");
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
-            TextTable.GetText(owned < 1 ? "TEXT_ID_PVP_REVENGE_NO_DIALOG_DESCRIPTION" : "TEXT_ID_PVP_REVENGE_DIALOG_DESCRIPTION"), agrees =>
-        {
-            if (owned < 1) result.SetBuyRevengeTicketFlg(agrees);
-            else if (agrees) result.SetUseRevengeTicket(true);
-            on_answered(!agrees ? UseTicketResult.Cancel : owned < 1 ? UseTicketResult.MoveShop : UseTicketResult.Success);
-        }, title);
-        if (owned >= 1) dialog?.AddPartsObj(PossessionLayout.Instantiate(
-            new PossessionLayout.Arg("TEXT_ID_POSSESSION", PvpItemId.RevengeFlag, owned, owned - 1)));
+            TextTable.GetText(owned < 1 ? "TEXT_ID_PVP_REVENGE_NO_DIALOG_DESCRIPTION" : "TEXT_ID_PVP_REVENGE_DIALOG_DESCRIPTION"),
+            agrees =>
+            {
+                if (owned < 1)
+                    result.SetBuyRevengeTicketFlg(agrees);
+                else if (agrees)
+                    result.SetUseRevengeTicket(true);
+                on_answered(
+                    !agrees ? UseTicketResult.Cancel
+                    : owned < 1 ? UseTicketResult.MoveShop
+                    : UseTicketResult.Success
+                );
+            },
+            title
+        );
+        if (owned >= 1)
+            dialog?.AddPartsObj(
+                PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", PvpItemId.RevengeFlag, owned, owned - 1))
+            );
     }
 }

@@ -7,19 +7,44 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpTop : MenuScreen
 {
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    [SceneData] private MenuPvpCourseOnOffButton[] m_course_button = [];
-    [SceneData] private CourseImage m_course_image_main = null!;
-    [SceneData] private GameObject m_course_select_message = null!;
-    [SceneData] private MenuPvpOnOffButton m_button_ok = null!;
-    [SceneData] private ButtonEx m_course_preview = null!;
-    [SceneData] private MenuPvpSeasonImage m_header_logo = null!;
-    [SceneData] private MenuPvpHeader m_header = null!;
-    [SceneData] private MenuPvpCourseChangeOnOffButton m_button_course_change = null!;
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private Label m_text_course_parameter = null!;
-    [SceneData] private GameObject m_go_course_parameter = null!;
-    [SceneData] private GameObject m_go_promotion_bg = null!;
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private MenuPvpCourseOnOffButton[] m_course_button = [];
+
+    [SceneData]
+    private CourseImage m_course_image_main = null!;
+
+    [SceneData]
+    private GameObject m_course_select_message = null!;
+
+    [SceneData]
+    private MenuPvpOnOffButton m_button_ok = null!;
+
+    [SceneData]
+    private ButtonEx m_course_preview = null!;
+
+    [SceneData]
+    private MenuPvpSeasonImage m_header_logo = null!;
+
+    [SceneData]
+    private MenuPvpHeader m_header = null!;
+
+    [SceneData]
+    private MenuPvpCourseChangeOnOffButton m_button_course_change = null!;
+
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private Label m_text_course_parameter = null!;
+
+    [SceneData]
+    private GameObject m_go_course_parameter = null!;
+
+    [SceneData]
+    private GameObject m_go_promotion_bg = null!;
 
     private MenuPvpManager m_pvp_manager = null!;
     private ModelCourse? m_model_course;
@@ -29,19 +54,28 @@ public sealed class MenuPvpTop : MenuScreen
 
     public static void ChangeScene(MenuPvpManager? manager)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager);
     }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager)) return;
+        if (!needs.Given<MenuPvpManager>(arg, out MenuPvpManager? manager))
+            return;
         m_pvp_manager = manager;
         m_pvp_manager.sceneObject = m_scene_object;
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
-        needs.Answer((Action<bool> done) => pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
-            list => done(list is not null)));
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
-            prev_clicked_change_scene_button = Leave });
+        needs.Answer(
+            (Action<bool> done) =>
+                pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, list => done(list is not null))
+        );
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix)
+            {
+                flag_esc_home = true,
+                prev_clicked_change_scene_button = Leave,
+            }
+        );
     }
 
     protected override void Setup()
@@ -49,7 +83,8 @@ public sealed class MenuPvpTop : MenuScreen
         m_model_course = ModelCourse.GetFacade();
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
         m_go_promotion_bg.SetActive(m_pvp_manager.IsPromotionSeries);
-        if (pvpCourseList?.pvpInfo is { } info) m_header_logo.SetSeasonId(info.seasonId);
+        if (pvpCourseList?.pvpInfo is { } info)
+            m_header_logo.SetSeasonId(info.seasonId);
         ShowCourses();
         m_button_ok.onClick = OnClickButtonOK;
         m_button_course_change.onClick = OnClickButtonCourseChange;
@@ -76,7 +111,8 @@ public sealed class MenuPvpTop : MenuScreen
             int index = i;
             PvpCourseInfo? info = pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(i);
             m_course_button[i].GameObject.SetActive(info is not null);
-            if (info?.course is { } course) m_course_button[i].SetCourse(m_course_image_creator, course);
+            if (info?.course is { } course)
+                m_course_button[i].SetCourse(m_course_image_creator, course);
             m_course_button[i].onClick = () => OnClickCourseButton(index);
         }
     }
@@ -95,8 +131,10 @@ public sealed class MenuPvpTop : MenuScreen
         m_course_select_message.SetActive(!has_course);
         m_course_preview.GameObject.SetActive(has_course);
         m_go_course_parameter.SetActive(has_course);
-        if (has_course) m_course_image_main.SetCourse(m_course_image_creator, chosen!.course);
-        else m_course_image_main.ClearCourse();
+        if (has_course)
+            m_course_image_main.SetCourse(m_course_image_creator, chosen!.course);
+        else
+            m_course_image_main.ClearCourse();
         m_text_course_name.Text = has_course ? TextTable.GetText(chosen!.course!.name) : "";
         m_text_course_parameter.Text = has_course ? GetCourseParameterText(chosen!) : "";
         m_button_ok.SetOn(has_course);
@@ -109,22 +147,25 @@ public sealed class MenuPvpTop : MenuScreen
 
     private void OnClickButtonOK()
     {
-        if (pvpCourseManager.selectedCourseInfo is not { } course) return;
+        if (pvpCourseManager.selectedCourseInfo is not { } course)
+            return;
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_TOP_CAVEAT_01"), yes =>
         {
-            if (yes) m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course,
-                has_rivals =>
-            {
-                if (!has_rivals) return;
-                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuPvpRival.ChangeScene(m_pvp_manager);
-            });
+            if (yes)
+                m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course, has_rivals =>
+                {
+                    if (!has_rivals)
+                        return;
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                    MenuPvpRival.ChangeScene(m_pvp_manager);
+                });
         });
     }
 
     public void OnButtonCoursePreview()
     {
-        if (pvpCourseManager.selectedCourseInfo?.course is not { } course) return;
+        if (pvpCourseManager.selectedCourseInfo?.course is not { } course)
+            return;
         MenuRaceSelectPreview.OpenScene(course);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
@@ -132,14 +173,20 @@ public sealed class MenuPvpTop : MenuScreen
     private void OnClickButtonCourseChange()
     {
         int left = pvpCourseManager.courseChangeRemainCount;
-        if (left < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_NO");
-        else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_DESCRIPTION", left), yes =>
-        {
-            if (!yes) return;
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-            pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
-                is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
-        });
+        if (left < 1)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_NO");
+        else
+            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_DESCRIPTION", left), yes =>
+            {
+                if (!yes)
+                    return;
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+                pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, is_drawn =>
+                {
+                    if (is_drawn)
+                        m_pvp_manager.EnterHub(keeps_context: true);
+                });
+            });
     }
 
     public void OnClickHelpButton()

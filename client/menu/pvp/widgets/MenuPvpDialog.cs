@@ -9,7 +9,8 @@ public abstract class MenuPvpDialog : Component
     private readonly ChainSequence m_seq = new();
     private bool m_is_shown;
 
-    protected static T? Open<T>(string name) where T : MenuPvpDialog => OwnDialog.Open<T>("Menu/Pvp/" + name);
+    protected static T? Open<T>(string name)
+        where T : MenuPvpDialog => OwnDialog.Open<T>("Menu/Pvp/" + name);
 
     /// <summary>Calls back only when it was seen to its end.</summary>
     protected void Play(Action? end, params Chain?[] steps) => Play(end, true, steps);
@@ -23,12 +24,19 @@ public abstract class MenuPvpDialog : Component
             m_seq.Add(new ChainWaitFrame(FRAMES_TO_LAY_OUT)).Add(new ChainAction(() => GameObject.SetActive(true)));
             m_is_shown = true;
         }
-        foreach (Chain step in steps.OfType<Chain>()) m_seq.Add(step);
-        m_seq.Add(new ChainAction((bool is_skipped) =>
-        {
-            if (goes_then && !IsDestroyed) Destroy(GameObject);
-            if (!is_skipped) end?.Invoke();
-        }));
+        foreach (Chain step in steps.OfType<Chain>())
+            m_seq.Add(step);
+        m_seq.Add(
+            new ChainAction(
+                (bool is_skipped) =>
+                {
+                    if (goes_then && !IsDestroyed)
+                        Destroy(GameObject);
+                    if (!is_skipped)
+                        end?.Invoke();
+                }
+            )
+        );
         m_seq.Start();
     }
 
@@ -49,8 +57,10 @@ public abstract class MenuPvpDialog : Component
             float share = (float)(App.Current.Clock.UnscaledTime - begun) / seconds;
             bool is_over = share >= 1 || from == to;
             show(is_over ? to : (int)float.Lerp(from, to, share));
-            if (is_over) step.Finish();
-            else SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
+            if (is_over)
+                step.Finish();
+            else
+                SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
         };
         step.onSkip = () => show(to);
         return step;

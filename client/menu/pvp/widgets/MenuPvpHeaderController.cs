@@ -16,7 +16,8 @@ public sealed class MenuPvpHeaderController
         manager.pvpCourseManager.RequestRacePvpDetailInfo(detail =>
         {
             m_race_pvp_detail_info = detail;
-            if (!header.IsAlive()) return;
+            if (!header.IsAlive())
+                return;
             header.onClickedRegulation += ShowRules;
         });
     }
@@ -30,27 +31,45 @@ public sealed class MenuPvpHeaderController
     /// <summary>What the season says of effects and of parts.</summary>
     public static MenuRaceSelectSideSelectDialog? InstatiateRaceInfoDialog(ApiTavrinResponseRacePvpDetailInfo? detail, int season_id)
     {
-        if (detail is null) return null;
-        string period = TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02")
-            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, false);
-        if (MenuRaceSelectSideSelectDialog.Instantiate(new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"],
-            TextTable.GetText(detail.seasonName), period, null, null, null)) is not { } dialog) return null;
+        if (detail is null)
+            return null;
+        string period =
+            TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02") + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, false);
+        if (
+            MenuRaceSelectSideSelectDialog.Instantiate(
+                new MenuRaceSelectSideSelectDialog.Arg(
+                    0,
+                    ["TEXT_ID_PVP_REGULATION"],
+                    TextTable.GetText(detail.seasonName),
+                    period,
+                    null,
+                    null,
+                    null
+                )
+            )
+            is not { } dialog
+        )
+            return null;
         string description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_" + season_id;
         // most seasons have no rule of their own
-        if (TextTable.GetText(description) == description) description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_1";
-        dialog.AddPartsObj(MenuRaceSelectCourseInfoLayout.Instantiate(new MenuRaceSelectCourseInfoLayout.Arg("", "", "", description, null))
-            ?.GameObject);
+        if (TextTable.GetText(description) == description)
+            description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_1";
+        dialog.AddPartsObj(
+            MenuRaceSelectCourseInfoLayout.Instantiate(new MenuRaceSelectCourseInfoLayout.Arg("", "", "", description, null))?.GameObject
+        );
         Title("TEXT_ID_EFFECT_REGULATION");
         foreach (RaceRegulationEffect? effect in detail.effectRegulationList is { Count: > 0 } effects ? effects : [null!])
             Rule(null, effect);
         Title("TEXT_ID_PARTS_REGULATION");
-        foreach (RaceRegulationDetail? parts in detail.partsRegulationList is { Count: > 0 } rules ? rules : [null!]) Rule(parts, null);
+        foreach (RaceRegulationDetail? parts in detail.partsRegulationList is { Count: > 0 } rules ? rules : [null!])
+            Rule(parts, null);
         return dialog;
 
-        void Title(string text) => dialog.AddPartsObj(
-            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
+        void Title(string text) =>
+            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
         void Rule(RaceRegulationDetail? parts, RaceRegulationEffect? effect) =>
-            dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, null))
-            ?.GameObject);
+            dialog.AddPartsObj(
+                MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, null))?.GameObject
+            );
     }
 }

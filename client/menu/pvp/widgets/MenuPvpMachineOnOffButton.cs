@@ -5,9 +5,14 @@ namespace Tavrin.Client.Menu;
 /// <summary>A rival to choose.</summary>
 public sealed class MenuPvpMachineOnOffButton : MenuPvpOnOffButton
 {
-    [SceneData] private MachineImage m_machine_image = null!;
-    [SceneData] private MenuPvpMachineRarity m_machine_rarity = null!;
-    [SceneData] private GameObject m_go_strong = null!;
+    [SceneData]
+    private MachineImage m_machine_image = null!;
+
+    [SceneData]
+    private MenuPvpMachineRarity m_machine_rarity = null!;
+
+    [SceneData]
+    private GameObject m_go_strong = null!;
 
     public void SetPvpRivalInfo(MachineImageCreator creator, bool promoted, PvpRivalInfo rival)
     {

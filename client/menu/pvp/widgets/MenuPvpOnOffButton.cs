@@ -3,8 +3,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>A key with two faces. Both can be pressed: the screen decides what a press means.</summary>
 public class MenuPvpOnOffButton : Component
 {
-    [SceneData] private ButtonEx m_on_button = null!;
-    [SceneData] private ButtonEx m_off_button = null!;
+    [SceneData]
+    private ButtonEx m_on_button = null!;
+
+    [SceneData]
+    private ButtonEx m_off_button = null!;
 
     public Action? onClick { get; set; }
     public bool isOn { get; private set; }
@@ -29,8 +32,11 @@ public class MenuPvpOnOffButton : Component
 /// <summary>Draws others, while that is still possible.</summary>
 public sealed class MenuPvpCourseChangeOnOffButton : MenuPvpOnOffButton
 {
-    [SceneData] private Label m_text_count_on = null!;
-    [SceneData] private Label m_text_count_off = null!;
+    [SceneData]
+    private Label m_text_count_on = null!;
+
+    [SceneData]
+    private Label m_text_count_off = null!;
 
     public void SetRemainCount(int left)
     {
@@ -42,8 +48,11 @@ public sealed class MenuPvpCourseChangeOnOffButton : MenuPvpOnOffButton
 /// <inheritdoc cref="MenuPvpCourseChangeOnOffButton"/>
 public sealed class MenuPvpRivalChangeOnOffButton : MenuPvpOnOffButton
 {
-    [SceneData] private Label m_text_count_on = null!;
-    [SceneData] private Label m_text_count_off = null!;
+    [SceneData]
+    private Label m_text_count_on = null!;
+
+    [SceneData]
+    private Label m_text_count_off = null!;
 
     public void SetRemainCount(int left)
     {
@@ -56,9 +65,14 @@ public sealed class MenuPvpRivalChangeOnOffButton : MenuPvpOnOffButton
 /// <summary>A course to choose.</summary>
 public sealed class MenuPvpCourseOnOffButton : MenuPvpOnOffButton
 {
-    [SceneData] private CourseImage m_on_course_image = null!;
-    [SceneData] private CourseImage m_off_course_image = null!;
-    [SceneData] private Label m_text_name = null!;
+    [SceneData]
+    private CourseImage m_on_course_image = null!;
+
+    [SceneData]
+    private CourseImage m_off_course_image = null!;
+
+    [SceneData]
+    private Label m_text_name = null!;
 
     public void SetCourse(CourseImageCreator creator, CourseRecord course)
     {

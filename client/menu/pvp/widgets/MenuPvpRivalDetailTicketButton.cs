@@ -3,9 +3,14 @@ namespace Tavrin.Client.Menu;
 /// <summary>Looks into a rival: for a ticket at first, then freely. Rivals without a profile stay closed.</summary>
 public sealed class MenuPvpRivalDetailTicketButton : Component
 {
-    [SceneData] private ButtonEx m_button_before = null!;
-    [SceneData] private ButtonEx m_button_after = null!;
-    [SceneData] private GameObject m_go_disable = null!;
+    [SceneData]
+    private ButtonEx m_button_before = null!;
+
+    [SceneData]
+    private ButtonEx m_button_after = null!;
+
+    [SceneData]
+    private GameObject m_go_disable = null!;
 
     public event Action? onClicked;
 

@@ -10,7 +10,9 @@ public sealed class MenuPvpTicketImage : Component
     /// <summary>A screen has its bundles only after its first frame, and may lie hidden until then.</summary>
     private IEnumerator Load()
     {
-        while (this != null && SceneObject.Of(GameObject)?.AssetBundleStock is null) yield return null;
-        if (this != null) MenuUtility.LoadConsumeIconSprite(GetComponent<Image>(), PvpItemId.GekisouTicket);
+        while (this != null && SceneObject.Of(GameObject)?.AssetBundleStock is null)
+            yield return null;
+        if (this != null)
+            MenuUtility.LoadConsumeIconSprite(GetComponent<Image>(), PvpItemId.GekisouTicket);
     }
 }

@@ -10,7 +10,8 @@ public sealed partial class MenuRaceSelectAutoPlay
     /// <summary>Decides, counts down, then lets the road go on. When something keeps the road open, the answer doesn't come.</summary>
     public void StartWaitResult(Action? on_finished)
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         StandOver(SceneID.ExpGet, ShowClose);
         if (Mode == AutoModeType.None)
         {
@@ -18,38 +19,56 @@ public sealed partial class MenuRaceSelectAutoPlay
             ResultFinishType = FinishType.Invalid;
             on_finished?.Invoke();
         }
-        else Decide(type =>
-        {
-            ResultFinishType = type;
-            StartRoutine(CountDown(type == FinishType.Active ? "TEXT_ID_AUTOPLAY_WAIT_NEXT" : "", type == FinishType.Active ? WAIT_NEXT
-                : WAIT_EXIT, on_finished));
-        });
+        else
+            Decide(type =>
+            {
+                ResultFinishType = type;
+                StartRoutine(
+                    CountDown(
+                        type == FinishType.Active ? "TEXT_ID_AUTOPLAY_WAIT_NEXT" : "",
+                        type == FinishType.Active ? WAIT_NEXT : WAIT_EXIT,
+                        on_finished
+                    )
+                );
+            });
     }
 
     private void Decide(Action<FinishType> decided)
     {
-        if (m_manager?.SelectRaceType != MenuRaceSelectManager.RaceType.World) decided(ResultFinishType);
-        else if (World is not { } world) decided(FinishType.Invalid);
-        else if (world.SelectMapData is not { } map || world.IsContinuousLimited) return;
-        else if (NextLevel(world, map, out int level) is { } ended) decided(ended);
-        else CheckCost(world, level, decided);
+        if (m_manager?.SelectRaceType != MenuRaceSelectManager.RaceType.World)
+            decided(ResultFinishType);
+        else if (World is not { } world)
+            decided(FinishType.Invalid);
+        else if (world.SelectMapData is not { } map || world.IsContinuousLimited)
+            return;
+        else if (NextLevel(world, map, out int level) is { } ended)
+            decided(ended);
+        else
+            CheckCost(world, level, decided);
     }
 
     /// <summary>Null when the race was won and a level is there to go on with.</summary>
     private FinishType? NextLevel(MenuWorldManager world, RaceWorldMap map, out int level)
     {
         level = world.PrevRaceStageLevel;
-        if (m_manager?.ConfirmedRaceResult?.RaceResultList?.FirstOrDefault() is not { position: not 0 } result) return FinishType.Invalid;
-        if (result.position != 1 || result.time < 0) return FinishType.Lose;
-        if (world.CheckClearChallenge()) return FinishType.ClearChallenge;
-        if (world.StageList?.Find(one => one.raceWorldStageId == world.PrevRaceStageId) is not { } stage) return FinishType.Invalid;
+        if (m_manager?.ConfirmedRaceResult?.RaceResultList?.FirstOrDefault() is not { position: not 0 } result)
+            return FinishType.Invalid;
+        if (result.position != 1 || result.time < 0)
+            return FinishType.Lose;
+        if (world.CheckClearChallenge())
+            return FinishType.ClearChallenge;
+        if (world.StageList?.Find(one => one.raceWorldStageId == world.PrevRaceStageId) is not { } stage)
+            return FinishType.Invalid;
         if (Mode == AutoModeType.AutoPlayChallenge)
         {
             level++;
-            if (stage.level < level) return FinishType.ClearMaxLevel;
-            if (MenuWorldManager.CheckClearStageLevel(stage, level)) return FinishType.ClearedLevel;
+            if (stage.level < level)
+                return FinishType.ClearMaxLevel;
+            if (MenuWorldManager.CheckClearStageLevel(stage, level))
+                return FinishType.ClearedLevel;
         }
-        if (level < 0) return FinishType.Invalid;
+        if (level < 0)
+            return FinishType.Invalid;
         return map.dailyPlayCountProgress is { all: >= 1, current: <= 0 } ? FinishType.LimitCount : null;
     }
 
@@ -57,18 +76,33 @@ public sealed partial class MenuRaceSelectAutoPlay
     {
         int item = MenuWorldManager.GetConsumeItemId(world.SelectMapData);
         bool is_stamina = MenuUtility.IsStamina(item);
-        if (is_stamina) UserDataHolder.UserInfo.SetDirty();
-        else MenuUtility.SetDirty(item);
-        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, false,
-            () => MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), false, () =>
-        {
-            int stage = world.PrevRaceStageId;
-            int cost = MenuWorldManager.CalcConsumeCost(item,
-                MenuWorldManager.GetStageConsumeCost(world.SelectMapData, stage, world.SelectMapStageMaster,
-                    MenuWorldManager.GetStageLevelMaster(stage, 0), level), world.GetActiveBuffList(true));
-            decided(cost < 0 ? FinishType.Invalid : MenuUtility.GetConsumeItemCount(item, 0) >= cost ? FinishType.Active : is_stamina
-                ? FinishType.EmptyStamina : FinishType.EmptyCost);
-        }));
+        if (is_stamina)
+            UserDataHolder.UserInfo.SetDirty();
+        else
+            MenuUtility.SetDirty(item);
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, false, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), false, () =>
+            {
+                int stage = world.PrevRaceStageId;
+                int cost = MenuWorldManager.CalcConsumeCost(
+                    item,
+                    MenuWorldManager.GetStageConsumeCost(
+                        world.SelectMapData,
+                        stage,
+                        world.SelectMapStageMaster,
+                        MenuWorldManager.GetStageLevelMaster(stage, 0),
+                        level
+                    ),
+                    world.GetActiveBuffList(true)
+                );
+                decided(
+                    cost < 0 ? FinishType.Invalid
+                    : MenuUtility.GetConsumeItemCount(item, 0) >= cost ? FinishType.Active
+                    : is_stamina ? FinishType.EmptyStamina
+                    : FinishType.EmptyCost
+                );
+            })
+        );
     }
 
     private IEnumerator CountDown(string text, int seconds, Action? on_finished)
@@ -82,8 +116,10 @@ public sealed partial class MenuRaceSelectAutoPlay
                 m_obj_wait_close.SetActive(true);
                 m_text_wait.Text = TextTable.GetText(text, left);
             }
-            for (float waited = 0; waited < 1; waited += App.Current.Clock.Delta) yield return null;
-            if (m_manager is null) yield break;
+            for (float waited = 0; waited < 1; waited += App.Current.Clock.Delta)
+                yield return null;
+            if (m_manager is null)
+                yield break;
         }
         FlagFinishResult = true;
         ShowNothing();

@@ -10,22 +10,55 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 {
-    public enum AutoModeType { None, AutoPlayRepeat, AutoPlayChallenge, Num }
+    public enum AutoModeType
+    {
+        None,
+        AutoPlayRepeat,
+        AutoPlayChallenge,
+        Num,
+    }
+
     /// <summary>Why it has ended; Active = the next race follows.</summary>
-    public enum FinishType { Invalid = -1, Active, Lose, EmptyStamina, EmptyCost, ClearChallenge, LimitCount, ChangeBuff, ClearMaxLevel,
-        ClearedLevel }
+    public enum FinishType
+    {
+        Invalid = -1,
+        Active,
+        Lose,
+        EmptyStamina,
+        EmptyCost,
+        ClearChallenge,
+        LimitCount,
+        ChangeBuff,
+        ClearMaxLevel,
+        ClearedLevel,
+    }
 
     /// <summary>Seconds that displays wait for the player.</summary>
-    public const int WaitSecondRaceStart = IRaceAutoPlay.WaitSecondRaceStart, WaitSecondRaceResult = IRaceAutoPlay.WaitSecondRaceResult;
-    private const int WAIT_NEXT = 5, WAIT_EXIT = 2;
+    public const int WaitSecondRaceStart = IRaceAutoPlay.WaitSecondRaceStart,
+        WaitSecondRaceResult = IRaceAutoPlay.WaitSecondRaceResult;
+    private const int WAIT_NEXT = 5,
+        WAIT_EXIT = 2;
 
-    [SceneData] private GameObject m_obj_button_change_mode = null!;
-    [SceneData] private GameObject[] m_obj_button_change_mode_image = [];
-    [SceneData] private Label m_text_select_level = null!;
-    [SceneData] private GameObject m_obj_wait_close = null!;
-    [SceneData] private Label m_text_wait = null!;
-    [SceneData] private GameObject m_obj_button_close = null!;
-    [SceneData] private Animator m_animator_button_close = null!;
+    [SceneData]
+    private GameObject m_obj_button_change_mode = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_button_change_mode_image = [];
+
+    [SceneData]
+    private Label m_text_select_level = null!;
+
+    [SceneData]
+    private GameObject m_obj_wait_close = null!;
+
+    [SceneData]
+    private Label m_text_wait = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_close = null!;
+
+    [SceneData]
+    private Animator m_animator_button_close = null!;
     private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager? m_manager;
     private long m_wait_begun;
@@ -38,7 +71,9 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 
     public static MenuRaceSelectAutoPlay? GetFacade() =>
         SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<MenuRaceSelectAutoPlay>();
+
     public static bool CheckAutoMode() => GetFacade()?.IsAutomatic == true;
+
     public bool IsAutomatic => Mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge;
 
     /// <summary>Only over races of the world, on stages that are cleared and cost nothing special.</summary>
@@ -46,8 +81,11 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
         IsValidRace(manager) ? SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.RaceSelectAutoPlay, manager) : null;
 
     private static bool IsValidRace(MenuRaceSelectManager? manager) =>
-        manager is { SelectRaceType: MenuRaceSelectManager.RaceType.World,
-        PrevManager: MenuWorldManager { SelectMapData.costForceUse: <= 0 } world }
+        manager
+            is {
+                SelectRaceType: MenuRaceSelectManager.RaceType.World,
+                PrevManager: MenuWorldManager { SelectMapData.costForceUse: <= 0 } world
+            }
         && MenuWorldManager.CheckStageClear(world.SelectStageData);
 
     /// <summary>Tells the player why it has ended; null when there is nothing to tell.</summary>
@@ -65,8 +103,13 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
             FinishType.ClearedLevel => "CLEARED_LEVEL",
             _ => null,
         };
-        if (text is not null) return MenuUtility.InstantiateMessageBoxOk("TEXT_ID_AUTOPLAY_FINISH_TYPE_" + text, on_finished,
-            "TEXT_ID_AUTOPLAY", flag_error_se: true);
+        if (text is not null)
+            return MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_AUTOPLAY_FINISH_TYPE_" + text,
+                on_finished,
+                "TEXT_ID_AUTOPLAY",
+                flag_error_se: true
+            );
         on_finished?.Invoke();
         return null;
     }
@@ -76,7 +119,8 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     {
         m_scene_object = scene_object;
         m_manager = arg.ElementAtOrDefault(0) as MenuRaceSelectManager;
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         m_auto_mode_default = Mode != AutoModeType.None ? Mode : World?.GetSelectStageAutoMode() ?? AutoModeType.None;
         ShowNothing();
         ChangeMode(Mode);
@@ -92,15 +136,19 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 
     private void ChangeMode(AutoModeType mode)
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         m_manager.SelectAutoModeType = mode;
-        if (mode == AutoModeType.None) ReleaseScreen();
-        else m_handler_never_sleep ??= ScreenHelper.EnterNeverSleep();
+        if (mode == AutoModeType.None)
+            ReleaseScreen();
+        else
+            m_handler_never_sleep ??= ScreenHelper.EnterNeverSleep();
     }
 
     private void ReleaseScreen()
     {
-        if (m_handler_never_sleep is null) return;
+        if (m_handler_never_sleep is null)
+            return;
         ScreenHelper.LeaveNeverSleep(m_handler_never_sleep);
         m_handler_never_sleep = null;
     }
@@ -115,9 +163,11 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     }
 
     public void OnClickedButtonClose() => ChangeModeNone();
+
     public void OnClickedButtonChangeMode()
     {
-        if (m_manager is null || !m_obj_button_change_mode.ActiveSelf) return;
+        if (m_manager is null || !m_obj_button_change_mode.ActiveSelf)
+            return;
         ChangeMode(Mode == AutoModeType.None ? m_auto_mode_default : AutoModeType.None);
         ShowInRace();
     }
@@ -126,8 +176,10 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     public bool CheckWaitTime(int seconds)
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (Mode == AutoModeType.None) m_wait_begun = 0;
-        else if (m_wait_begun == 0) m_wait_begun = now;
+        if (Mode == AutoModeType.None)
+            m_wait_begun = 0;
+        else if (m_wait_begun == 0)
+            m_wait_begun = now;
         else if (now - m_wait_begun >= seconds)
         {
             m_wait_begun = 0;
@@ -139,30 +191,40 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     // Displays of the race
 
     public void SetupRacePaddock() => StandOver(SceneID.RacePaddockHUD, ShowClose);
+
     public void SetupRaceSwtich() => StandOver(SceneID.RaceSwitchHUD, ShowClose);
+
     public void SetupRaceStart() => StandOver(SceneID.RaceStartHUD, ShowClose);
+
     public void SetupRace() => StandOver(SceneID.HeaderHUDRacerInfo, ShowInRace);
+
     public void SetupRaceResult() => StandOver(SceneID.RaceResultHUD, ShowClose);
+
     public void ChangeScenenVisible(bool is_visible)
     {
-        if (m_scene_object.OrNull()?.SceneCanvas is { } canvas) canvas.Enabled = is_visible;
+        if (m_scene_object.OrNull()?.SceneCanvas is { } canvas)
+            canvas.Enabled = is_visible;
     }
 
     private void StandOver(SceneID scene, Action show)
     {
         m_wait_begun = 0;
         show();
-        if (m_scene_object != null) m_scene_object.IsFrontOf = scene;
+        if (m_scene_object != null)
+            m_scene_object.IsFrontOf = scene;
     }
 
     private void ShowNothing() => Show(false, false);
+
     private void ShowClose() => Show(false, Mode != AutoModeType.None);
 
     private void Show(bool has_mode_button, bool has_close_button)
     {
         m_obj_button_change_mode.SetActive(has_mode_button);
-        if (has_close_button) m_obj_button_close.SetActive(true);
-        if (m_obj_button_close.ActiveSelf) m_animator_button_close.SetBool("FlagActive", has_close_button);
+        if (has_close_button)
+            m_obj_button_close.SetActive(true);
+        if (m_obj_button_close.ActiveSelf)
+            m_animator_button_close.SetBool("FlagActive", has_close_button);
         m_obj_wait_close.SetActive(false);
     }
 
@@ -178,12 +240,18 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     {
         get
         {
-            if (World is not { SelectStageData: not null } world || m_auto_mode_default == AutoModeType.None) return "";
-            string level = world.SelectMapData?.worldType == Definitions.World.WORLD_TYPE_RESTRICTED
-                ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + world.SelectStageLevel)
-                : TextTable.GetText("TEXT_ID_LEVEL") + world.SelectStageLevel;
-            return TextTable.GetText(m_auto_mode_default == AutoModeType.AutoPlayChallenge ? "TEXT_ID_AUTOPLAY_CHALLENGE_LEVEL"
-                : "TEXT_ID_AUTOPLAY_REPEAT_LEVEL", level);
+            if (World is not { SelectStageData: not null } world || m_auto_mode_default == AutoModeType.None)
+                return "";
+            string level =
+                world.SelectMapData?.worldType == Definitions.World.WORLD_TYPE_RESTRICTED
+                    ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + world.SelectStageLevel)
+                    : TextTable.GetText("TEXT_ID_LEVEL") + world.SelectStageLevel;
+            return TextTable.GetText(
+                m_auto_mode_default == AutoModeType.AutoPlayChallenge
+                    ? "TEXT_ID_AUTOPLAY_CHALLENGE_LEVEL"
+                    : "TEXT_ID_AUTOPLAY_REPEAT_LEVEL",
+                level
+            );
         }
     }
 }

@@ -10,8 +10,16 @@ public sealed class MenuRaceSelectDialog : Component
     /// <summary>The window keeps this and reads its actions when they are due.</summary>
     /// <param name="info">A text id.</param>
     /// <param name="no_data">A text id, shown while there is no content.</param>
-    public sealed class Arg(string race_name, string season_info, string title, string info, RectTransform? parent = null,
-        string no_data = "", bool is_reuse_scroll_rect = false, List<int>? lane_time = null)
+    public sealed class Arg(
+        string race_name,
+        string season_info,
+        string title,
+        string info,
+        RectTransform? parent = null,
+        string no_data = "",
+        bool is_reuse_scroll_rect = false,
+        List<int>? lane_time = null
+    )
     {
         public string RaceNameText { get; set; } = race_name;
         public string SeasonInfoText { get; set; } = season_info;
@@ -26,19 +34,44 @@ public sealed class MenuRaceSelectDialog : Component
         public Action? OnAnimationEnd { get; set; }
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Label m_race_name_text = null!;
-    [SceneData] private Label m_season_info_text = null!;
-    [SceneData] private Label m_title_text = null!;
-    [SceneData] private TextTableText m_info_text = null!;
-    [SceneData] private RectTransform m_parent_obj_footer = null!;
-    [SceneData] private RectTransform m_parent_obj_parts = null!;
-    [SceneData] private TextTableText m_text_no_data = null!;
-    [SceneData] private RectTransform m_parent_side_select = null!;
-    [SceneData] private ScrollView m_scroll_rect_default = null!;
-    [SceneData] private ScrollView m_scroll_rect_race_list = null!;
-    [SceneData] private GameObject m_obj_lane_time = null!;
-    [SceneData] private Label[] m_text_lane_time_list = [];
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Label m_race_name_text = null!;
+
+    [SceneData]
+    private Label m_season_info_text = null!;
+
+    [SceneData]
+    private Label m_title_text = null!;
+
+    [SceneData]
+    private TextTableText m_info_text = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_footer = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_parts = null!;
+
+    [SceneData]
+    private TextTableText m_text_no_data = null!;
+
+    [SceneData]
+    private RectTransform m_parent_side_select = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect_default = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect_race_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_lane_time = null!;
+
+    [SceneData]
+    private Label[] m_text_lane_time_list = [];
     private Arg m_arg = null!;
 
     private ScrollView ScrollRect => m_arg.IsReuseScrollRect ? m_scroll_rect_race_list : m_scroll_rect_default;
@@ -78,7 +111,10 @@ public sealed class MenuRaceSelectDialog : Component
 
     public static MenuRaceSelectDialog? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectDialog>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform);
+        MenuRaceSelectDialog? made = Widget.Make<MenuRaceSelectDialog>(
+            TEMPLATE_PATH,
+            arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform
+        );
         made?.setArg(arg);
         return made;
     }
@@ -93,7 +129,8 @@ public sealed class MenuRaceSelectDialog : Component
         // Content that comes this frame is laid out by then.
         MenuUtility.WaitCount(2, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             ScrollRect.NormalizedPosition = ScrollRect.NormalizedPosition with { Y = 1 };
             m_arg.OnAnimationEnd?.Invoke();
         });
@@ -131,7 +168,8 @@ public sealed class MenuRaceSelectDialog : Component
 
     public void AddPartsObj(GameObject? part)
     {
-        if (!part.IsAlive()) return;
+        if (!part.IsAlive())
+            return;
         part.Transform.SetParent(ScrollRect.Content!, keepWorldPlacement: false);
         UpdateNoData();
     }
@@ -139,17 +177,26 @@ public sealed class MenuRaceSelectDialog : Component
     public void RemoveParts(int index)
     {
         RectTransform content = ScrollRect.Content!;
-        if ((uint)index >= content.ChildCount) return;
+        if ((uint)index >= content.ChildCount)
+            return;
         GameObject part = content.GetChild(index).GameObject;
         part.Transform.SetParent(null);
         EngineObject.Destroy(part);
         UpdateNoData();
     }
 
-    public void RemoveAllParts() { for (int i = ScrollRect.Content!.ChildCount - 1; i >= 0; i--) RemoveParts(i); }
+    public void RemoveAllParts()
+    {
+        for (int i = ScrollRect.Content!.ChildCount - 1; i >= 0; i--)
+            RemoveParts(i);
+    }
 
-    private void UpdateNoData() => m_text_no_data.GameObject.SetActive(m_arg.NoDataText.Length > 0
-        && (m_arg.IsReuseScrollRect ? (ReuseScrollList?.ItemCount ?? 0) == 0 : m_parent_obj_parts.ChildCount == 0));
+    private void UpdateNoData() =>
+        m_text_no_data.GameObject.SetActive(
+            m_arg.NoDataText.Length > 0
+                && (m_arg.IsReuseScrollRect ? (ReuseScrollList?.ItemCount ?? 0) == 0 : m_parent_obj_parts.ChildCount == 0)
+        );
+
     /// <summary>A recycling list counts its own rows; tells the window that they have changed.</summary>
     internal void OnListChanged() => UpdateNoData();
 }

@@ -5,26 +5,51 @@ namespace Tavrin.Client.Menu;
 /// <summary>What the fastest build with: the most used part of each place, and the ranking of a place that is tapped.</summary>
 public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
 {
-    public enum DisplayType { PartsTrend, Ranking }
-    public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuPartsTrendRankingDialog";
-    public sealed record Arg(List<SeasonPartsTrendPositionRanking> PositionRankingList,
-        List<SeasonPartsTrendBodySkillRanking> BodySkillRankingList);
+    public enum DisplayType
+    {
+        PartsTrend,
+        Ranking,
+    }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_race_name = null!;
-    [SceneData] private Label m_text_info = null!;
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private RectTransform m_parent_button_footer = null!;
-    [SceneData] private ScrollView m_scroll_rect_parts_trend = null!;
-    [SceneData] private ScrollView m_scroll_rect_ranking = null!;
+    public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuPartsTrendRankingDialog";
+
+    public sealed record Arg(
+        List<SeasonPartsTrendPositionRanking> PositionRankingList,
+        List<SeasonPartsTrendBodySkillRanking> BodySkillRankingList
+    );
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_race_name = null!;
+
+    [SceneData]
+    private Label m_text_info = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private RectTransform m_parent_button_footer = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect_parts_trend = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect_ranking = null!;
     private Arg m_arg = null!;
     private DisplayType m_display_type;
+
     /// <summary>0 and below: the body skills.</summary>
     private int m_position = -1;
 
     public static MenuRaceSelectPartsTrendRankingDialog? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectPartsTrendRankingDialog>(TEMPLATE_PATH, DialogRoot.GetInstance?.Transform);
+        MenuRaceSelectPartsTrendRankingDialog? made = Widget.Make<MenuRaceSelectPartsTrendRankingDialog>(
+            TEMPLATE_PATH,
+            DialogRoot.GetInstance?.Transform
+        );
         made?.SetArg(arg);
         return made;
     }
@@ -34,12 +59,26 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         m_arg = arg;
         RectTransform!.Fill();
         m_animator.Play("CM_Dialog_In");
-        List<MachinePartsSetting> favourites = [.. arg.PositionRankingList.Select(static place =>
-            (place.positionId, Parts: place.rankingList?.Find(static one => one.rank == 1)?.partsId ?? 0))
-            .Where(static one => one.Parts > 0).Select(static one =>
-            new MachinePartsSetting { positionId = one.positionId, parts = new MachineParts { partsId = one.Parts } })];
-        MenuStatusParts.Instantiate(new MenuStatusParts.Arg(MenuStatusParts.InfoType.PartsTrend,
-            favourites) { Parent = m_scroll_rect_parts_trend.Content, OnSelected = OpenRanking });
+        List<MachinePartsSetting> favourites =
+        [
+            .. arg
+                .PositionRankingList.Select(static place =>
+                    (place.positionId, Parts: place.rankingList?.Find(static one => one.rank == 1)?.partsId ?? 0)
+                )
+                .Where(static one => one.Parts > 0)
+                .Select(static one => new MachinePartsSetting
+                {
+                    positionId = one.positionId,
+                    parts = new MachineParts { partsId = one.Parts },
+                }),
+        ];
+        MenuStatusParts.Instantiate(
+            new MenuStatusParts.Arg(MenuStatusParts.InfoType.PartsTrend, favourites)
+            {
+                Parent = m_scroll_rect_parts_trend.Content,
+                OnSelected = OpenRanking,
+            }
+        );
         var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", parent: m_parent_button_footer);
         keys.OnExecuteMain.AddListener(GoBack);
         ButtonLayout.Instantiate(keys);
@@ -51,8 +90,11 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     private void UpdateView()
     {
         bool is_overview = m_display_type == DisplayType.PartsTrend;
-        m_text_race_name.Text = TextTable.GetText(is_overview ? "TEXT_ID_SEASON_PARTS_TREND_RANKING" : m_position < 1 ? "TEXT_ID_BODY_SKILL"
-            : "TEXT_ID_PARTS_TREND_POSITION_" + m_position);
+        m_text_race_name.Text = TextTable.GetText(
+            is_overview ? "TEXT_ID_SEASON_PARTS_TREND_RANKING"
+            : m_position < 1 ? "TEXT_ID_BODY_SKILL"
+            : "TEXT_ID_PARTS_TREND_POSITION_" + m_position
+        );
         m_text_info.GameObject.SetActive(is_overview);
         m_text_title.GameObject.SetActive(is_overview);
         m_scroll_rect_parts_trend.GameObject.SetActive(is_overview);
@@ -64,39 +106,73 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     private void Turn(DisplayType type, int position)
     {
         (m_display_type, m_position) = (type, position);
-        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
-        {
-            m_animator.Play("CM_Dialog_In");
-            UpdateView();
-            if (type == DisplayType.Ranking) GetViewRankingList(position);
-        }, true);
+        MenuUtility.WaitAnimation(
+            m_animator,
+            "CM_Dialog_Out",
+            0,
+            () =>
+            {
+                m_animator.Play("CM_Dialog_In");
+                UpdateView();
+                if (type == DisplayType.Ranking)
+                    GetViewRankingList(position);
+            },
+            true
+        );
     }
 
     /// <summary>The page's lines: a place of the ranking, then what holds it.</summary>
     public void GetViewRankingList(int position)
     {
         RectTransform content = m_scroll_rect_ranking.Content!;
-        for (int i = content.ChildCount - 1; i >= 0; i--) Destroy(content.GetChild(i).GameObject);
+        for (int i = content.ChildCount - 1; i >= 0; i--)
+            Destroy(content.GetChild(i).GameObject);
         if (position > 0)
-            foreach (SeasonPartsTrendPositionRankingDetail one in m_arg.PositionRankingList.Find(place => place.positionId == position)
-            ?.rankingList ?? [])
-                Add(one.rank, one.partsId < 1 ? [] : [new TypePlate.IconInfo(0, one.partsId, 0, -1, 0, false, false, "", -1,
-                IconParts.BanType.Invalid, false)], -1);
+            foreach (
+                SeasonPartsTrendPositionRankingDetail one in m_arg
+                    .PositionRankingList.Find(place => place.positionId == position)
+                    ?.rankingList
+                    ?? []
+            )
+                Add(
+                    one.rank,
+                    one.partsId < 1
+                        ? []
+                        : [new TypePlate.IconInfo(0, one.partsId, 0, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false)],
+                    -1
+                );
         else
-            foreach (SeasonPartsTrendBodySkillRanking one in m_arg.BodySkillRankingList) Add(one.rank, [], one.bodySkillId);
+            foreach (SeasonPartsTrendBodySkillRanking one in m_arg.BodySkillRankingList)
+                Add(one.rank, [], one.bodySkillId);
         m_scroll_rect_ranking.NormalizedPosition = m_scroll_rect_ranking.NormalizedPosition with { Y = 1 };
 
         void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) =>
-            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, icons, "",
-            false, content, null,
-            rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "", body_skill, true, icons.Count == 0 && body_skill < 1));
+            TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    -1,
+                    TypePlate.SortKeyType.Invalid,
+                    false,
+                    MenuUtility.ItemIconType.Rarity,
+                    icons,
+                    "",
+                    false,
+                    content,
+                    null,
+                    rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "",
+                    body_skill,
+                    true,
+                    icons.Count == 0 && body_skill < 1
+                )
+            );
     }
 
     /// <summary>From a ranking to the overview, from there out.</summary>
     private void GoBack()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_display_type == DisplayType.Ranking) Turn(DisplayType.PartsTrend, -1);
-        else MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => Destroy(GameObject), true);
+        if (m_display_type == DisplayType.Ranking)
+            Turn(DisplayType.PartsTrend, -1);
+        else
+            MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => Destroy(GameObject), true);
     }
 }

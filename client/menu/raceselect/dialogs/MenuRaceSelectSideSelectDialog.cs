@@ -5,8 +5,15 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectSideSelectDialog";
 
-    public sealed class Arg(int select_index, List<string> select_list, string race_name, string season_info, RectTransform? parent,
-        Action? on_main, Action? on_sub)
+    public sealed class Arg(
+        int select_index,
+        List<string> select_list,
+        string race_name,
+        string season_info,
+        RectTransform? parent,
+        Action? on_main,
+        Action? on_sub
+    )
     {
         public int SelectIndex { get; set; } = select_index;
         public List<string> SelectList { get; set; } = select_list;
@@ -18,17 +25,31 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
         public EventList<int> OnChanged { get; } = new();
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Label m_race_name_text = null!;
-    [SceneData] private Label m_season_info_text = null!;
-    [SceneData] private RectTransform m_parent_obj_title = null!;
-    [SceneData] private RectTransform m_parent_obj_footer = null!;
-    [SceneData] private RectTransform m_parent_obj_parts = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Label m_race_name_text = null!;
+
+    [SceneData]
+    private Label m_season_info_text = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_title = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_footer = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj_parts = null!;
     private Arg m_arg = null!;
 
     public static MenuRaceSelectSideSelectDialog? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectSideSelectDialog>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform);
+        MenuRaceSelectSideSelectDialog? made = Widget.Make<MenuRaceSelectSideSelectDialog>(
+            TEMPLATE_PATH,
+            arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform
+        );
         made?.setArg(arg);
         return made;
     }
@@ -42,10 +63,15 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
         var pages = new SideSelect.Arg("", arg.SelectIndex, arg.SelectList, null, true, m_parent_obj_title);
         pages.OnChanged.AddListener(arg.OnChanged.Invoke);
         SideSelect.Instantiate(pages);
-        var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", arg.OnSub is null ? "" : "TEXT_ID_CANCEL",
-            parent: m_parent_obj_footer);
+        var keys = new ButtonLayout.Arg(
+            ButtonLayout.ButtonLayoutType.Footer,
+            "TEXT_ID_OK",
+            arg.OnSub is null ? "" : "TEXT_ID_CANCEL",
+            parent: m_parent_obj_footer
+        );
         keys.OnExecuteMain.AddListener(() => Close(arg.OnMain));
-        if (arg.OnSub is not null) keys.OnExecuteSub.AddListener(() => Close(arg.OnSub));
+        if (arg.OnSub is not null)
+            keys.OnExecuteSub.AddListener(() => Close(arg.OnSub));
         ButtonLayout.Instantiate(keys);
         m_race_name_text.Text = arg.RaceNameText;
         m_season_info_text.ShowText(arg.SeasonInfoText);
@@ -64,16 +90,22 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
 
     public void AddPartsObj(GameObject? part)
     {
-        if (part.IsAlive()) part.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false);
+        if (part.IsAlive())
+            part.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false);
     }
 
     public void RemoveParts(int index)
     {
-        if ((uint)index >= m_parent_obj_parts.ChildCount) return;
+        if ((uint)index >= m_parent_obj_parts.ChildCount)
+            return;
         GameObject part = m_parent_obj_parts.GetChild(index).GameObject;
         part.Transform.SetParent(null);
         EngineObject.Destroy(part);
     }
 
-    public void RemoveAllParts() { for (int i = m_parent_obj_parts.ChildCount - 1; i >= 0; i--) RemoveParts(i); }
+    public void RemoveAllParts()
+    {
+        for (int i = m_parent_obj_parts.ChildCount - 1; i >= 0; i--)
+            RemoveParts(i);
+    }
 }

@@ -11,20 +11,47 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 {
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private RectTransform m_obj_attribute = null!;
-    [SceneData] private RectTransform m_obj_condition = null!;
-    [SceneData] private Image m_image_course = null!;
-    [SceneData] private Label m_text_friend_info = null!;
-    [SceneData] private GameObject m_obj_friend_close_bottun = null!;
-    [SceneData] private Label m_text_friend_machine = null!;
-    [SceneData] private GameObject m_obj_friend_entry_on = null!;
-    [SceneData] private GameObject m_obj_friend_entry_off = null!;
-    [SceneData] private GameObject m_obj_friend_entry_result = null!;
-    [SceneData] private GameObject m_obj_friend_calculate = null!;
-    [SceneData] private RectTransform m_obj_parent_match = null!;
-    [SceneData] private GameObject m_obj_friend_invitation_button = null!;
-    [SceneData] private CourseImageCreator? m_course_image_creator;
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private RectTransform m_obj_attribute = null!;
+
+    [SceneData]
+    private RectTransform m_obj_condition = null!;
+
+    [SceneData]
+    private Image m_image_course = null!;
+
+    [SceneData]
+    private Label m_text_friend_info = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_close_bottun = null!;
+
+    [SceneData]
+    private Label m_text_friend_machine = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_entry_on = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_entry_off = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_entry_result = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_calculate = null!;
+
+    [SceneData]
+    private RectTransform m_obj_parent_match = null!;
+
+    [SceneData]
+    private GameObject m_obj_friend_invitation_button = null!;
+
+    [SceneData]
+    private CourseImageCreator? m_course_image_creator;
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
     private bool m_flag_front = true;
@@ -43,16 +70,22 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         needs.Table(UserDataHolder.MachineList);
-        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
         bool is_from_station = m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
-        needs.Footer(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid
-            : Footer.TopModeButtonType.Race) { flag_esc_home = true });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race)
+            {
+                flag_esc_home = true,
+            }
+        );
     }
 
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        if (Room is { } room) m_manager!.SelectRaceInfo = FriendRace.RaceIn(room);
+        if (Room is { } room)
+            m_manager!.SelectRaceInfo = FriendRace.RaceIn(room);
         StartRoutine(WatchRoom());
         UpdateView();
     }
@@ -73,9 +106,11 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             double asked = App.Current.Clock.RealTime;
             m_manager!.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, milliseconds, _) =>
             {
-                if (IsDestroyed) return;
+                if (IsDestroyed)
+                    return;
                 interval = milliseconds;
-                if (Room is not null) UpdateRoom();
+                if (Room is not null)
+                    UpdateRoom();
                 else
                 {
                     is_over = true;
@@ -84,16 +119,20 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
             });
             do yield return null;
             while (!is_over && (!m_flag_front || interval < 1 || (App.Current.Clock.RealTime - asked) * 1000 < interval));
-            if (is_over) yield break;
+            if (is_over)
+                yield break;
         }
     }
 
-    [CalledOnSceneBack] public void OnBack() => m_flag_front = false;
+    [CalledOnSceneBack]
+    public void OnBack() => m_flag_front = false;
+
     [CalledOnSceneFront]
     public void OnFront()
     {
         m_flag_front = true;
-        if (m_image_course is { Sprite: null } && m_obj_base.ActiveSelf) UpdateView();
+        if (m_image_course is { Sprite: null } && m_obj_base.ActiveSelf)
+            UpdateView();
     }
 
     // View
@@ -102,7 +141,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     {
         CourseRecord? course = m_manager?.SelectRaceInfo?.course;
         m_text_course_name.Text = course?.name ?? "";
-        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--) Destroy(m_obj_attribute.GetChild(i).GameObject);
+        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--)
+            Destroy(m_obj_attribute.GetChild(i).GameObject);
         foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
         if (course?.effect > 0 && m_obj_condition.ChildCount == 0)
@@ -111,17 +151,24 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         {
             App.Current.Interface.LayoutNow(); // just shown, it has no width yet
             System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-            m_model_course.CreateThumbnail(course, SceneID.FriendMatchMain, (int)size.X, (int)size.Y, sprite =>
-            {
-                if (m_image_course == null)
+            m_model_course.CreateThumbnail(
+                course,
+                SceneID.FriendMatchMain,
+                (int)size.X,
+                (int)size.Y,
+                sprite =>
                 {
-                    sprite.Dispose();
-                    return;
-                }
-                m_image_course.Sprite.Dispose();
-                m_image_course.Sprite = sprite;
-                m_image_course.GameObject.SetActive(true);
-            }, m_course_image_creator);
+                    if (m_image_course == null)
+                    {
+                        sprite.Dispose();
+                        return;
+                    }
+                    m_image_course.Sprite.Dispose();
+                    m_image_course.Sprite = sprite;
+                    m_image_course.GameObject.SetActive(true);
+                },
+                m_course_image_creator
+            );
         }
         UpdateRoom();
     }
@@ -135,17 +182,21 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start);
         m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
         m_obj_friend_invitation_button.SetActive(IsOpen);
-        if (Room is not { } room) return;
-        for (int i = m_obj_parent_match.ChildCount - 1; i >= 0; i--) Destroy(m_obj_parent_match.GetChild(i).GameObject);
+        if (Room is not { } room)
+            return;
+        for (int i = m_obj_parent_match.ChildCount - 1; i >= 0; i--)
+            Destroy(m_obj_parent_match.GetChild(i).GameObject);
         MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, m_obj_parent_match));
     }
 
     protected override void OnUpdate()
     {
-        if (m_manager is not { SelectRaceInfo: not null, SelectRaceType: RaceType.FriendMatch }) return;
+        if (m_manager is not { SelectRaceInfo: not null, SelectRaceType: RaceType.FriendMatch })
+            return;
         long left = IsOpen ? m_manager.GetRaceStartTimeLimitSecond() : -1;
         m_text_friend_info.ShowText(left < 0 ? "" : TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 0)));
-        if (left < 0 && m_obj_friend_close_bottun.ActiveSelf) m_obj_friend_close_bottun.SetActive(false);
+        if (left < 0 && m_obj_friend_close_bottun.ActiveSelf)
+            m_obj_friend_close_bottun.SetActive(false);
     }
 
     // Keys
@@ -153,13 +204,15 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     public void OnClickedButtonEntry()
     {
         SoundUtility.PlayMenuSE((int)OutGame_SE.Menu_General_Final_Decide);
-        if (m_manager?.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
+        if (m_manager?.SelectRaceInfo is not null)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 
     public void OnClickedButtonResult()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (Room is not null) MenuRaceSelectManageScene.ChangeScene(m_manager, RaceType.FriendMatch);
+        if (Room is not null)
+            MenuRaceSelectManageScene.ChangeScene(m_manager, RaceType.FriendMatch);
     }
 
     public void OnClickedButtonCloseEntry()
@@ -167,26 +220,32 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager?.RequestRaceFriendClose(m_manager.SelectFriendMatchRaceUniqueId, is_closed =>
         {
-            if (is_closed) m_manager.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, _, _) =>
-            {
-                if (m_manager.SelectRaceInfo is not { } race) return;
-                race.entryDeadlineTimestamp = 0;
-                if (IsOpen && Room is { } room) room.raceFriendStatus = (int)FriendMatchStatus.CloseEntry;
-                if (!IsDestroyed) UpdateRoom();
-            });
+            if (is_closed)
+                m_manager.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, _, _) =>
+                {
+                    if (m_manager.SelectRaceInfo is not { } race)
+                        return;
+                    race.entryDeadlineTimestamp = 0;
+                    if (IsOpen && Room is { } room)
+                        room.raceFriendStatus = (int)FriendMatchStatus.CloseEntry;
+                    if (!IsDestroyed)
+                        UpdateRoom();
+                });
         });
     }
 
     public void OnClickedButtonCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager?.SelectRaceInfo?.course is { } course) MenuRaceSelectPreview.OpenScene(course);
+        if (m_manager?.SelectRaceInfo?.course is { } course)
+            MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonRaceInfo()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager?.SelectRaceInfo is not { } race) return;
+        if (m_manager?.SelectRaceInfo is not { } race)
+            return;
         m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, error) =>
         {
             if (detail is not null || error is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
@@ -201,7 +260,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 
     public void OnClickedButtonInvite()
     {
-        if (Room is { } room) MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationTextLine(room.roomCode));
+        if (Room is { } room)
+            MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationTextLine(room.roomCode));
     }
 
     public void OnClickedButtonClose()
@@ -214,6 +274,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     {
         if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start)
             MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
-        else if (start.SceneId == SceneID.UgcStationMain) UgcStationMain.ChangeScene(start.StationId);
+        else if (start.SceneId == SceneID.UgcStationMain)
+            UgcStationMain.ChangeScene(start.StationId);
     }
 }

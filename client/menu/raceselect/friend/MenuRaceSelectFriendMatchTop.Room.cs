@@ -10,8 +10,11 @@ public sealed partial class MenuRaceSelectFriendMatchTop
     private const int PICTURE = 256;
 
     /// <summary>The number of a new room, on the course that the manager holds.</summary>
-    public static void OpenSceneRoomCodeNaming(MenuRaceSelectManager manager, string? default_text,
-        CourseImageCreator? course_image_creator)
+    public static void OpenSceneRoomCodeNaming(
+        MenuRaceSelectManager manager,
+        string? default_text,
+        CourseImageCreator? course_image_creator
+    )
     {
         string first = default_text ?? MenuRaceSelectManager.GetSelectRoomCodeString(manager.SelectFriendMatchRaceRoomCode);
         AskForCode(first, text =>
@@ -22,17 +25,24 @@ public sealed partial class MenuRaceSelectFriendMatchTop
                 return;
             }
             manager.SelectFriendMatchRaceRoomCode = code;
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CREATE_ROOM", yes =>
-            {
-                if (yes) Create(manager, code, course_image_creator);
-                else OpenSceneRoomCodeNaming(manager, first, course_image_creator);
-            }, "TEXT_ID_CREATE_ROOM");
+            MenuUtility.InstantiateMessageBoxYesNo(
+                "TEXT_ID_CONFIRM_CREATE_ROOM",
+                yes =>
+                {
+                    if (yes)
+                        Create(manager, code, course_image_creator);
+                    else
+                        OpenSceneRoomCodeNaming(manager, first, course_image_creator);
+                },
+                "TEXT_ID_CREATE_ROOM"
+            );
         });
     }
 
     private static void Create(MenuRaceSelectManager manager, int room_code, CourseImageCreator? course_image_creator)
     {
-        if (manager.SelectRaceInfo is not { raceUniqueId.Length: > 0 } race) return;
+        if (manager.SelectRaceInfo is not { raceUniqueId.Length: > 0 } race)
+            return;
         manager.RequestRaceFriendCreate(room_code, race.raceUniqueId, error =>
         {
             if (error == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
@@ -47,37 +57,75 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             }
             else
             {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CREATE_ROOM_KEY",
-                    () => OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator));
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CREATE_ROOM_KEY", () =>
+                    OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator)
+                );
             }
         });
     }
 
-    private static SelectDialog? ConfirmEntry(MenuRaceSelectManager manager, RaceFriendRoom room, bool is_host, SceneID scene,
-        Action? on_preview, CourseImageCreator? course_image_creator)
+    private static SelectDialog? ConfirmEntry(
+        MenuRaceSelectManager manager,
+        RaceFriendRoom room,
+        bool is_host,
+        SceneID scene,
+        Action? on_preview,
+        CourseImageCreator? course_image_creator
+    )
     {
-        if (room.course is not { } course) return null;
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(is_host ? "TEXT_ID_CREATE_ROOM" : "TEXT_ID_FRIEND_MATCH",
-            "TEXT_ID_EXECUTE_ENTRY", Enter, "TEXT_ID_CANCEL", () =>
-        {
-            // The host's room stands already.
-            if (is_host) MenuRaceSelectManageScene.ChangeScene(manager, MenuRaceSelectManager.RaceType.FriendMatch);
-            else GoBackToStation(manager.PrevManager as CourseParam);
-        });
-        if (dialog is null) return null;
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", true)));
-        CoursePlate? plate = CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment,
-            MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, null, on_preview));
+        if (room.course is not { } course)
+            return null;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            is_host ? "TEXT_ID_CREATE_ROOM" : "TEXT_ID_FRIEND_MATCH",
+            "TEXT_ID_EXECUTE_ENTRY",
+            Enter,
+            "TEXT_ID_CANCEL",
+            () =>
+            {
+                // The host's room stands already.
+                if (is_host)
+                    MenuRaceSelectManageScene.ChangeScene(manager, MenuRaceSelectManager.RaceType.FriendMatch);
+                else
+                    GoBackToStation(manager.PrevManager as CourseParam);
+            }
+        );
+        if (dialog is null)
+            return null;
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", true))
+        );
+        var plate = CoursePlate.Instantiate(
+            new CoursePlate.Arg(
+                course.name,
+                course.comment,
+                MenuUtility.GetCourseAttribute(course.attributeList),
+                course.effect,
+                null,
+                null,
+                on_preview
+            )
+        );
         dialog.AddPartsObj(plate);
         dialog.AddPartsObj(MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, null)));
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true)));
-        ModelCourse.GetFacade()?.CreateThumbnail(course, scene, PICTURE, PICTURE, sprite =>
-        {
-            if (!plate.IsAlive()) sprite.Dispose();
-            else plate.SetupSprite(sprite);
-        }, course_image_creator);
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true))
+        );
+        ModelCourse
+            .GetFacade()
+            ?.CreateThumbnail(
+                course,
+                scene,
+                PICTURE,
+                PICTURE,
+                sprite =>
+                {
+                    if (!plate.IsAlive())
+                        sprite.Dispose();
+                    else
+                        plate.SetupSprite(sprite);
+                },
+                course_image_creator
+            );
         return dialog;
 
         void Enter()

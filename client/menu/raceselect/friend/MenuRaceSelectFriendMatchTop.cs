@@ -13,33 +13,54 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
         public long StationId { get; set; }
         public string UniqueId { get; set; } = "";
         public CourseRecord? Course { get; set; }
+
         /// <summary>-1 = none.</summary>
         public int RoomCode { get; set; } = -1;
     }
 
-    [SceneData] private Label m_text_room_code = null!;
-    [SceneData] private GameObject m_obj_create = null!;
-    [SceneData] private GameObject m_obj_id = null!;
-    [SceneData] private GameObject m_obj_join = null!;
-    [SceneData] private CourseImageCreator? m_course_image_creator;
+    [SceneData]
+    private Label m_text_room_code = null!;
+
+    [SceneData]
+    private GameObject m_obj_create = null!;
+
+    [SceneData]
+    private GameObject m_obj_id = null!;
+
+    [SceneData]
+    private GameObject m_obj_join = null!;
+
+    [SceneData]
+    private CourseImageCreator? m_course_image_creator;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, manager, null);
+
     public static SceneRequest? ChangeScene(CourseParam param) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager
-            ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch,
-            PrevManager = arg.ElementAtOrDefault(1) as CourseParam };
+        m_manager =
+            arg.FirstOrDefault() as MenuRaceSelectManager
+            ?? new MenuRaceSelectManager
+            {
+                SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch,
+                PrevManager = arg.ElementAtOrDefault(1) as CourseParam,
+            };
         m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null : OnClickedButtonClose,
-            flag_esc_home = true });
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+            {
+                on_back = Start is null ? null : OnClickedButtonClose,
+                flag_esc_home = true,
+            }
+        );
     }
 
     protected override void Setup()
@@ -53,41 +74,65 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchTop);
 
-    private void UpdateView() => m_text_room_code.Text =
-        MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode);
+    private void UpdateView() =>
+        m_text_room_code.Text = MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode);
 
     private void executeTutorial()
     {
-        bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            GameObject? target = button_id switch { 30200 => m_obj_create, 30201 => m_obj_id, 30202 => m_obj_join, _ => null };
-            MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, executeTutorial);
-            MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) GoOnFromStation(); });
-        });
-        if (!has_begun) GoOnFromStation();
+        bool has_begun = MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                GameObject? target = button_id switch
+                {
+                    30200 => m_obj_create,
+                    30201 => m_obj_id,
+                    30202 => m_obj_join,
+                    _ => null,
+                };
+                MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, executeTutorial);
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared)
+                        GoOnFromStation();
+                });
+            }
+        );
+        if (!has_begun)
+            GoOnFromStation();
     }
 
     private void GoOnFromStation()
     {
-        if (Start is { Course: not null }) MenuRaceSelectTop.ChangeScene(m_manager);
-        else if (Start is { RoomCode: >= 0 } start) requestJoin(start.RoomCode);
+        if (Start is { Course: not null })
+            MenuRaceSelectTop.ChangeScene(m_manager);
+        else if (Start is { RoomCode: >= 0 } start)
+            requestJoin(start.RoomCode);
     }
 
     private static void GoBackToStation(CourseParam? start)
     {
-        if (start is { SceneId: SceneID.UgcStationMain }) UgcStationMain.ChangeScene(start.StationId);
+        if (start is { SceneId: SceneID.UgcStationMain })
+            UgcStationMain.ChangeScene(start.StationId);
     }
 
     private static void AskForCode(string code, Action<string> on_execute) =>
-        MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuRaceSelectManager.RoomCodeDigit, code, on_execute, flag_number: true,
-        flag_cancel: true, flag_confirm_online: false);
+        MenuNaming.OpenScene(
+            "TEXT_ID_ROOM_KEY",
+            MenuRaceSelectManager.RoomCodeDigit,
+            code,
+            on_execute,
+            flag_number: true,
+            flag_cancel: true,
+            flag_confirm_online: false
+        );
 
     public void OnClickedButtonInputFieldId()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         AskForCode(MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode), text =>
         {
-            if (!int.TryParse(text, out int code)) return;
+            if (!int.TryParse(text, out int code))
+                return;
             m_manager.SelectFriendMatchRaceRoomCode = code;
             UpdateView();
         });
@@ -118,22 +163,29 @@ public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
     }
 
     private void requestJoin(int room_code) => m_manager.RequestRaceFriendJoin(room_code, is_joined =>
-    {
-        if (!is_joined)
         {
-            GoBackToStation(Start); // the refusal has been told
-            return;
-        }
-        if (m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
-        {
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
-            return;
-        }
-        SelectDialog? dialog = null;
-        dialog = ConfirmEntry(m_manager, room, false, SceneID.FriendMatchTop, () =>
-        {
-            dialog.OrNull()?.GameObject.SetActive(false);
-            MenuRaceSelectPreview.OpenScene(room.course)?.AddFinishedEvent(_ => dialog.OrNull()?.GameObject.SetActive(true));
-        }, m_course_image_creator);
-    });
+            if (!is_joined)
+            {
+                GoBackToStation(Start); // the refusal has been told
+                return;
+            }
+            if (m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
+            {
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
+                return;
+            }
+            SelectDialog? dialog = null;
+            dialog = ConfirmEntry(
+                m_manager,
+                room,
+                false,
+                SceneID.FriendMatchTop,
+                () =>
+                {
+                    dialog.OrNull()?.GameObject.SetActive(false);
+                    MenuRaceSelectPreview.OpenScene(room.course)?.AddFinishedEvent(_ => dialog.OrNull()?.GameObject.SetActive(true));
+                },
+                m_course_image_creator
+            );
+        });
 }

@@ -9,13 +9,26 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuRaceSelectTop : MenuScreen
 {
-    public enum CourseType { Official, Favorite, Num }
+    public enum CourseType
+    {
+        Official,
+        Favorite,
+        Num,
+    }
+
     private const int PICTURE = 256;
 
-    [SceneData] private RectTransform m_obj_side_select = null!;
-    [SceneData] private RectTransform m_parent_obj = null!;
-    [SceneData] private TextTableText m_text_no_data = null!;
-    [SceneData] private CourseImageCreator? m_course_image_creator;
+    [SceneData]
+    private RectTransform m_obj_side_select = null!;
+
+    [SceneData]
+    private RectTransform m_parent_obj = null!;
+
+    [SceneData]
+    private TextTableText m_text_no_data = null!;
+
+    [SceneData]
+    private CourseImageCreator? m_course_image_creator;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
     private CourseType m_select_course_type = CourseType.Favorite;
@@ -33,13 +46,14 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
         m_manager.SceneObject = m_scene_object;
-        if (!IsForStation) m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official
-            : CourseType.Favorite;
+        if (!IsForStation)
+            m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official : CourseType.Favorite;
         SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         // Fetched anew each time.
         (m_manager.FriendRaceInfoList, m_manager.RaceInfoFavoriteList) = (null, null);
         needs.Answer((Action done) => requestCourseList(m_select_course_type, _ => done()));
-        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
         if (IsForStation)
         {
             m_scene_object.CloseSceneWithTag(SceneID.Footer);
@@ -50,18 +64,26 @@ public sealed class MenuRaceSelectTop : MenuScreen
                     needs.Answer((Action done) => requestCourseList(m_select_course_type = CourseType.Official, _ => done()));
             });
         }
-        else needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
+        else
+            needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
     }
 
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type,
-            ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
+        var pages = new SideSelect.Arg(
+            "TEXT_ID_CREATE_RACE_TITLE",
+            (int)m_select_course_type,
+            ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"],
+            null,
+            true,
+            m_obj_side_select
+        );
         pages.OnChanged.AddListener(ChangeCourseType);
         SideSelect.Instantiate(pages);
         UpdateView();
-        if (Fixed?.Course is not null) Choose(0);
+        if (Fixed?.Course is not null)
+            Choose(0);
         executeTutorial();
     }
 
@@ -72,7 +94,8 @@ public sealed class MenuRaceSelectTop : MenuScreen
         m_select_course_type = (CourseType)index;
         requestCourseList(m_select_course_type, is_known =>
         {
-            if (!is_known || IsDestroyed) return;
+            if (!is_known || IsDestroyed)
+                return;
             UpdateView();
             executeTutorial();
         });
@@ -84,55 +107,90 @@ public sealed class MenuRaceSelectTop : MenuScreen
         {
             if (start.Course is { } course)
             {
-                List<RaceInfo> only = [new RaceInfo { raceUniqueId = start.UniqueId, course = course, name = course.name }];
-                if (string.IsNullOrEmpty(course.profileId)) m_manager.FriendRaceInfoList = only;
-                else m_favolite_race_info_list = only;
+                List<RaceInfo> only =
+                [
+                    new RaceInfo
+                    {
+                        raceUniqueId = start.UniqueId,
+                        course = course,
+                        name = course.name,
+                    },
+                ];
+                if (string.IsNullOrEmpty(course.profileId))
+                    m_manager.FriendRaceInfoList = only;
+                else
+                    m_favolite_race_info_list = only;
             }
             on_finished(true);
         }
         else if (type == CourseType.Official)
         {
-            if (m_manager.FriendRaceInfoList is not null) on_finished(true);
-            else m_manager.RequestFriendRaceList(on_finished);
+            if (m_manager.FriendRaceInfoList is not null)
+                on_finished(true);
+            else
+                m_manager.RequestFriendRaceList(on_finished);
         }
         else
         {
             // What is known is shown while the new list comes.
-            if (m_favolite_race_info_list is not null) on_finished(true);
-            if (IsForStation) UgcCreateRace.RequestUgcMyCourse(courses =>
-            {
-                if (courses is not null) m_favolite_race_info_list =
-                    courses.ConvertAll(static course => new RaceInfo { name = course.name, course = course });
-                on_finished(courses is not null);
-            });
-            else m_manager.RequestCourseFavoriteList(is_known =>
-            {
-                m_favolite_race_info_list = [.. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo)
-                    .OfType<RaceInfo>()];
-                on_finished(is_known);
-            });
+            if (m_favolite_race_info_list is not null)
+                on_finished(true);
+            if (IsForStation)
+                UgcCreateRace.RequestUgcMyCourse(courses =>
+                {
+                    if (courses is not null)
+                        m_favolite_race_info_list = courses.ConvertAll(static course => new RaceInfo
+                        {
+                            name = course.name,
+                            course = course,
+                        });
+                    on_finished(courses is not null);
+                });
+            else
+                m_manager.RequestCourseFavoriteList(is_known =>
+                {
+                    m_favolite_race_info_list =
+                    [
+                        .. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo).OfType<RaceInfo>(),
+                    ];
+                    on_finished(is_known);
+                });
         }
     }
 
-    private List<RaceInfo> Races => (m_select_course_type == CourseType.Favorite ? m_favolite_race_info_list : m_manager.FriendRaceInfoList)
-        ?? [];
+    private List<RaceInfo> Races =>
+        (m_select_course_type == CourseType.Favorite ? m_favolite_race_info_list : m_manager.FriendRaceInfoList) ?? [];
 
     private void UpdateView()
     {
-        for (int i = m_parent_obj.ChildCount - 1; i >= 0; i--) Destroy(m_parent_obj.GetChild(i).GameObject);
+        for (int i = m_parent_obj.ChildCount - 1; i >= 0; i--)
+            Destroy(m_parent_obj.GetChild(i).GameObject);
         List<(CoursePlate Plate, CourseRecord Course)> wanted = [];
         for (int i = 0; i < Races.Count; i++)
         {
             int index = i;
             CourseRecord? course = Races[i].course;
-            if (CoursePlate.Instantiate(new CoursePlate.Arg(Races[i].name, course?.comment ?? "",
-                MenuUtility.GetCourseAttribute(course?.attributeList), course?.effect ?? 0, null, m_parent_obj,
-                null)) is not { } plate) continue;
+            if (
+                CoursePlate.Instantiate(
+                    new CoursePlate.Arg(
+                        Races[i].name,
+                        course?.comment ?? "",
+                        MenuUtility.GetCourseAttribute(course?.attributeList),
+                        course?.effect ?? 0,
+                        null,
+                        m_parent_obj,
+                        null
+                    )
+                )
+                is not { } plate
+            )
+                continue;
             plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
             // The newest favourite is also where test runs go.
             if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null)
                 plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, null));
-            if (course is not null) wanted.Add((plate, course));
+            if (course is not null)
+                wanted.Add((plate, course));
         }
         m_text_no_data.text = "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA";
         m_text_no_data.GameObject.SetActive(Races.Count == 0);
@@ -145,15 +203,26 @@ public sealed class MenuRaceSelectTop : MenuScreen
     {
         foreach ((CoursePlate plate, CourseRecord course) in wanted)
         {
-            if (!m_model_course.IsAlive()) yield break;
+            if (!m_model_course.IsAlive())
+                yield break;
             bool is_done = false;
-            m_model_course.CreateThumbnail(course, SceneID.RaceSelect, PICTURE, PICTURE, sprite =>
-            {
-                is_done = true;
-                if (plate.IsDestroyed) sprite.Dispose();
-                else plate.SetupSprite(sprite);
-            }, m_course_image_creator);
-            while (!is_done) yield return null;
+            m_model_course.CreateThumbnail(
+                course,
+                SceneID.RaceSelect,
+                PICTURE,
+                PICTURE,
+                sprite =>
+                {
+                    is_done = true;
+                    if (plate.IsDestroyed)
+                        sprite.Dispose();
+                    else
+                        plate.SetupSprite(sprite);
+                },
+                m_course_image_creator
+            );
+            while (!is_done)
+                yield return null;
         }
         m_corutine_thumbnail = null;
     }
@@ -167,40 +236,53 @@ public sealed class MenuRaceSelectTop : MenuScreen
     private void Choose(int index)
     {
         m_manager.SelectRaceInfo = Races.ElementAtOrDefault(index);
-        if (m_manager.SelectRaceInfo is not { } race) return;
+        if (m_manager.SelectRaceInfo is not { } race)
+            return;
         if (m_manager.SelectRaceType == RaceType.FriendMatch)
             MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, null, m_course_image_creator);
         else if (IsForStation && m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create)
         {
             create.Course = race.course;
-            if (m_select_course_type == CourseType.Favorite) GoToSettings(create);
-            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE",
-                yes => { if (yes) GoToSettings(create); });
+            if (m_select_course_type == CourseType.Favorite)
+                GoToSettings(create);
+            else
+                MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE", yes =>
+                {
+                    if (yes)
+                        GoToSettings(create);
+                });
         }
     }
 
-    private static void GoToSettings(UgcCreateRace.CreateRaceInfo create) => UgcCreateRace.RequestUgcRegulationList(rules =>
-    {
-        create.RegulationList = rules;
-        MenuUserCupCreateDetailSetting.ChangeScene(create);
-    });
+    private static void GoToSettings(UgcCreateRace.CreateRaceInfo create) =>
+        UgcCreateRace.RequestUgcRegulationList(rules =>
+        {
+            create.RegulationList = rules;
+            MenuUserCupCreateDetailSetting.ChangeScene(create);
+        });
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (IsForStation) UgcStationMain.ChangeScene(null, true, false);
-        else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start) UgcStationMain.ChangeScene(start.StationId);
-        else MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
+        if (IsForStation)
+            UgcStationMain.ChangeScene(null, true, false);
+        else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start)
+            UgcStationMain.ChangeScene(start.StationId);
+        else
+            MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
     }
 
     private void executeTutorial()
     {
-        if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            GameObject? target = button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id)
-                : null;
-            MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, null);
-            MenuTutorialManager.ClearTutorial(null);
-        });
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            MenuTutorialManager.ExecuteTutorial(
+                (button_id, arrow_position, arrow_type, _) =>
+                {
+                    GameObject? target =
+                        button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id) : null;
+                    MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, null);
+                    MenuTutorialManager.ClearTutorial(null);
+                }
+            );
     }
 }

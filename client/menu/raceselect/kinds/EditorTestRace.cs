@@ -8,16 +8,19 @@ namespace Tavrin.Client.Menu;
 internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<MenuEditCourseManager>(road)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Race;
+
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => Road.RequestPresetMachineList(_ => on_ready());
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupCourseEditTestRun(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub) => GoBack();
 
-    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace =>
-        (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0);
+    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0);
 
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.Invalid;
+
     public override void PlayMusic() { }
+
     public override string Description => TextTable.GetText("TEXT_ID_UI_TEST_RUN_MACHINE");
 
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
@@ -26,7 +29,8 @@ internal sealed class EditorTestRace(MenuRaceSelectManager road) : RaceKind<Menu
     /// <summary>The editor may still be open below.</summary>
     public override bool GoBack()
     {
-        if (!SceneStock.IsActiveScene(SceneID.CourseEditMain)) MenuEditCourseEdit.ChangeScene(Start, true);
+        if (!SceneStock.IsActiveScene(SceneID.CourseEditMain))
+            MenuEditCourseEdit.ChangeScene(Start, true);
         return true;
     }
 }

@@ -12,42 +12,57 @@ internal sealed class FriendRace(MenuRaceSelectManager road) : RaceKind<MenuRace
 
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready)
     {
-        if (Road.FriendRoomList is not null || string.IsNullOrEmpty(Road.SelectFriendMatchRaceUniqueId)) on_ready();
-        else Road.RequestRaceFriendWait(Road.SelectFriendMatchRaceUniqueId, 0, 0, (results, _, _) =>
-        {
-            if (results is null) Road.FriendRoomList = null;
+        if (Road.FriendRoomList is not null || string.IsNullOrEmpty(Road.SelectFriendMatchRaceUniqueId))
             on_ready();
-        });
+        else
+            Road.RequestRaceFriendWait(Road.SelectFriendMatchRaceUniqueId, 0, 0, (results, _, _) =>
+            {
+                if (results is null)
+                    Road.FriendRoomList = null;
+                on_ready();
+            });
     }
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupFriendMatch();
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        if (Room is not null) MenuRaceSelectFriendMatchMain.ChangeScene(Road);
-        else if (Start is { RoomCode: < 0 }) MenuRaceSelectTop.ChangeScene(Road);
-        else MenuRaceSelectFriendMatchTop.ChangeScene(Road);
+        if (Room is not null)
+            MenuRaceSelectFriendMatchMain.ChangeScene(Road);
+        else if (Start is { RoomCode: < 0 })
+            MenuRaceSelectTop.ChangeScene(Road);
+        else
+            MenuRaceSelectFriendMatchTop.ChangeScene(Road);
         return true;
     }
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeFriendMatchEntry(Road, entry);
 
     public override bool GoBack()
     {
-        if (Room?.isClosedPermission == 1) MenuRaceSelectFriendMatchMain.ChangeScene(Road);
-        else MenuRaceSelectFriendMatchTop.ChangeScene(Road);
+        if (Room?.isClosedPermission == 1)
+            MenuRaceSelectFriendMatchMain.ChangeScene(Road);
+        else
+            MenuRaceSelectFriendMatchTop.ChangeScene(Road);
         return true;
     }
 
     public override List<RaceInfo>? RacesOf(int category) => Road.FriendRaceInfoList;
+
     public override long TimeToEnter => TimeToDeadline;
 
     /// <summary>The room's race, as the screens show it.</summary>
-    public static RaceInfo RaceIn(RaceFriendRoom room) => new()
-    {
-        laps = room.laps, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course,
-        raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
-    };
+    public static RaceInfo RaceIn(RaceFriendRoom room) =>
+        new()
+        {
+            laps = room.laps,
+            name = room.course?.name ?? "",
+            raceUniqueId = room.raceUniqueId,
+            course = room.course,
+            raceCategory = room.raceCategory,
+            entryDeadlineTimestamp = room.closeAtTimestamp,
+        };
 }

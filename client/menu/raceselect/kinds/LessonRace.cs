@@ -24,12 +24,16 @@ internal sealed class LessonRace(MenuRaceSelectManager road) : RaceKind(road)
             return;
         }
         MenuTutorialManager.GetInstance().ActiveTutorialId = s_lessons[number];
-        MenuTutorialManager.RequestClear((is_cleared, _) =>
-        {
-            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-            if (is_cleared) on_ready();
-            else hub.changeSceneBack(true);
-        });
+        MenuTutorialManager.RequestClear(
+            (is_cleared, _) =>
+            {
+                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                if (is_cleared)
+                    on_ready();
+                else
+                    hub.changeSceneBack(true);
+            }
+        );
     }
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupTutorialBattle();
@@ -37,9 +41,13 @@ internal sealed class LessonRace(MenuRaceSelectManager road) : RaceKind(road)
     /// <summary>On to the first name, or to where that is asked for.</summary>
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
     {
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN)
-            && !MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)) MenuRacerCreate.ChangeScene();
-        else Road.SceneObject?.ChangeScene(SceneID.EntranceScene, Road.SceneObject, SceneID.RacerCreate, new object?[] { null });
+        if (
+            MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN)
+            && !MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)
+        )
+            MenuRacerCreate.ChangeScene();
+        else
+            Road.SceneObject?.ChangeScene(SceneID.EntranceScene, Road.SceneObject, SceneID.RacerCreate, new object?[] { null });
         return true;
     }
 }

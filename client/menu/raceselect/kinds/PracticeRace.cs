@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 internal sealed class PracticeRace(MenuRaceSelectManager road) : RaceKind<MenuPitboxManager.TestRaceInfo>(road)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Machine;
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupTestRun();
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -17,6 +18,8 @@ internal sealed class PracticeRace(MenuRaceSelectManager road) : RaceKind<MenuPi
 
     public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.TEST_RUN, 0);
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
+
     public override List<RaceInfo>? RacesOf(int category) => Road.PracticeRaceInfoList;
+
     public override long TimeToEnter => long.MaxValue;
 }

@@ -7,6 +7,7 @@ internal sealed class PvpRace(MenuRaceSelectManager road) : RaceKind(road)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.GrandPrix;
     public override bool HasBackGround => Road.ConfirmedRaceEntryList is not { Count: > 0 };
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.SetupPvp();
 
     /// <summary>The mode itself finds the screen that comes next.</summary>

@@ -12,41 +12,46 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
 {
     protected MenuRaceSelectManager Road { get; } = road;
 
-    public static RaceKind Of(MenuRaceSelectManager road) => road.SelectRaceType switch
-    {
-        RaceType.Boot => new MissedRaces(road),
-        RaceType.SeasonCup => new SeasonCupRace(road),
-        RaceType.SeasonEvent => new SeasonEventRace(road),
-        RaceType.SeasonCupHistory => new SeasonHistoryRace(road),
-        RaceType.TestRun => new PracticeRace(road),
-        RaceType.FriendMatch => new FriendRace(road),
-        RaceType.UserCup => new UserCupRace(road),
-        RaceType.TutorialBattle => new LessonRace(road),
-        RaceType.World => new WorldRace(road),
-        RaceType.WorldContinuousLimited => new WorldSeriesRace(road),
-        RaceType.CourseEditTestRun => new EditorTestRace(road),
-        RaceType.TeamCourseTimeAttack => new TeamCourseRace(road),
-        RaceType.TeamBattleTestRun => new TeamBattleRace(road, is_attack: false),
-        RaceType.TeamBattleAttack => new TeamBattleRace(road, is_attack: true),
-        RaceType.Pvp => new PvpRace(road),
-        RaceType.UgcStationTestRun => new StationTestRace(road),
-        RaceType.UgcStationFreeBattle => new StationBattleRace(road, is_free_battle: true),
-        RaceType.UgcStationOwnerBattle => new StationBattleRace(road, is_free_battle: false),
-        _ => new NoRace(road),
-    };
+    public static RaceKind Of(MenuRaceSelectManager road) =>
+        road.SelectRaceType switch
+        {
+            RaceType.Boot => new MissedRaces(road),
+            RaceType.SeasonCup => new SeasonCupRace(road),
+            RaceType.SeasonEvent => new SeasonEventRace(road),
+            RaceType.SeasonCupHistory => new SeasonHistoryRace(road),
+            RaceType.TestRun => new PracticeRace(road),
+            RaceType.FriendMatch => new FriendRace(road),
+            RaceType.UserCup => new UserCupRace(road),
+            RaceType.TutorialBattle => new LessonRace(road),
+            RaceType.World => new WorldRace(road),
+            RaceType.WorldContinuousLimited => new WorldSeriesRace(road),
+            RaceType.CourseEditTestRun => new EditorTestRace(road),
+            RaceType.TeamCourseTimeAttack => new TeamCourseRace(road),
+            RaceType.TeamBattleTestRun => new TeamBattleRace(road, is_attack: false),
+            RaceType.TeamBattleAttack => new TeamBattleRace(road, is_attack: true),
+            RaceType.Pvp => new PvpRace(road),
+            RaceType.UgcStationTestRun => new StationTestRace(road),
+            RaceType.UgcStationFreeBattle => new StationBattleRace(road, is_free_battle: true),
+            RaceType.UgcStationOwnerBattle => new StationBattleRace(road, is_free_battle: false),
+            _ => new NoRace(road),
+        };
 
     // The road: before and after the race
 
     public virtual Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Invalid;
     public virtual bool StopsChat => true;
+
     /// <summary>Roads that go straight into a race, or come from one into the next, need none.</summary>
     public virtual bool HasBackGround => true;
 
     /// <summary>Some features know their race only by what the player has chosen there.</summary>
     public virtual void CompleteRace() { }
+
     /// <summary>What the road needs to know before its next step.</summary>
     public virtual void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => on_ready();
+
     public abstract void Next(MenuRaceSelectManageScene hub);
+
     /// <summary>To the screen where the road began; false for roads that begin nowhere.</summary>
     public virtual bool ReturnToStart(MenuRaceSelectManageScene hub) => false;
 
@@ -56,19 +61,25 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
 
     /// <summary>The server has closed the race and paid for it.</summary>
     public virtual void AfterPayment(MenuRaceSelectManageScene hub, bool had_won_before) => hub.openSceneResultRace();
+
     /// <summary>The screens that tell what was paid.</summary>
     public virtual void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) { }
 
     // The choice of a machine
 
     public virtual Footer.TopModeButtonType Tab => Footer.TopModeButtonType.Race;
+
     public virtual void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal);
 
     public virtual string TitleOf(RaceInfo race) => race.name;
+
     public virtual string Period => "";
     public virtual string Description => "";
+
     public virtual string TimeLeft(RaceInfo race) => "";
+
     public virtual CourseRecord? Course => null;
+
     /// <summary>The own score that the race asks for; 0 = any.</summary>
     public virtual int TargetScore => 0;
     public virtual bool HasAdvice => false;
@@ -80,9 +91,12 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
 
     public virtual EntryCost Cost => default;
     public virtual bool CanChooseBattery => false;
+
     /// <summary>The first machine that was entered.</summary>
     public virtual EntryInfo? Entered => Road.GetEntryInfoByIndex(0);
+
     public virtual void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) { }
+
     /// <summary>Back from the choice; false when the way leads on instead.</summary>
     public virtual bool GoBack() => true;
 
@@ -92,21 +106,25 @@ internal abstract class RaceKind(MenuRaceSelectManager road)
     public virtual List<int>? RuleCategories => null;
     public virtual List<RaceRegulationDetail>? PartsRules => null;
     public virtual List<RaceRegulationEffect>? EffectRules => null;
+
     /// <summary>The tune-up screen marks parts that the race forbids: it needs the rules first.</summary>
     public virtual void FetchRules(RaceInfo race, Action on_known) => on_known();
+
     public virtual void ShowRules(RaceInfo race) { }
 
     // Entries
 
     /// <summary>The races that this kind chooses from.</summary>
     public virtual List<RaceInfo>? RacesOf(int category) => null;
+
     /// <summary>Seconds until the entry closes.</summary>
     public virtual long TimeToEnter => 0;
     protected long TimeToDeadline => Road.SelectRaceInfo is { } race ? race.entryDeadlineTimestamp - TimeUtility.GetNowUnixTime() : 0;
 }
 
 /// <summary>A kind that a feature begins; the road carries that feature's manager.</summary>
-internal abstract class RaceKind<T>(MenuRaceSelectManager road) : RaceKind(road) where T : class
+internal abstract class RaceKind<T>(MenuRaceSelectManager road) : RaceKind(road)
+    where T : class
 {
     protected T? Start => Road.PrevManager as T;
 }

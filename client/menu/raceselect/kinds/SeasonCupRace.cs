@@ -13,8 +13,10 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
 
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready)
     {
-        if (Road.UnconfirmedRaceEntryList is not null) hub.requestSeasonInfo(on_ready);
-        else Road.RequestRaceUnconfirmed(_ => hub.requestSeasonInfo(on_ready));
+        if (Road.UnconfirmedRaceEntryList is not null)
+            hub.requestSeasonInfo(on_ready);
+        else
+            Road.RequestRaceUnconfirmed(_ => hub.requestSeasonInfo(on_ready));
     }
 
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupSeasonCupRace();
@@ -26,25 +28,31 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
     public override void AfterPayment(MenuRaceSelectManageScene hub, bool had_won_before)
     {
         Road.RequestSeasonInfo(null);
-        if (had_won_before) hub.openSceneResultRace();
-        else MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, true, hub.openSceneResultRace);
+        if (had_won_before)
+            hub.openSceneResultRace();
+        else
+            MenuUtility.WaitSynchronizeUserInfo(Road.SceneObject, true, hub.openSceneResultRace);
     }
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
 
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
 
-    public override string Period => Road.SeasonInfo is { } season
-        ? MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt) : "";
-    public override string TimeLeft(RaceInfo race) => $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {MenuUtility.GetTextDate(race.entryDeadlineTime)}";
+    public override string Period =>
+        Road.SeasonInfo is { } season ? MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt) : "";
+
+    public override string TimeLeft(RaceInfo race) =>
+        $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {MenuUtility.GetTextDate(race.entryDeadlineTime)}";
 
     public override bool KeepsBestMachines => true;
     public override int BestMachineCourse => Road.SelectRaceInfo?.course?.courseId ?? 0;
 
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeAutoEntry(Road, entry, machine);
+
     public override bool GoBack()
     {
         MenuRaceSelectSeasonCupTop.ChangeScene(Road, false, false);
@@ -54,19 +62,22 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
     public override List<int>? RuleCategories => Road.SeasonInfo?.regulationCategoryList;
     public override List<RaceRegulationDetail>? PartsRules => Road.RaceDetailInfo?.partsRegulationList;
     public override List<RaceRegulationEffect>? EffectRules => Road.RaceDetailInfo?.effectRegulationList;
-    public override void FetchRules(RaceInfo race, Action on_known) =>
-        Road.RequestRaceDetailInfo(race.raceUniqueId, (_, _) => on_known());
+
+    public override void FetchRules(RaceInfo race, Action on_known) => Road.RequestRaceDetailInfo(race.raceUniqueId, (_, _) => on_known());
 
     public override void ShowRules(RaceInfo race)
     {
-        if (Road.RaceDetailInfo is { } known) Show(known);
-        else Road.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
+        if (Road.RaceDetailInfo is { } known)
+            Show(known);
+        else
+            Road.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
 
         void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) =>
             InstatiateRaceInfoDialog(RaceType.SeasonCup, race, detail, Road.SeasonInfo, "");
     }
 
     public override List<RaceInfo>? RacesOf(int category) => Road.OfficialRaceInfoList;
+
     public override long TimeToEnter => TimeToDeadline;
 }
 
@@ -74,6 +85,7 @@ internal class SeasonCupRace(MenuRaceSelectManager road) : RaceKind(road)
 internal sealed class MissedRaces(MenuRaceSelectManager road) : RaceKind(road)
 {
     public override void Prepare(MenuRaceSelectManageScene hub, Action on_ready) => new SeasonCupRace(Road).Prepare(hub, on_ready);
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupBoot();
 }
 
@@ -81,7 +93,9 @@ internal sealed class MissedRaces(MenuRaceSelectManager road) : RaceKind(road)
 internal sealed class SeasonHistoryRace(MenuRaceSelectManager road) : RaceKind(road)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.GrandPrix;
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupSeasonCupHistory();
+
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultGpNo1;
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -95,8 +109,12 @@ internal sealed class SeasonHistoryRace(MenuRaceSelectManager road) : RaceKind(r
 internal sealed class SeasonEventRace(MenuRaceSelectManager road) : RaceKind(road)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.GrandPrix;
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.changeSceneBack(true);
+
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result) => hub.OpenSeasonResult(result);
+
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
+
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Event);
 }

@@ -2,16 +2,17 @@ using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
-
 using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>Races at players' stations have rules that their owner has chosen.</summary>
-internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>(road) where T : class
+internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>(road)
+    where T : class
 {
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
     public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
+
     public override void PlayMusic() { }
 
     public override List<RaceRegulationDetail>? PartsRules => Road.RaceDetailInfo?.partsRegulationList;
@@ -29,9 +30,11 @@ internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>
 /// <summary>The owner proves that his new race can be finished.</summary>
 internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<UgcCreateRace.CreateRaceInfo>(road)
 {
-    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
+    private const int PARTS_RULES = 1,
+        EFFECT_RULES = 2;
 
     public override void CompleteRace() => Road.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(Start);
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationTestRun(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -51,17 +54,25 @@ internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<
         return true;
     }
 
-    public override List<int>? RuleCategories => Start is not { } create ? null
-        : [.. create.HasPartsRules ? [PARTS_RULES] : Array.Empty<int>(), .. create.HasEffectRules ? [EFFECT_RULES] : Array.Empty<int>()];
+    public override List<int>? RuleCategories =>
+        Start is not { } create
+            ? null
+            :
+            [
+                .. create.HasPartsRules ? [PARTS_RULES] : Array.Empty<int>(),
+                .. create.HasEffectRules ? [EFFECT_RULES] : Array.Empty<int>(),
+            ];
 
     public override void FetchRules(RaceInfo race, Action on_known)
     {
-        if (Start is not { } create) on_known();
-        else UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) =>
-        {
-            Road.KeepRules(parts, effects);
+        if (Start is not { } create)
             on_known();
-        });
+        else
+            UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) =>
+            {
+                Road.KeepRules(parts, effects);
+                on_known();
+            });
     }
 
     public override void ShowRules(RaceInfo race)
@@ -77,7 +88,9 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
     private const int STAMINA = 8;
 
     public override bool HasBackGround => false;
+
     public override void CompleteRace() => Road.SelectRaceInfo = UgcUtility.CreateRaceInfo(Start, is_free_battle, 0);
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationBattle(is_free_battle);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -86,23 +99,29 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
         return true;
     }
 
-    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (is_free_battle
-        ? RaceSceneManager.SceneArgs.Type.UGC_FREE_BATTLE : RaceSceneManager.SceneArgs.Type.UGC_OWNER_BATTLE, 0);
+    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace =>
+        (is_free_battle ? RaceSceneManager.SceneArgs.Type.UGC_FREE_BATTLE : RaceSceneManager.SceneArgs.Type.UGC_OWNER_BATTLE, 0);
 
     public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result)
     {
-        if (is_free_battle) hub.setup(false);
-        else if (result.AddUgcChallengeItemList is { Count: > 0 } rewards) hub.ShowStationChallenge(result, rewards);
-        else hub.openSceneResultExp(result.AddExpPointInfo);
+        if (is_free_battle)
+            hub.setup(false);
+        else if (result.AddUgcChallengeItemList is { Count: > 0 } rewards)
+            hub.ShowStationChallenge(result, rewards);
+        else
+            hub.openSceneResultExp(result.AddExpPointInfo);
     }
 
     // The choice of a machine
 
     public override bool KeepsBestMachines => true;
     public override long BestMachineStationRace => Start?.ugcId ?? 0;
-    public override EntryCost Cost => is_free_battle ? default
-        : EventCost(Start) is { } cost ? new EntryCost(cost.itemId, cost.quantity) : new EntryCost(MenuUtility.ItemIdStamina, STAMINA);
+    public override EntryCost Cost =>
+        is_free_battle ? default
+        : EventCost(Start) is { } cost ? new EntryCost(cost.itemId, cost.quantity)
+        : new EntryCost(MenuUtility.ItemIdStamina, STAMINA);
     public override bool CanChooseBattery => !is_free_battle;
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeUgcStationBattleEntry(Road, Start, entry, is_free_battle);
 
@@ -129,25 +148,31 @@ internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free
 
     public override void FetchRules(RaceInfo race, Action on_known)
     {
-        if (Start is not { } station_race) on_known();
-        else UgcUtility.RequstUgcDetailInfo(station_race.ugcId, null, null, (code, parts, effects) =>
-        {
-            if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
-            {
-                LeaveGoneRace();
-                return;
-            }
-            if (code == ErrorCode.SUCCESS_RESULT) Road.KeepRules(parts, effects);
+        if (Start is not { } station_race)
             on_known();
-        });
+        else
+            UgcUtility.RequstUgcDetailInfo(station_race.ugcId, null, null, (code, parts, effects) =>
+            {
+                if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                {
+                    LeaveGoneRace();
+                    return;
+                }
+                if (code == ErrorCode.SUCCESS_RESULT)
+                    Road.KeepRules(parts, effects);
+                on_known();
+            });
     }
 
     public override void ShowRules(RaceInfo race)
     {
-        if (Start is { } station_race) UgcUtility.RequstUgcDetailInfo(station_race.ugcId, PartsRules, EffectRules, (code, parts, effects) =>
-        {
-            if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) LeaveGoneRace();
-            else if (code == ErrorCode.SUCCESS_RESULT) ShowRules(race, parts, effects);
-        });
+        if (Start is { } station_race)
+            UgcUtility.RequstUgcDetailInfo(station_race.ugcId, PartsRules, EffectRules, (code, parts, effects) =>
+            {
+                if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                    LeaveGoneRace();
+                else if (code == ErrorCode.SUCCESS_RESULT)
+                    ShowRules(race, parts, effects);
+            });
     }
 }

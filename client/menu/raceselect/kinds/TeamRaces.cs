@@ -30,6 +30,7 @@ internal sealed class TeamCourseRace(MenuRaceSelectManager road) : RaceKind<Menu
     public override string Description => TextTable.GetText("TEXT_ID_TEAM_TIME_ATTACK_SELECT_MACHINE");
     public override EntryCost Cost => new(MenuUtility.ItemIdStamina, Road.TeamCourseTimeAttackUseStamina);
     public override bool CanChooseBattery => true;
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeTeamCourseTimeAttackEntry(Road, entry, machine);
 
@@ -45,12 +46,19 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
 {
     public override Footer.TopModeButtonType RoadTab => Footer.TopModeButtonType.Race;
     public override bool StopsChat => false;
-    public override void CompleteRace() { if (Start is { } team) Road.SelectRaceInfo = team.CreateTeamBattleRaceInfo(); }
+
+    public override void CompleteRace()
+    {
+        if (Start is { } team)
+            Road.SelectRaceInfo = team.CreateTeamBattleRaceInfo();
+    }
 
     public override void Next(MenuRaceSelectManageScene hub)
     {
-        if (is_attack) hub.setupTeamBattleAttack(Start);
-        else hub.setupTeamBattleTestRun(Start);
+        if (is_attack)
+            hub.setupTeamBattleAttack(Start);
+        else
+            hub.setupTeamBattleTestRun(Start);
     }
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub)
@@ -63,21 +71,28 @@ internal sealed class TeamBattleRace(MenuRaceSelectManager road, bool is_attack)
         (is_attack ? RaceSceneManager.SceneArgs.Type.TEAM_BATTLE : RaceSceneManager.SceneArgs.Type.TEAM_BATTLE_TEST_RUN, 0);
     public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
 
-    public override void PlayMusic() => MenuTeamManager.SetTeamBattleBgm(
-        Start is not { TeamInfo: { } own, TeamBattleTeamInfo: { } looked_at } || own.userTeamId == looked_at.userTeamId);
+    public override void PlayMusic() =>
+        MenuTeamManager.SetTeamBattleBgm(
+            Start is not { TeamInfo: { } own, TeamBattleTeamInfo: { } looked_at } || own.userTeamId == looked_at.userTeamId
+        );
 
     public override string TitleOf(RaceInfo race) => race.course?.name ?? "";
 
     public override string TimeLeft(RaceInfo race)
     {
-        if (Start is not { } team) return "";
-        string phase = team.CurrentTeamBattlePhaseType is MenuTeamManager.TeamBattlePhaseType.Attack
-            or MenuTeamManager.TeamBattlePhaseType.Match or MenuTeamManager.TeamBattlePhaseType.Entry
-            ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant()) : "";
+        if (Start is not { } team)
+            return "";
+        string phase = team.CurrentTeamBattlePhaseType
+            is MenuTeamManager.TeamBattlePhaseType.Attack
+                or MenuTeamManager.TeamBattlePhaseType.Match
+                or MenuTeamManager.TeamBattlePhaseType.Entry
+            ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant())
+            : "";
         return TextTable.GetText("TEXT_ID_TEAM_BATTLE_LIMIT", MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, true, ""), phase);
     }
 
     public override bool CanChooseBattery => is_attack;
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeTeamBattleEntry(Road, Start, entry, machine, is_attack);
 

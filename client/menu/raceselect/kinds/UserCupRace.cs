@@ -1,7 +1,6 @@
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
-
 using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
@@ -11,20 +10,27 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
 {
     public override Footer.TopModeButtonType RoadTab =>
         Road.EntryCutinFlag ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race;
+
     public override void Next(MenuRaceSelectManageScene hub) => hub.setupUserCup(Start);
 
     public override bool ReturnToStart(MenuRaceSelectManageScene hub) => GoBack();
 
     public override void PlayMusic() => SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Event);
-    public override string Period => Start?.UserCupEnterHome is { } cup
-        ? MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long) : "";
+
+    public override string Period =>
+        Start?.UserCupEnterHome is { } cup
+            ? MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long)
+            : "";
+
     public override string TimeLeft(RaceInfo race) =>
         race.entryDeadlineTimestamp > 0 ? MenuUserCupManager.GetTimeLimitText(race.entryDeadlineTimestamp, true, false) : "";
 
     /// <summary>The machine on the table.</summary>
     public override EntryInfo? Entered => Road.GetEntryInfo(MenuUtility.SelectMachineSlotIndex);
+
     public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
         screen.executeUserCupEntry(Road, Start, entry);
+
     public override bool GoBack()
     {
         MenuUserCupEntryTop.ChangeScene(Start);
@@ -33,21 +39,27 @@ internal sealed class UserCupRace(MenuRaceSelectManager road) : RaceKind<MenuUse
 
     public override void ShowRules(RaceInfo race)
     {
-        if (Start?.UserCupEnterHome is { } cup) MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
+        if (Start?.UserCupEnterHome is { } cup)
+            MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
     }
 
-    public override List<RaceInfo>? RacesOf(int category) => category switch
-    {
-        RaceCategory.USER_CUP => Road.UserCupRaceInfoList,
-        RaceCategory.OFFICIAL => Road.OfficialRaceInfoList,
-        _ => null,
-    };
+    public override List<RaceInfo>? RacesOf(int category) =>
+        category switch
+        {
+            RaceCategory.USER_CUP => Road.UserCupRaceInfoList,
+            RaceCategory.OFFICIAL => Road.OfficialRaceInfoList,
+            _ => null,
+        };
+
     public override long TimeToEnter => TimeToDeadline;
 
     /// <summary>The cup's next round, as the screens show it.</summary>
-    public static RaceInfo RaceOf(UserCup cup) => new()
-    {
-        name = cup.name, laps = cup.laps, course = cup.course,
-        entryDeadlineTimestamp = UserCupExtentions.GetNextUserCupSchedule(cup)?.entryLimitAt ?? 0,
-    };
+    public static RaceInfo RaceOf(UserCup cup) =>
+        new()
+        {
+            name = cup.name,
+            laps = cup.laps,
+            course = cup.course,
+            entryDeadlineTimestamp = UserCupExtentions.GetNextUserCupSchedule(cup)?.entryLimitAt ?? 0,
+        };
 }

@@ -7,8 +7,14 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectAutoEntryDialog";
 
-    public sealed class Arg(MachineSetting new_machine, MachineSetting? old_machine, List<CustomizeInstance>? old_customizes,
-        List<int>? old_add_params, RectTransform? parent, int style_over_limit_count)
+    public sealed class Arg(
+        MachineSetting new_machine,
+        MachineSetting? old_machine,
+        List<CustomizeInstance>? old_customizes,
+        List<int>? old_add_params,
+        RectTransform? parent,
+        int style_over_limit_count
+    )
     {
         public MachineSetting NewMachineSetting { get; set; } = new_machine;
         public MachineSetting? OldMachineSetting { get; set; } = old_machine;
@@ -19,19 +25,36 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         public EventList OnExecute { get; } = new();
     }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-    [SceneData] private RectTransform m_obj_status_new = null!;
-    [SceneData] private RectTransform m_obj_status_old = null!;
-    [SceneData] private GameObject m_obj_old_status = null!;
-    [SceneData] private GameObject m_obj_old_arrow = null!;
-    [SceneData] private GameObject? m_obj_old_tab_spacer;
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private RectTransform m_obj_status_new = null!;
+
+    [SceneData]
+    private RectTransform m_obj_status_old = null!;
+
+    [SceneData]
+    private GameObject m_obj_old_status = null!;
+
+    [SceneData]
+    private GameObject m_obj_old_arrow = null!;
+
+    [SceneData]
+    private GameObject? m_obj_old_tab_spacer;
     private Arg m_arg = null!;
-    private MenuStatusMain? m_new_panel, m_old_panel;
+    private MenuStatusMain? m_new_panel,
+        m_old_panel;
 
     public static MenuRaceSelectAutoEntryDialog? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectAutoEntryDialog>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform);
+        MenuRaceSelectAutoEntryDialog? made = Widget.Make<MenuRaceSelectAutoEntryDialog>(
+            TEMPLATE_PATH,
+            arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform
+        );
         made?.setArg(arg);
         return made;
     }
@@ -44,21 +67,25 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         // Shown when its panels are laid out.
         MenuUtility.WaitCount(2, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_obj_base.SetActive(true);
             m_animator.OrNull()?.Play("CM_Dialog_In");
         });
         var for_new = new MenuStatusMain.Arg(MenuStatusMain.SceneType.EntryMachineNew, arg.NewMachineSetting, null, m_obj_status_new);
         m_new_panel = MenuStatusMain.Instantiate(for_new);
         for_new.OnChangedInfoType.AddListener(updateMachineStatus);
-        if (m_new_panel is not null) m_new_panel.FlagActiveTab = arg.OldMachineSetting is null;
+        if (m_new_panel is not null)
+            m_new_panel.FlagActiveTab = arg.OldMachineSetting is null;
         m_new_panel.OrNull()?.UpdateView();
         m_obj_old_status.SetActive(arg.OldMachineSetting is not null);
         m_obj_old_arrow.SetActive(arg.OldMachineSetting is not null);
-        if (arg.OldMachineSetting is null) return;
+        if (arg.OldMachineSetting is null)
+            return;
         var for_old = new MenuStatusMain.Arg(MenuStatusMain.SceneType.EntryMachineOld, arg.OldMachineSetting, null, m_obj_status_old)
         {
-            CustomizeInstance = arg.OldMachineCustomizeList, AddParamItemIdList = arg.OldAddParamItemIdList,
+            CustomizeInstance = arg.OldMachineCustomizeList,
+            AddParamItemIdList = arg.OldAddParamItemIdList,
             StyleOverLimitCount = arg.StyleOverLimitCount,
         };
         m_old_panel = MenuStatusMain.Instantiate(for_old);
@@ -69,16 +96,19 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
     /// <summary>The old machine's tabs lead both panels, until a part is looked at in one of them.</summary>
     private void updateMachineStatus()
     {
-        if (!m_old_panel.IsAlive() || !m_new_panel.IsAlive()) return;
-        bool is_apart = m_old_panel.SelectInfoType != MenuStatusMain.InfoType.Machine
-            || m_new_panel.SelectInfoType != MenuStatusMain.InfoType.Machine;
-        if (!is_apart) m_new_panel.OnClickedButtonTab(m_old_panel.SelectTabIndex);
+        if (!m_old_panel.IsAlive() || !m_new_panel.IsAlive())
+            return;
+        bool is_apart =
+            m_old_panel.SelectInfoType != MenuStatusMain.InfoType.Machine || m_new_panel.SelectInfoType != MenuStatusMain.InfoType.Machine;
+        if (!is_apart)
+            m_new_panel.OnClickedButtonTab(m_old_panel.SelectTabIndex);
         m_new_panel.FlagActiveTab = is_apart;
         m_new_panel.UpdateView();
         m_obj_old_tab_spacer.OrNull()?.SetActive(is_apart);
     }
 
     public void OnClickedButtonExecute() => Close(m_arg.OnExecute.Invoke);
+
     public void OnClickedButtonClose() => Close(null);
 
     private void Close(Action? on_closed)

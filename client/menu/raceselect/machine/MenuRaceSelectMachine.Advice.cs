@@ -9,56 +9,89 @@ namespace Tavrin.Client.Menu;
 // The best build for the course, the advice of a stage, and a beginner's lessons.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int BEGINNER_MOTOR = 13100300, CUSTOMIZE_STAGE = 190102, ROLLER_STAGE = 100102, INDUCE_STAGE = 100110;
+    private const int BEGINNER_MOTOR = 13100300,
+        CUSTOMIZE_STAGE = 190102,
+        ROLLER_STAGE = 100102,
+        INDUCE_STAGE = 100110;
     private static readonly (int tutorial, int stage)[] TutorialBegginerInfoList =
-        [(Definitions.Tutorial.CUSTOMIZE, CUSTOMIZE_STAGE), (Definitions.Tutorial.ROLLER_SETTING, ROLLER_STAGE),
-        (Definitions.Tutorial.INDUCE_SETTING, INDUCE_STAGE)];
+    [
+        (Definitions.Tutorial.CUSTOMIZE, CUSTOMIZE_STAGE),
+        (Definitions.Tutorial.ROLLER_SETTING, ROLLER_STAGE),
+        (Definitions.Tutorial.INDUCE_SETTING, INDUCE_STAGE),
+    ];
 
     private List<PartsPresetData>? m_best_machine_preset;
 
     public void OnClickedButtonBestMachine()
     {
-        if (m_manager?.CheckBestMachine() != true || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage }
-            || builder.GetSettingsResult() is not { } current) return;
+        if (
+            m_manager?.CheckBestMachine() != true
+            || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage }
+            || builder.GetSettingsResult() is not { } current
+        )
+            return;
         RequestBestMachineCashe(Kind.BestMachineCourse, Kind.BestMachineStationRace, m_best_machine_preset, best =>
         {
             m_best_machine_preset = best;
-            if (best is null) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
-            else MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
-            {
-                if (parts is null)
+            if (best is null)
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
+            else
+                MenuPresetQiv.CheckExistPresetParts("TEXT_ID_BEST_MACHINE_EQUIP", best, current.machinePartsSettingList, (parts, lost) =>
                 {
-                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(garage,
-                        new() { EntranceType = MenuInventoryGarageTop.EntranceType.RaceEntry, PrevManager = m_manager }, lost);
-                }
-                else if (lost is not null) Equip(garage, current, parts);
-                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes =>
-                {
-                    if (yes) Equip(garage, current, parts);
-                }, "TEXT_ID_BEST_MACHINE_EQUIP");
-            });
+                    if (parts is null)
+                    {
+                        if (lost is not null)
+                            MenuInventoryGarageTop.ChangeScene(
+                                garage,
+                                new() { EntranceType = MenuInventoryGarageTop.EntranceType.RaceEntry, PrevManager = m_manager },
+                                lost
+                            );
+                    }
+                    else if (lost is not null)
+                        Equip(garage, current, parts);
+                    else
+                        MenuUtility.InstantiateMessageBoxYesNo(
+                            "TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP",
+                            yes =>
+                            {
+                                if (yes)
+                                    Equip(garage, current, parts);
+                            },
+                            "TEXT_ID_BEST_MACHINE_EQUIP"
+                        );
+                });
         });
     }
 
     private void Equip(MenuPitboxManager garage, MachineSetting current, List<MachinePartsSetting> parts)
     {
-        if (Kind.BestMachineStationRace is not 0 and var race) CacheDataHolder.BestMachineUgc.Touch(race);
-        else CacheDataHolder.BestMachine.Touch(Kind.BestMachineCourse);
+        if (Kind.BestMachineStationRace is not 0 and var race)
+            CacheDataHolder.BestMachineUgc.Touch(race);
+        else
+            CacheDataHolder.BestMachine.Touch(Kind.BestMachineCourse);
         MachineSetting copy = current.DeepClone()!;
         copy.machinePartsSettingList = parts;
         ModelMachine.CheckTestParts(copy);
-        m_machine_slot.OrNull()?.ChangeMachineSetting(copy,
-            _ => garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
-        {
-            if (!answer.is_saved) return;
-            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-            updateView();
-        }));
+        m_machine_slot
+            .OrNull()
+            ?.ChangeMachineSetting(copy, _ =>
+                garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
+                {
+                    if (!answer.is_saved)
+                        return;
+                    SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
+                    updateView();
+                })
+            );
     }
 
     /// <summary>Reads the build that was fastest here from the device; one that is known already is answered at once.</summary>
-    public static void RequestBestMachineCashe(int course_id, long ugc_id, List<PartsPresetData>? best_machine_preset,
-        Action<List<PartsPresetData>?> on_finished)
+    public static void RequestBestMachineCashe(
+        int course_id,
+        long ugc_id,
+        List<PartsPresetData>? best_machine_preset,
+        Action<List<PartsPresetData>?> on_finished
+    )
     {
         SceneStock.GetActiveSceneObject()?.StartRoutine(Read());
 
@@ -66,9 +99,12 @@ public sealed partial class MenuRaceSelectMachine
         {
             if (best_machine_preset is null && (course_id != 0 || ugc_id != 0))
             {
-                BestMachineSettingRequest? reading = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSetting(ugc_id)
-                    : CacheDataHolder.BestMachine.GetBestMachineSetting(course_id);
-                while (reading is { IsCompleted: false }) yield return null;
+                BestMachineSettingRequest? reading =
+                    ugc_id != 0
+                        ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSetting(ugc_id)
+                        : CacheDataHolder.BestMachine.GetBestMachineSetting(course_id);
+                while (reading is { IsCompleted: false })
+                    yield return null;
                 best_machine_preset = reading?.Setting?.m_machine_setting_parts_list;
             }
             on_finished.SafeInvoke(best_machine_preset);
@@ -85,31 +121,40 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>Once for each step forward in the world, by itself.</summary>
     private void setupAdvice()
     {
-        if (Adviser is not { SelectStageData.raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
-        if (StageMaster is { progressNo: > 0 } stage
-            && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OpenAdvice();
+        if (Adviser is not { SelectStageData.raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0)
+            return;
+        if (StageMaster is { progressNo: > 0 } stage && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo)
+            OpenAdvice();
     }
 
     private void OpenAdvice()
     {
-        if (Adviser is not { SelectStageData: { } stage } world) return;
-        if (world.SelectStageAdviceData is { } known) ShowAdvice([known]);
-        else world.RequestGetAdvice(stage.raceAdviceId, is_known =>
-        {
-            if (!is_known) return;
-            ShowAdvice([world.SelectStageAdviceData!]);
-            saveWorldPregressNoOpenedAdvice();
-        });
+        if (Adviser is not { SelectStageData: { } stage } world)
+            return;
+        if (world.SelectStageAdviceData is { } known)
+            ShowAdvice([known]);
+        else
+            world.RequestGetAdvice(stage.raceAdviceId, is_known =>
+            {
+                if (!is_known)
+                    return;
+                ShowAdvice([world.SelectStageAdviceData!]);
+                saveWorldPregressNoOpenedAdvice();
+            });
     }
 
     /// <summary>Who asks also hears which own part would help most here.</summary>
     public void OnClickedButtonAdvice()
     {
-        if (Adviser is not { SelectStageData: { } stage } world
-            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (
+            Adviser is not { SelectStageData: { } stage } world
+            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine
+        )
+            return;
         world.RequestPartsAdvice(stage.raceAdviceId, stage.raceWorldStageId, machine.machineId, advice =>
         {
-            if (advice is not { Count: > 0 } || this == null) return;
+            if (advice is not { Count: > 0 } || this == null)
+                return;
             ShowAdvice(advice);
             saveWorldPregressNoOpenedAdvice();
         });
@@ -118,20 +163,32 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>A word on the course is told at once; with parts to put in it is a list.</summary>
     private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice)
     {
-        if (advice is [{ partsAdvice: null } word]) RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, null);
-        else m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId })
-            .AddFinishedEvent(answer =>
-        {
-            if (answer is true && this != null) MenuUtility.WaitSynchronizeMachine(m_scene_object, true,
-                () => m_machine_slot.OrNull()?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex),
-                _ => updateView()));
-        });
+        if (advice is [{ partsAdvice: null } word])
+            RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, null);
+        else
+            m_scene_object
+                .OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId })
+                .AddFinishedEvent(answer =>
+                {
+                    if (answer is true && this != null)
+                        MenuUtility.WaitSynchronizeMachine(m_scene_object, true, () =>
+                            m_machine_slot
+                                .OrNull()
+                                ?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), _ =>
+                                    updateView()
+                                )
+                        );
+                });
     }
 
     private void saveWorldPregressNoOpenedAdvice()
     {
-        if (StageMaster is not { progressNo: > 0 } stage || LocalData.GetInstance() is not { } settings
-            || settings.WorldProgressNoOpenedAdvice >= stage.progressNo) return;
+        if (
+            StageMaster is not { progressNo: > 0 } stage
+            || LocalData.GetInstance() is not { } settings
+            || settings.WorldProgressNoOpenedAdvice >= stage.progressNo
+        )
+            return;
         settings.WorldProgressNoOpenedAdvice = stage.progressNo;
         LocalData.Save();
     }
@@ -151,26 +208,38 @@ public sealed partial class MenuRaceSelectMachine
                 break;
             }
             ignored.Add(lesson.tutorial);
-            if (lesson.tutorial == Definitions.Tutorial.CUSTOMIZE) ignored.Add(Definitions.Tutorial.CUSTOMIZE_INDUCTION);
+            if (lesson.tutorial == Definitions.Tutorial.CUSTOMIZE)
+                ignored.Add(Definitions.Tutorial.CUSTOMIZE_INDUCTION);
         }
         var lessons = MenuTutorialManager.GetInstance();
         if (current.tutorial == Definitions.Tutorial.CUSTOMIZE && !checkTutorialCustomizeBeginnerMotor())
         {
-            bool has_begun = MenuTutorialManager.ExecuteTutorial(null, null, Footer.SceneNameParam.Invalid,
-                Definitions.Tutorial.CUSTOMIZE_INDUCTION);
+            bool has_begun = MenuTutorialManager.ExecuteTutorial(
+                null,
+                null,
+                Footer.SceneNameParam.Invalid,
+                Definitions.Tutorial.CUSTOMIZE_INDUCTION
+            );
             (lessons.ActiveTutorialId, lessons.ActiveDataId) = (0, 0);
             return has_begun;
         }
-        bool result = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type,
-                () => executeTutorial(null, Footer.SceneNameParam.Invalid));
-            MenuTutorialManager.ClearTutorial(is_cleared =>
+        bool result = MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
             {
-                if (is_cleared && current.tutorial is Definitions.Tutorial.ROLLER_SETTING or Definitions.Tutorial.INDUCE_SETTING)
-                    OfferTuneUp();
-            });
-        }, dialog, param, current.tutorial, current.tutorial == 0 ? ignored : null);
+                MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type, () =>
+                    executeTutorial(null, Footer.SceneNameParam.Invalid)
+                );
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared && current.tutorial is Definitions.Tutorial.ROLLER_SETTING or Definitions.Tutorial.INDUCE_SETTING)
+                        OfferTuneUp();
+                });
+            },
+            dialog,
+            param,
+            current.tutorial,
+            current.tutorial == 0 ? ignored : null
+        );
         if (lessons.ActiveTutorialId == Definitions.Tutorial.STRENGTHEN)
         {
             MenuTutorialManager.ClearUserInfoFlag(Definitions.Tutorial.STRENGTHEN);
@@ -180,9 +249,10 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     private void OfferTuneUp() => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TUTORIAL_CHANGE_SCENE_SETTING", yes =>
-    {
-        if (yes) OpenTuneUp();
-    });
+        {
+            if (yes)
+                OpenTuneUp();
+        });
 
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
         !MenuTutorialManager.CheckClear(tutorial_id) && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id;
@@ -190,20 +260,25 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>The motor that the lesson speaks of is on the machine, as it came.</summary>
     private static bool checkTutorialCustomizeBeginnerMotor()
     {
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.CUSTOMIZE)) return false;
-        MachinePartsSetting? motor = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.CUSTOMIZE))
+            return false;
+        MachinePartsSetting? motor = MenuUtility
+            .GetMachine(MenuUtility.SelectMachineSlotIndex)
             ?.machinePartsSettingList.Find(static part => part.positionId == PositionId.MOTOR);
-        return motor?.parts is { } parts && UserDataHolder.ItemListParts.GetItemDataByInstanceID(
-            parts.instanceId) is { itemId: BEGINNER_MOTOR } owned && owned.customizeList is not { Count: > 0 };
+        return motor?.parts is { } parts
+            && UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts.instanceId) is { itemId: BEGINNER_MOTOR } owned
+            && owned.customizeList is not { Count: > 0 };
     }
 
-    private GameObject? getButtonObject(int button_id, SelectDialog? dialog) => button_id switch
-    {
-        Definitions.Button.FUNC_YES => dialog.OrNull()?.GetButtonObject(button_id),
-        Definitions.Button.FUNC_USE_BUTTERY => m_obj_battery,
-        Definitions.Button.FUNC_MACHINE_SETTING => m_obj_setting,
-        ENTRY_BUTTON => m_obj_entry,
-        _ => null,
-    };
+    private GameObject? getButtonObject(int button_id, SelectDialog? dialog) =>
+        button_id switch
+        {
+            Definitions.Button.FUNC_YES => dialog.OrNull()?.GetButtonObject(button_id),
+            Definitions.Button.FUNC_USE_BUTTERY => m_obj_battery,
+            Definitions.Button.FUNC_MACHINE_SETTING => m_obj_setting,
+            ENTRY_BUTTON => m_obj_entry,
+            _ => null,
+        };
+
     private const int ENTRY_BUTTON = 20003;
 }

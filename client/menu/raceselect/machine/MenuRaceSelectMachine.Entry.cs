@@ -12,28 +12,37 @@ public sealed partial class MenuRaceSelectMachine
 
     public void OnClickedButtonDecide()
     {
-        if (m_manager is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (m_manager is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         if (!RaceUtility.IsValidAccessoryPartsSetting(machine.machinePartsSettingList))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
         else if (!RaceUtility.HasRequirePartsSetting(machine.machinePartsSettingList))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
         else
         {
-            m_manager.AddEntryInfo(MenuUtility.SelectMachineSlotIndex, m_flag_use_battery ? BatteryItemIdPower
-                : Item.MACHINE_BATTERY_ITEM_ID);
+            m_manager.AddEntryInfo(
+                MenuUtility.SelectMachineSlotIndex,
+                m_flag_use_battery ? BatteryItemIdPower : Item.MACHINE_BATTERY_ITEM_ID
+            );
             Enter(m_manager);
         }
     }
 
     private void Enter(MenuRaceSelectManager manager)
     {
-        if (manager.Kind.Entered is not { } entry) return;
-        if (MenuUtility.GetMachine(entry.MachineSlot) is { } machine) manager.Kind.Enter(this, entry, machine);
-        else manager.ClearEntryInfo();
+        if (manager.Kind.Entered is not { } entry)
+            return;
+        if (MenuUtility.GetMachine(entry.MachineSlot) is { } machine)
+            manager.Kind.Enter(this, entry, machine);
+        else
+            manager.ClearEntryInfo();
     }
 
-    private void GoOn(MenuRaceSelectManager manager, RaceType type,
-        MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None)
+    private void GoOn(
+        MenuRaceSelectManager manager,
+        RaceType type,
+        MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None
+    )
     {
         MenuRaceSelectManageScene.ChangeScene(manager, type, null, null, mode);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
@@ -41,17 +50,22 @@ public sealed partial class MenuRaceSelectMachine
 
     private static void SpendBattery(EntryInfo entry)
     {
-        if (entry.BatteryItemId == BatteryItemIdPower) MenuUtility.SetDirty(BatteryItemIdPower);
+        if (entry.BatteryItemId == BatteryItemIdPower)
+            MenuUtility.SetDirty(BatteryItemIdPower);
     }
 
     private void checkRegulation(string race_unique_id, long machine_id, Action on_not_violate)
     {
-        if (GetRegulationCategoryList() is not { Count: > 0 }) on_not_violate();
-        else m_manager!.RequestRaceRegulationCheck(race_unique_id, machine_id, result =>
-        {
-            if (result is { isViolateRegulation: true }) Refuse();
-            else on_not_violate();
-        });
+        if (GetRegulationCategoryList() is not { Count: > 0 })
+            on_not_violate();
+        else
+            m_manager!.RequestRaceRegulationCheck(race_unique_id, machine_id, result =>
+            {
+                if (result is { isViolateRegulation: true })
+                    Refuse();
+                else
+                    on_not_violate();
+            });
     }
 
     private void Refuse()
@@ -61,8 +75,16 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     public void InstantiateViolateRegulationDialog() =>
-        MenuUtility.InstantiateMessageBox("TEXT_ID_VIOLATE_REGULATION", "TEXT_ID_ATTENTION_REGULATION", false, "TEXT_ID_OK", null,
-        "TEXT_ID_RACE_INFO", instantiateRaceInfoDialog, flag_error_se: true);
+        MenuUtility.InstantiateMessageBox(
+            "TEXT_ID_VIOLATE_REGULATION",
+            "TEXT_ID_ATTENTION_REGULATION",
+            false,
+            "TEXT_ID_OK",
+            null,
+            "TEXT_ID_RACE_INFO",
+            instantiateRaceInfoDialog,
+            flag_error_se: true
+        );
 
     private void requestEntryRace(RaceInfo? race_info, EntryInfo entry_info, int level, Action<int> on_finished)
     {
@@ -86,20 +108,28 @@ public sealed partial class MenuRaceSelectMachine
 
     internal void executeAutoEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
-        if (manager.SelectRaceInfo is not { } race) return;
-        checkRegulation(race.raceUniqueId, machine.machineId,
-            () => manager.RequestOfficialAutoEntryMachineInfo((old_machine, customizes, over_limit) =>
-        {
-            if (MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } new_setting)
-            {
-                manager.ClearEntryInfo();
-                return;
-            }
-            var arg = new MenuRaceSelectAutoEntryDialog.Arg(new_setting, MenuUtility.CreateMachineSetting(old_machine), customizes,
-                old_machine?.addParamItemIdList, null, over_limit);
-            arg.OnExecute.AddListener(() => SaveAutoEntry(manager, new_setting.machineId, old_machine is null));
-            MenuRaceSelectAutoEntryDialog.Instantiate(arg);
-        }));
+        if (manager.SelectRaceInfo is not { } race)
+            return;
+        checkRegulation(race.raceUniqueId, machine.machineId, () => manager.RequestOfficialAutoEntryMachineInfo(
+                (old_machine, customizes, over_limit) =>
+                {
+                    if (MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } new_setting)
+                    {
+                        manager.ClearEntryInfo();
+                        return;
+                    }
+                    var arg = new MenuRaceSelectAutoEntryDialog.Arg(
+                        new_setting,
+                        MenuUtility.CreateMachineSetting(old_machine),
+                        customizes,
+                        old_machine?.addParamItemIdList,
+                        null,
+                        over_limit
+                    );
+                    arg.OnExecute.AddListener(() => SaveAutoEntry(manager, new_setting.machineId, old_machine is null));
+                    MenuRaceSelectAutoEntryDialog.Instantiate(arg);
+                }
+            ));
     }
 
     private void SaveAutoEntry(MenuRaceSelectManager manager, long machine_id, bool is_first)
@@ -113,10 +143,13 @@ public sealed partial class MenuRaceSelectMachine
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         manager.RequestOfficialAutoEntrySave(machine_id, is_saved =>
         {
-            if (!is_saved) return;
+            if (!is_saved)
+                return;
             manager.EntryCutinFlag = true;
-            if (manager.SeasonRaceList is not null) registerLocalNotificationOfficial(manager);
-            else manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
+            if (manager.SeasonRaceList is not null)
+                registerLocalNotificationOfficial(manager);
+            else
+                manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
         });
     }
 
@@ -124,10 +157,14 @@ public sealed partial class MenuRaceSelectMachine
     private void registerLocalNotificationOfficial(MenuRaceSelectManager manager)
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (manager.SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)
-            ?.raceScheduleList.Find(race => race.deadlineAt >= now) is { } next)
+        if (
+            manager
+                .SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)
+                ?.raceScheduleList.Find(race => race.deadlineAt >= now) is
+            { } next
+        )
         {
-            var reminders = DataAsset.Get<Notification>();
+            Notification reminders = DataAsset.Get<Notification>();
             reminders.RegisterRace(next.startAt);
             reminders.ApplyLocalNotification();
         }
@@ -145,32 +182,39 @@ public sealed partial class MenuRaceSelectMachine
             TellThatItIsOver();
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_ENTRY", yes =>
-        {
-            if (!yes)
+        MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_CONFIRM_ENTRY",
+            yes =>
             {
-                manager.ClearEntryInfo();
-                return;
-            }
-            SpendBattery(entry);
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
-            requestEntryRace(manager.SelectRaceInfo, entry, 1, code =>
-            {
-                if (code != ErrorCode.SUCCESS_RESULT) return;
-                GoOn(manager, manager.SelectRaceType);
-                RememberRoom(manager);
-            });
-        }, flag_main_se: false);
+                if (!yes)
+                {
+                    manager.ClearEntryInfo();
+                    return;
+                }
+                SpendBattery(entry);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
+                requestEntryRace(manager.SelectRaceInfo, entry, 1, code =>
+                {
+                    if (code != ErrorCode.SUCCESS_RESULT)
+                        return;
+                    GoOn(manager, manager.SelectRaceType);
+                    RememberRoom(manager);
+                });
+            },
+            flag_main_se: false
+        );
     }
 
-    private void TellThatItIsOver() => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose,
-        flag_error_se: true);
+    private void TellThatItIsOver() =>
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose, flag_error_se: true);
 
     private static void RememberRoom(MenuRaceSelectManager manager)
     {
-        if (LocalData.GetInstance() is not { } settings) return;
+        if (LocalData.GetInstance() is not { } settings)
+            return;
         string race = manager.SelectFriendMatchRaceUniqueId ?? "";
-        if (settings.RaceFriendRoomCode == manager.SelectFriendMatchRaceRoomCode && settings.RaceFriendUniqueId == race) return;
+        if (settings.RaceFriendRoomCode == manager.SelectFriendMatchRaceRoomCode && settings.RaceFriendUniqueId == race)
+            return;
         (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (manager.SelectFriendMatchRaceRoomCode, race);
         LocalData.Save();
     }
@@ -179,12 +223,15 @@ public sealed partial class MenuRaceSelectMachine
 
     internal void executeWorldEntry(MenuRaceSelectManager manager, MenuWorldManager? world, EntryInfo entry, Machine machine)
     {
-        if (world is null || manager.SelectRaceInfo is not { } race) return;
+        if (world is null || manager.SelectRaceInfo is not { } race)
+            return;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>
         {
-            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType,
-                yes => EnterStage(manager, world, race, entry, yes));
-            if (question is not null) executeTutorial(question, Footer.SceneNameParam.Invalid);
+            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType, yes =>
+                EnterStage(manager, world, race, entry, yes)
+            );
+            if (question is not null)
+                executeTutorial(question, Footer.SceneNameParam.Invalid);
         });
     }
 
@@ -193,23 +240,29 @@ public sealed partial class MenuRaceSelectMachine
         if (!yes)
         {
             manager.ClearEntryInfo();
-            if (manager.GetRaceStartTimeLimitSecond() < 1) OnClickedButtonClose();
-            else updateView();
+            if (manager.GetRaceStartTimeLimitSecond() < 1)
+                OnClickedButtonClose();
+            else
+                updateView();
             return;
         }
         SpendBattery(entry);
-        if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
+        if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost)
+            MenuUtility.SetDirty(cost);
         // a series is entered stage by stage on the way
-        if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType);
-        else requestEntryRace(race, entry, world.SelectStageLevel, code =>
-        {
-            if (code == ErrorCode.SUCCESS_RESULT)
+        if (world.SelectStageData is null)
+            MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType);
+        else
+            requestEntryRace(race, entry, world.SelectStageLevel, code =>
             {
-                GoOn(manager, manager.SelectRaceType, manager.SelectAutoModeType);
-                return;
-            }
-            manager.ClearEntryInfo();
-            if (code == ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS) world.RefleshSelectInfo(_ => updateView(), 0, 0, 0);
-        });
+                if (code == ErrorCode.SUCCESS_RESULT)
+                {
+                    GoOn(manager, manager.SelectRaceType, manager.SelectAutoModeType);
+                    return;
+                }
+                manager.ClearEntryInfo();
+                if (code == ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS)
+                    world.RefleshSelectInfo(_ => updateView(), 0, 0, 0);
+            });
     }
 }

@@ -1,7 +1,6 @@
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
-
 using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
@@ -9,13 +8,16 @@ namespace Tavrin.Client.Menu;
 // Entries of the races that players' cups, the course editor, teams and stations begin.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int LANES = 3, RANDOM_LANE = 0;
+    private const int LANES = 3,
+        RANDOM_LANE = 0;
+
     /// <summary>The start lane of team battles that was chosen last.</summary>
     private int m_select_lane_no = 1;
 
     private static void TakeEntry(RaceInfo? race, RaceEntry entry)
     {
-        if (race is not null) (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId);
+        if (race is not null)
+            (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId);
     }
 
     // A player's cup
@@ -29,8 +31,10 @@ public sealed partial class MenuRaceSelectMachine
         }
         cups.RequestRaceUserCupCheckMachine(cup.userCupId, (int)setting.machineId, result =>
         {
-            if (result is null) return;
-            if (result.violatingPartsTypeList.Count > 0) Refuse();
+            if (result is null)
+                return;
+            if (result.violatingPartsTypeList.Count > 0)
+                Refuse();
             else if (manager.GetRaceStartTimeLimitSecond() <= 0)
             {
                 manager.ClearEntryInfo();
@@ -39,8 +43,14 @@ public sealed partial class MenuRaceSelectMachine
             else
             {
                 UserCupEntry? own = cup.GetMyEntry();
-                var arg = new MenuRaceSelectAutoEntryDialog.Arg(setting, MenuUtility.CreateMachineSetting(own?.machine),
-                    own?.customizeInstanceList, own?.machine?.addParamItemIdList, null, own?.styleLevelLimitCount ?? 0);
+                var arg = new MenuRaceSelectAutoEntryDialog.Arg(
+                    setting,
+                    MenuUtility.CreateMachineSetting(own?.machine),
+                    own?.customizeInstanceList,
+                    own?.machine?.addParamItemIdList,
+                    null,
+                    own?.styleLevelLimitCount ?? 0
+                );
                 arg.OnExecute.AddListener(() => AskForFee(manager, cups, cup, (int)setting.machineId));
                 MenuRaceSelectAutoEntryDialog.Instantiate(arg);
             }
@@ -55,16 +65,23 @@ public sealed partial class MenuRaceSelectMachine
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity), yes =>
-        {
-            if (yes) requestRaceUserCupEntry(manager, cups, cup, machine_id);
-        }, "TEXT_ID_AUTO_ENTRY")?.AddPartsObj(GatsLayout.Instantiate(
-            new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity),
+                yes =>
+                {
+                    if (yes)
+                        requestRaceUserCupEntry(manager, cups, cup, machine_id);
+                },
+                "TEXT_ID_AUTO_ENTRY"
+            )
+            ?.AddPartsObj(GatsLayout.Instantiate(new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
     }
 
     private void requestRaceUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
     {
-        if (cups.RaceSelectInfo is not { } choice) return;
+        if (cups.RaceSelectInfo is not { } choice)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         manager.ClearEntryInfo();
         cups.RequestRaceUserCupEntryRace(cup.userCupId, machine_id, made =>
@@ -74,7 +91,8 @@ public sealed partial class MenuRaceSelectMachine
             {
                 if (manager.SelectRaceInfo is { } race)
                     (race.raceCategory, race.id, race.raceUniqueId) = (made.raceCategory, made.raceEntryId, made.raceUniqueId);
-                if (!cup.isEntryTournament && !cup.isOwner && cup.entryFee is { } fee) MenuUtility.SetDirty(fee.itemId);
+                if (!cup.isEntryTournament && !cup.isOwner && cup.entryFee is { } fee)
+                    MenuUtility.SetDirty(fee.itemId);
                 manager.EntryCutinFlag = true;
             }
             GoOn(manager, RaceType.UserCup);
@@ -85,10 +103,12 @@ public sealed partial class MenuRaceSelectMachine
 
     internal void executeCourseEditTestRunEntry(MenuRaceSelectManager manager, MenuEditCourseManager? editor)
     {
-        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         manager.RequestCourseEditTestRun(editor?.GetCompletedCourse(), machine.machineId, entry =>
         {
-            if (entry is null) return;
+            if (entry is null)
+                return;
             MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, null);
             m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         });
@@ -105,21 +125,24 @@ public sealed partial class MenuRaceSelectMachine
         }
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_TIME_ATTACK_ENTRY_CONFIRM", yes =>
         {
-            if (!yes) manager.ClearEntryInfo();
-            else manager.RequestTeamCourseTimeAttack((int)machine.machineId, entry.BatteryItemId, accepted =>
-            {
-                if (accepted is null)
+            if (!yes)
+                manager.ClearEntryInfo();
+            else
+                manager.RequestTeamCourseTimeAttack((int)machine.machineId, entry.BatteryItemId, accepted =>
                 {
-                    manager.ClearEntryInfo();
-                    return;
-                }
-                SpendBattery(entry);
-                TakeEntry(manager.SelectRaceInfo, accepted);
-                GoOn(manager, RaceType.TeamCourseTimeAttack);
-            });
+                    if (accepted is null)
+                    {
+                        manager.ClearEntryInfo();
+                        return;
+                    }
+                    SpendBattery(entry);
+                    TakeEntry(manager.SelectRaceInfo, accepted);
+                    GoOn(manager, RaceType.TeamCourseTimeAttack);
+                });
         });
         int cost = manager.TeamCourseTimeAttackUseStamina;
-        if (cost > 0) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
+        if (cost > 0)
+            dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
     }
 
     private static void OfferStamina(MenuRaceSelectManager manager)
@@ -128,31 +151,47 @@ public sealed partial class MenuRaceSelectMachine
         MenuWorldManager.OpenHeaderStaminaDialog(null);
     }
 
-    internal void executeTeamBattleEntry(MenuRaceSelectManager manager, MenuTeamManager? team, EntryInfo entry, Machine machine,
-        bool is_attack)
+    internal void executeTeamBattleEntry(
+        MenuRaceSelectManager manager,
+        MenuTeamManager? team,
+        EntryInfo entry,
+        Machine machine,
+        bool is_attack
+    )
     {
-        if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack
-            : MenuTeamManager.TeamBattlePhaseType.Match) == true)
+        if (
+            team?.CheckTeamBattlePhaseCloseat(
+                is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack : MenuTeamManager.TeamBattlePhaseType.Match
+            ) == true
+        )
         {
             MenuTeamBattlePhaseInfo.ChangeScene(team, false);
             return;
         }
         (int round, string race) = (team?.TeamBattleTop?.roundId ?? 0, team?.TeamBattleCourse?.raceUniqueId ?? "");
         manager.ClearEntryInfo();
-        if (round < 1 || is_attack && race.Length == 0) return;
-        openTeamBattleEntryDialog(manager, is_attack ? "TEXT_ID_TEAM_BATTLE_ATTACK_ENTRY_CONFIRM"
-            : "TEXT_ID_TEAM_BATTLE_ATTACK_TEST_RUN_CONFIRM", () =>
-        {
-            if (is_attack) manager.RequestTeamBattleEntryRace(round, race, machine.machineId, entry.BatteryItemId, Answered);
-            else manager.RequestTeamBattleTestRun(round, race, machine.machineId, Answered);
-        });
+        if (round < 1 || is_attack && race.Length == 0)
+            return;
+        openTeamBattleEntryDialog(
+            manager,
+            is_attack ? "TEXT_ID_TEAM_BATTLE_ATTACK_ENTRY_CONFIRM" : "TEXT_ID_TEAM_BATTLE_ATTACK_TEST_RUN_CONFIRM",
+            () =>
+            {
+                if (is_attack)
+                    manager.RequestTeamBattleEntryRace(round, race, machine.machineId, entry.BatteryItemId, Answered);
+                else
+                    manager.RequestTeamBattleTestRun(round, race, machine.machineId, Answered);
+            }
+        );
 
         void Answered(int code)
         {
-            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
+                MenuTeamTop.ChangeScene(null, false);
             else if (code == ErrorCode.SUCCESS_RESULT)
             {
-                if (is_attack) SpendBattery(entry);
+                if (is_attack)
+                    SpendBattery(entry);
                 GoOn(manager, manager.SelectRaceType);
             }
         }
@@ -161,34 +200,57 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>Asks before a team battle, with the start lane to choose.</summary>
     private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) =>
         manager.RequestRaceStartLaneList(lanes =>
-    {
-        m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane ?? 1;
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog)
-            return;
-        TextLayout? text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
-        dialog.AddPartsObj(text);
-        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
-        choose.OnExecuteMain.AddListener(() => InstantiateChooseStartLaneDialog(m_select_lane_no, (is_chosen, lane) =>
         {
-            if (!is_chosen) return;
-            manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, null);
-            m_select_lane_no = lane;
-            text.OrNull()?.ChangeText(Question());
-        }, null));
-        dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
+            m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane
+                ?? 1;
+            if (
+                MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null)
+                is not { } dialog
+            )
+                return;
+            var text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
+            dialog.AddPartsObj(text);
+            dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+            var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
+            choose.OnExecuteMain.AddListener(() =>
+                InstantiateChooseStartLaneDialog(
+                    m_select_lane_no,
+                    (is_chosen, lane) =>
+                    {
+                        if (!is_chosen)
+                            return;
+                        manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, null);
+                        m_select_lane_no = lane;
+                        text.OrNull()?.ChangeText(Question());
+                    },
+                    null
+                )
+            );
+            dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
 
-        string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
-    });
+            string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
+        });
 
     public static SelectDialog? InstantiateChooseStartLaneDialog(int select_lane, Action<bool, int> on_selected, RectTransform? parent)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), "", null,
-            TextTable.GetText("TEXT_ID_CANCEL"), () => on_selected(false, 0), parent: parent);
-        if (dialog is null) return null;
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))),
-            true)));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"),
+            "",
+            null,
+            TextTable.GetText("TEXT_ID_CANCEL"),
+            () => on_selected(false, 0),
+            parent: parent
+        );
+        if (dialog is null)
+            return null;
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg(
+                    TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))),
+                    true
+                )
+            )
+        );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (int lane in Enumerable.Range(1, LANES).Append(RANDOM_LANE))
         {
@@ -206,37 +268,52 @@ public sealed partial class MenuRaceSelectMachine
 
     internal void executeUgcStationTestRunEntry(MenuRaceSelectManager manager, UgcCreateRace.CreateRaceInfo? create)
     {
-        if (create is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (create is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         UgcCreateRace.InstantiateConfirmCreateDialog(create, machine.machineId, (yes, is_against_rules, parts, effects) =>
         {
             if (!yes)
             {
                 manager.KeepRules(parts, effects);
-                if (is_against_rules) InstantiateViolateRegulationDialog();
+                if (is_against_rules)
+                    InstantiateViolateRegulationDialog();
                 manager.ClearEntryInfo();
                 return;
             }
-            if (create.Course is not { } course) return;
+            if (create.Course is not { } course)
+                return;
             create.MachineSlot = MenuUtility.SelectMachineSlotIndex;
             bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
-            manager.RequestUgcStationTestRunEntryRace(machine.machineId, is_own ? 0 : course.courseId, is_own ? course.courseId : 0,
-                create.RegulationGroupIdBody, create.RegulationGroupIdMotor,
-                create.RegulationGroupIdChassis, create.RegulationGroupIdRoller, create.RegulationGroupIdBodySkill,
-                create.RegulationGroupIdAwakeningSkill, code =>
+            manager.RequestUgcStationTestRunEntryRace(
+                machine.machineId,
+                is_own ? 0 : course.courseId,
+                is_own ? course.courseId : 0,
+                create.RegulationGroupIdBody,
+                create.RegulationGroupIdMotor,
+                create.RegulationGroupIdChassis,
+                create.RegulationGroupIdRoller,
+                create.RegulationGroupIdBodySkill,
+                create.RegulationGroupIdAwakeningSkill,
+                code =>
                 {
-                    if (code == ErrorCode.SUCCESS_RESULT) GoOn(manager, manager.SelectRaceType);
-                    else manager.ClearEntryInfo();
-                });
+                    if (code == ErrorCode.SUCCESS_RESULT)
+                        GoOn(manager, manager.SelectRaceType);
+                    else
+                        manager.ClearEntryInfo();
+                }
+            );
         });
     }
 
     internal void executeUgcStationBattleEntry(MenuRaceSelectManager manager, UgcRaceInfo? race, EntryInfo entry, bool is_free_battle)
     {
-        if (race is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (race is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         EntryCost cost = manager.Kind.Cost;
         if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
         {
-            if (MenuUtility.IsStamina(cost.Item)) OfferStamina(manager);
+            if (MenuUtility.IsStamina(cost.Item))
+                OfferStamina(manager);
             else
             {
                 MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(cost.Item)));
@@ -246,18 +323,22 @@ public sealed partial class MenuRaceSelectMachine
         }
         UgcUtility.RequestUgcMachine(race.ugcId, machine.machineId, (code, result) =>
         {
-            if (LeftGoneStation(manager, code)) return;
-            if (result is { isViolateRegulation: true }) Refuse();
-            else if (is_free_battle) manager.RequestUgcEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+            if (LeftGoneStation(manager, code))
+                return;
+            if (result is { isViolateRegulation: true })
+                Refuse();
+            else if (is_free_battle)
+                manager.RequestUgcEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
             else
             {
                 string question = StationQuestion(race);
                 SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
                 {
-                    if (yes) manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+                    if (yes)
+                        manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
                 });
-                if (question == TELLS_ONLY_COST) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()
-                    ?.ShowCost(cost.Item, cost.Amount, cost.Amount);
+                if (question == TELLS_ONLY_COST)
+                    dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(cost.Item, cost.Amount, cost.Amount);
             }
         });
 
@@ -268,16 +349,20 @@ public sealed partial class MenuRaceSelectMachine
                 SpendBattery(entry);
                 GoOn(manager, manager.SelectRaceType);
             }
-            else if (!LeftGoneStation(manager, code)) manager.ClearEntryInfo();
+            else if (!LeftGoneStation(manager, code))
+                manager.ClearEntryInfo();
         }
     }
 
     private static bool LeftGoneStation(MenuRaceSelectManager manager, int code)
     {
-        if (code is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)) return false;
+        if (code is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
+            return false;
         manager.ClearEntryInfo();
-        if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID) UgcMap.ChangeScene();
-        else StationBattleRace.LeaveGoneRace();
+        if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+            UgcMap.ChangeScene();
+        else
+            StationBattleRace.LeaveGoneRace();
         return true;
     }
 
@@ -286,6 +371,7 @@ public sealed partial class MenuRaceSelectMachine
     private static string StationQuestion(UgcRaceInfo race) =>
         StationBattleRace.EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
         : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true
-        ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
-        : race.isPlay ? TELLS_ONLY_COST : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
+            ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
+        : race.isPlay ? TELLS_ONLY_COST
+        : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
 }

@@ -6,42 +6,95 @@ namespace Tavrin.Client.Menu;
 // The race, what it costs, the battery, the marks of its rules.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
+    private const int PARTS_RULES = 1,
+        EFFECT_RULES = 2;
 
-    [SceneData] private Label m_text_race_name_test = null!;
-    [SceneData] private Label m_text_season_test = null!;
-    [SceneData] private Label m_text_start_time_test = null!;
-    [SceneData] private Label? m_text_description;
+    [SceneData]
+    private Label m_text_race_name_test = null!;
+
+    [SceneData]
+    private Label m_text_season_test = null!;
+
+    [SceneData]
+    private Label m_text_start_time_test = null!;
+
+    [SceneData]
+    private Label? m_text_description;
+
     /// <summary>The course, where the race's own data tell of it.</summary>
-    [SceneData] private RectTransform? m_obj_attribute;
-    [SceneData] private Label? m_text_course_laps;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    [SceneData] private Image m_image_course = null!;
+    [SceneData]
+    private RectTransform? m_obj_attribute;
+
+    [SceneData]
+    private Label? m_text_course_laps;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private Image m_image_course = null!;
+
     /// <summary>The score to beat beside the own one; only stages of the world know it.</summary>
-    [SceneData] private GameObject m_obj_target = null!;
-    [SceneData] private Label m_text_target = null!;
-    [SceneData] private Label m_text_own = null!;
+    [SceneData]
+    private GameObject m_obj_target = null!;
+
+    [SceneData]
+    private Label m_text_target = null!;
+
+    [SceneData]
+    private Label m_text_own = null!;
     private Sprite? m_course_picture;
     private bool m_has_asked_picture;
-    [SceneData] private RectTransform m_obj_gats_layout = null!;
-    [SceneData] private RectTransform m_obj_buff = null!;
-    [SceneData] private GameObject m_obj_enable_battery = null!;
-    [SceneData] private GameObject m_obj_disable_battery = null!;
-    [SceneData] private Label m_text_battery = null!;
-    [SceneData] private UIImageContainer? m_image_battery;
-    [SceneData] private Animator m_animator_battery = null!;
-    [SceneData] private GameObject m_obj_battery = null!;
-    [SceneData] private GameObject m_obj_entry = null!;
-    [SceneData] private GameObject m_obj_setting = null!;
-    [SceneData] private GameObject m_obj_regulation_button = null!;
-    [SceneData] private GameObject m_obj_parts_regulation = null!;
-    [SceneData] private GameObject m_obj_effect_regulation = null!;
-    [SceneData] private GameObject m_obj_best_machine = null!;
-    [SceneData] private GameObject m_obj_advice_button = null!;
+
+    [SceneData]
+    private RectTransform m_obj_gats_layout = null!;
+
+    [SceneData]
+    private RectTransform m_obj_buff = null!;
+
+    [SceneData]
+    private GameObject m_obj_enable_battery = null!;
+
+    [SceneData]
+    private GameObject m_obj_disable_battery = null!;
+
+    [SceneData]
+    private Label m_text_battery = null!;
+
+    [SceneData]
+    private UIImageContainer? m_image_battery;
+
+    [SceneData]
+    private Animator m_animator_battery = null!;
+
+    [SceneData]
+    private GameObject m_obj_battery = null!;
+
+    [SceneData]
+    private GameObject m_obj_entry = null!;
+
+    [SceneData]
+    private GameObject m_obj_setting = null!;
+
+    [SceneData]
+    private GameObject m_obj_regulation_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_parts_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_effect_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_best_machine = null!;
+
+    [SceneData]
+    private GameObject m_obj_advice_button = null!;
 
     private void updateView()
     {
-        if (m_manager?.SelectRaceInfo is not { } race) return;
+        if (m_manager?.SelectRaceInfo is not { } race)
+            return;
         UpdateRace(race);
         UpdateCost(Kind.Cost);
         UpdateBattery();
@@ -66,32 +119,44 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_advice_button.SetActive(kind.HasAdvice);
         if (m_obj_attribute.IsAlive() && m_obj_attribute.ChildCount == 0)
             foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
-            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+                AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
     }
 
     private void ShowTarget(int target)
     {
         m_obj_target.SetActive(target > 0);
-        if (target <= 0) return;
+        if (target <= 0)
+            return;
         string own = MenuPitboxMachineSlot.ScoreOf(MenuUtility.SelectMachineSlotIndex);
         m_text_target.Text = target.ToCommaString();
         m_text_own.Text = own;
-        m_text_own.Color = int.TryParse(own, System.Globalization.NumberStyles.AllowThousands,
-            System.Globalization.CultureInfo.InvariantCulture, out int score) && score >= target ? Color.Parse("#137A3B")
-            : Color.Parse("#C42A1B");
+        m_text_own.Color =
+            int.TryParse(
+                own,
+                System.Globalization.NumberStyles.AllowThousands,
+                System.Globalization.CultureInfo.InvariantCulture,
+                out int score
+            )
+            && score >= target
+                ? Color.Parse("#137A3B")
+                : Color.Parse("#C42A1B");
     }
 
     private void ShowCourse(CourseRecord? course)
     {
-        if (course is null || m_has_asked_picture) return;
+        if (course is null || m_has_asked_picture)
+            return;
         m_has_asked_picture = true;
         m_image_course.GameObject.SetActive(false);
-        if (ModelCourse.GetFacade() is null) ModelCourse.AddScene()?.OnLoadEnd.AddListener(_ => Ask());
-        else Ask();
+        if (ModelCourse.GetFacade() is null)
+            ModelCourse.AddScene()?.OnLoadEnd.AddListener(_ => Ask());
+        else
+            Ask();
 
         void Ask()
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_course_image_creator.SetSceneIDAndModelCourse(SceneID.RaceSelectMachine, null);
             m_course_image_creator.CreateSprite(m_image_course, course, 240, 176, sprite =>
             {
@@ -109,17 +174,21 @@ public sealed partial class MenuRaceSelectMachine
         int less = cost.Amount;
         if (cost.Buffs is { Count: > 0 } buffs)
         {
-            if (!buff.IsAlive()) buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
-            else buff.ChangeInfo(buffs);
+            if (!buff.IsAlive())
+                buff = Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
+            else
+                buff.ChangeInfo(buffs);
             less = MenuWorldManager.CalcConsumeCost(cost.Item, cost.Amount, buffs);
         }
         buff.OrNull()?.GameObject.SetActive(cost.Buffs is { Count: > 0 });
 
         m_obj_gats_layout.GameObject.SetActive(cost.Amount > 0);
-        if (cost.Amount <= 0) return;
+        if (cost.Amount <= 0)
+            return;
         if (m_obj_gats_layout.ChildCount > 0 && m_obj_gats_layout.GetChild(0).GameObject.GetComponent<GatsLayout>() is { } line)
             line.ChangeInfo(cost.Item, cost.Amount, less, true);
-        else GatsLayout.Instantiate(new GatsLayout.Arg(cost.Item, cost.Amount, less, true, m_obj_gats_layout));
+        else
+            GatsLayout.Instantiate(new GatsLayout.Arg(cost.Item, cost.Amount, less, true, m_obj_gats_layout));
     }
 
     // The battery
@@ -132,7 +201,8 @@ public sealed partial class MenuRaceSelectMachine
         m_obj_enable_battery.SetActive(can_choose);
         m_obj_disable_battery.SetActive(!can_choose);
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
-        if (m_image_battery.IsAlive()) m_image_battery.Index = m_flag_use_battery ? 1 : 0;
+        if (m_image_battery.IsAlive())
+            m_image_battery.Index = m_flag_use_battery ? 1 : 0;
         m_animator_battery.SetBool("FlagUse", m_flag_use_battery);
     }
 
@@ -140,20 +210,24 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (OwnedBatteries < 1)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
-                MenuUtility.GetItemName(BatteryItemIdPower)), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BatteryItemIdPower)),
+                flag_error_se: true
+            );
             return;
         }
         m_flag_use_battery = !m_flag_use_battery;
         updateView();
-        if (m_flag_use_battery) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
+        if (m_flag_use_battery)
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }
 
     // The time left
 
     protected override void OnUpdate()
     {
-        if (m_manager?.SelectRaceInfo is not { } race || !m_obj_base.ActiveSelf) return;
+        if (m_manager?.SelectRaceInfo is not { } race || !m_obj_base.ActiveSelf)
+            return;
         string text = Kind.TimeLeft(race);
         m_text_start_time_test.Text = text;
         m_text_start_time_test.Transform.Parent!.GameObject.SetActive(text.Length > 0);

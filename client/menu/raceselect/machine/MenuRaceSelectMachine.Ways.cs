@@ -10,10 +10,12 @@ public sealed partial class MenuRaceSelectMachine
 {
     public void OnClickedButtonSetting()
     {
-        if (m_manager is not { } road) return;
+        if (m_manager is not { } road)
+            return;
         if (GetRegulationCategoryList() is { Count: > 0 } && road is { Kind.PartsRules: null, SelectRaceInfo: { } race })
             road.Kind.FetchRules(race, OpenTuneUp);
-        else OpenTuneUp();
+        else
+            OpenTuneUp();
     }
 
     private void OpenTuneUp()
@@ -30,12 +32,14 @@ public sealed partial class MenuRaceSelectMachine
 
     private void instantiateRaceInfoDialog()
     {
-        if (m_manager is { SelectRaceInfo: { } race } road) road.Kind.ShowRules(race);
+        if (m_manager is { SelectRaceInfo: { } race } road)
+            road.Kind.ShowRules(race);
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_manager is not { } road || !road.Kind.GoBack()) return;
+        if (m_manager is not { } road || !road.Kind.GoBack())
+            return;
         road.ClearEntryInfo();
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayMenuSE_TAPCANCEL();

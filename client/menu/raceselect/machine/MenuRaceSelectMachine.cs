@@ -17,7 +17,8 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
 
     public static void ChangeScene(MenuRaceSelectManager? manager)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelectMachine, manager);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelectMachine, manager);
     }
 
     /// <summary>The garage's panel has its own.</summary>
@@ -29,12 +30,14 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         m_manager.SceneObject = m_scene_object;
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
         Kind.PlayMusic();
-        if (ModelMachine.GetFacade() is null) needs.Scene(ModelMachine.AddScene());
+        if (ModelMachine.GetFacade() is null)
+            needs.Scene(ModelMachine.AddScene());
         bool is_entered = false;
-        if (MenuPitboxMachineSlot.GetFacade() is { Manager: { } garage }) garage.SceneObject = m_scene_object;
+        if (MenuPitboxMachineSlot.GetFacade() is { Manager: { } garage })
+            garage.SceneObject = m_scene_object;
         else
         {
-            MenuPitboxManager made = MenuPitboxManager.Instantiate();
+            var made = MenuPitboxManager.Instantiate();
             made.SceneObject = m_scene_object;
             made.EnterVisualBody(true, null);
             is_entered = true;
@@ -51,7 +54,8 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
         });
         needs.Then(() =>
         {
-            if (!is_entered) m_machine_slot.OrNull()?.EnterVisualBody(true, null);
+            if (!is_entered)
+                m_machine_slot.OrNull()?.EnterVisualBody(true, null);
         });
     }
 
@@ -75,13 +79,23 @@ public sealed partial class MenuRaceSelectMachine : MenuScreen
             panel.DefaultFlagWithMachineShadow = true;
             panel.StartAnimation();
         }
-        if (m_manager.SelectRaceType == MenuRaceSelectManager.RaceType.UgcStationTestRun) UgcCreateRace.InstantiateSelectMachineDialog();
+        if (m_manager.SelectRaceType == MenuRaceSelectManager.RaceType.UgcStationTestRun)
+            UgcCreateRace.InstantiateSelectMachineDialog();
         updateView();
-        if (!executeTutorial(null, Footer.SceneNameParam.Invalid)) setupAdvice();
+        if (!executeTutorial(null, Footer.SceneNameParam.Invalid))
+            setupAdvice();
     }
 
-    [CalledOnSceneFront] private void OnFront() { if (m_obj_base.ActiveSelf) updateView(); }
-    [CalledOnSceneFinished] private void OnFinished(object? _) => MenuPitboxMachineSlot.GetFacade()?.EnterVisualBody(false, null);
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        if (m_obj_base.ActiveSelf)
+            updateView();
+    }
+
+    [CalledOnSceneFinished]
+    private void OnFinished(object? _) => MenuPitboxMachineSlot.GetFacade()?.EnterVisualBody(false, null);
+
     protected override void OnDestroyed()
     {
         MenuTutorialManager.DestoryArrow();

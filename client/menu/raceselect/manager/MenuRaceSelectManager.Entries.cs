@@ -7,10 +7,21 @@ namespace Tavrin.Client.Menu;
 // Enters a machine, each kind of race by its own command. Where the accepted entry is kept decides how the road goes on.
 public sealed partial class MenuRaceSelectManager
 {
-    private const int ACCEPTED = 1, PRACTICE_ALONE = 1, PRACTICE_WITH_OTHERS = 2;
+    private const int ACCEPTED = 1,
+        PRACTICE_ALONE = 1,
+        PRACTICE_WITH_OTHERS = 2;
 
-    private void KeepWaiting(RaceEntry? entry) { if (entry is not null) (WaitingStartRaceEntryList ??= []).Add(entry); }
-    private void KeepComputed(RaceEntry? entry) { if (entry is not null) (UnconfirmedRaceEntryList ??= []).Add(entry); }
+    private void KeepWaiting(RaceEntry? entry)
+    {
+        if (entry is not null)
+            (WaitingStartRaceEntryList ??= []).Add(entry);
+    }
+
+    private void KeepComputed(RaceEntry? entry)
+    {
+        if (entry is not null)
+            (UnconfirmedRaceEntryList ??= []).Add(entry);
+    }
 
     public void RequestEntryRace(RaceInfo? race_info, long machine_id, int battery_item_id, int level, Action<int>? on_received)
     {
@@ -19,111 +30,221 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(ErrorCode.ERROR_RESULT);
             return;
         }
-        Send<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
-        {
-            raceUniqueId = race_info.raceUniqueId, raceCategory = race_info.raceCategory, machineId = machine_id,
-            batteryItemId = battery_item_id, level = level, worldBuffList = WorldBuffs,
-        }, answer =>
-        {
-            bool is_accepted = answer.raceEntry?.status == ACCEPTED;
-            if (is_accepted) KeepWaiting(answer.raceEntry);
-            on_received.SafeInvoke(is_accepted ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT);
-        }, failed => on_received.SafeInvoke(CodeOf(failed)));
+        Send<ApiTavrinResponseRaceEntryRace>(
+            "race/entryRace",
+            new ApiTavrinRequestRaceEntryRace
+            {
+                raceUniqueId = race_info.raceUniqueId,
+                raceCategory = race_info.raceCategory,
+                machineId = machine_id,
+                batteryItemId = battery_item_id,
+                level = level,
+                worldBuffList = WorldBuffs,
+            },
+            answer =>
+            {
+                bool is_accepted = answer.raceEntry?.status == ACCEPTED;
+                if (is_accepted)
+                    KeepWaiting(answer.raceEntry);
+                on_received.SafeInvoke(is_accepted ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT);
+            },
+            failed => on_received.SafeInvoke(CodeOf(failed))
+        );
     }
 
     /// <summary>All that the player has been shown: the server refuses when they have changed since.</summary>
     private List<RaceWorldBuff> WorldBuffs =>
         PrevManager is MenuWorldManager { BuffEventList: { } events } && Kind is WorldRace
-        ? [.. events.SelectMany(static one => one?.worldBuffList ?? [])] : [];
+            ? [.. events.SelectMany(static one => one?.worldBuffList ?? [])]
+            : [];
 
-    public void RequestPracticeEntryRace(string race_unique_id, long machine_id, int battery_item_id, int start_lane, bool flag_npc,
-        Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRacePracticeEntryRace, RaceEntry>("race/practice/entryRace", new ApiTavrinRequestRacePracticeEntryRace
-        {
-            raceUniqueId = race_unique_id, machineId = machine_id, batteryItemId = battery_item_id, practiceRaceType = flag_npc
-                ? PRACTICE_WITH_OTHERS : PRACTICE_ALONE, startLane = start_lane,
-        }, on_received, answer =>
-        {
-            ConfirmedRaceEntryList?.Clear();
-            return answer.raceEntry;
-        });
+    public void RequestPracticeEntryRace(
+        string race_unique_id,
+        long machine_id,
+        int battery_item_id,
+        int start_lane,
+        bool flag_npc,
+        Action<RaceEntry?>? on_received
+    ) =>
+        AskFor<ApiTavrinResponseRacePracticeEntryRace, RaceEntry>(
+            "race/practice/entryRace",
+            new ApiTavrinRequestRacePracticeEntryRace
+            {
+                raceUniqueId = race_unique_id,
+                machineId = machine_id,
+                batteryItemId = battery_item_id,
+                practiceRaceType = flag_npc ? PRACTICE_WITH_OTHERS : PRACTICE_ALONE,
+                startLane = start_lane,
+            },
+            on_received,
+            answer =>
+            {
+                ConfirmedRaceEntryList?.Clear();
+                return answer.raceEntry;
+            }
+        );
 
     public void RequestCourseEditTestRun(CourseRecord? course, long preset_machine_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTestRunEntryRace, RaceEntry>("race/testRun/entryRace",
-        new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset_machine_id },
-            on_received, answer => on_received is null ? null : CourseEditTestRunRaceEntry = answer.raceEntry);
+        AskFor<ApiTavrinResponseRaceTestRunEntryRace, RaceEntry>(
+            "race/testRun/entryRace",
+            new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset_machine_id },
+            on_received,
+            answer => on_received is null ? null : CourseEditTestRunRaceEntry = answer.raceEntry
+        );
 
     // Teams
 
     public void RequestTeamCourseTimeAttackUseStamina(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceTeamCourseGetUseStamina>("race/teamCourse/getUseStamina",
-        new ApiTavrinRequestRaceTeamCourseGetUseStamina(), on_received, answer =>
-        {
-            if (on_received is not null) TeamCourseTimeAttackUseStamina = answer.useStamina;
-        });
+        AskWhether<ApiTavrinResponseRaceTeamCourseGetUseStamina>(
+            "race/teamCourse/getUseStamina",
+            new ApiTavrinRequestRaceTeamCourseGetUseStamina(),
+            on_received,
+            answer =>
+            {
+                if (on_received is not null)
+                    TeamCourseTimeAttackUseStamina = answer.useStamina;
+            }
+        );
 
     public void RequestTeamCourseTimeAttack(int machine_id, int battery_item_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTeamCourseEntryRace, RaceEntry>("race/teamCourse/entryRace",
-        new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine_id, batteryItemId = battery_item_id },
-            on_received, answer => on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry);
+        AskFor<ApiTavrinResponseRaceTeamCourseEntryRace, RaceEntry>(
+            "race/teamCourse/entryRace",
+            new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine_id, batteryItemId = battery_item_id },
+            on_received,
+            answer => on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry
+        );
 
     public void RequestTeamBattleTestRun(int round_id, string unique_id, long machine_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>("race/teamBattle/hijack/testRun/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace { roundId = round_id, raceUniqueId = unique_id,
-                machineId = machine_id }, on_received, answer => KeepComputed(answer.raceEntry));
+        AskForCode<ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>(
+            "race/teamBattle/hijack/testRun/entryRace",
+            new ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace
+            {
+                roundId = round_id,
+                raceUniqueId = unique_id,
+                machineId = machine_id,
+            },
+            on_received,
+            answer => KeepComputed(answer.raceEntry)
+        );
 
-    public void RequestTeamBattleEntryRace(int round_id, string unique_id, long machine_id, int battery_item_id,
-        Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceTeamBattleHijackEntryRace>("race/teamBattle/hijack/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackEntryRace { roundId = round_id, raceUniqueId = unique_id, machineId = machine_id,
-                batteryItemId = battery_item_id }, on_received, answer => KeepComputed(answer.raceEntry));
+    public void RequestTeamBattleEntryRace(
+        int round_id,
+        string unique_id,
+        long machine_id,
+        int battery_item_id,
+        Action<int>? on_received
+    ) =>
+        AskForCode<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+            "race/teamBattle/hijack/entryRace",
+            new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+            {
+                roundId = round_id,
+                raceUniqueId = unique_id,
+                machineId = machine_id,
+                batteryItemId = battery_item_id,
+            },
+            on_received,
+            answer => KeepComputed(answer.raceEntry)
+        );
 
-    public void RequestTeamBattleResultInfo(int round_id, long entry_id, int category_id,
-        Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received) =>
+    public void RequestTeamBattleResultInfo(
+        int round_id,
+        long entry_id,
+        int category_id,
+        Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received
+    ) =>
         AskFor<ApiTavrinResponseRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
-        "race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = round_id, raceEntryId = entry_id, raceCategoryId = category_id },
-            on_received, static answer => answer);
+            "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+            {
+                roundId = round_id,
+                raceEntryId = entry_id,
+                raceCategoryId = category_id,
+            },
+            on_received,
+            static answer => answer
+        );
 
-    public void RequestTeamBattleRecordSave(int round_id, long entry_id, int category_id,
-        Action<int, ApiTavrinResponseRaceTeamBattleHijackRecordSave?>? on_received)
+    public void RequestTeamBattleRecordSave(
+        int round_id,
+        long entry_id,
+        int category_id,
+        Action<int, ApiTavrinResponseRaceTeamBattleHijackRecordSave?>? on_received
+    )
     {
         if (!CanSend)
         {
             on_received?.Invoke(ErrorCode.ERROR_RESULT, null);
             return;
         }
-        Send<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave",
-            new ApiTavrinRequestRaceTeamBattleHijackRecordSave { roundId = round_id, raceEntryId = entry_id, raceCategoryId = category_id },
-            answer => on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer), failed =>
-                on_received.SafeInvoke(CodeOf(failed), failed.Response as ApiTavrinResponseRaceTeamBattleHijackRecordSave));
+        Send<ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
+            "race/teamBattle/hijack/recordSave",
+            new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+            {
+                roundId = round_id,
+                raceEntryId = entry_id,
+                raceCategoryId = category_id,
+            },
+            answer => on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer),
+            failed => on_received.SafeInvoke(CodeOf(failed), failed.Response as ApiTavrinResponseRaceTeamBattleHijackRecordSave)
+        );
     }
 
     // Stations
 
     public void RequestUgcBattleEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace",
-        new ApiTavrinRequestRaceUgcBattleEntryRace { ugcId = ugc_id, machineId = machine_id, batteryItemId = battery_item_id },
-            on_received, answer => KeepComputed(answer.raceEntry), TellThatStationIsGone);
+        AskForCode<ApiTavrinResponseRaceUgcBattleEntryRace>(
+            "race/ugcBattle/entryRace",
+            new ApiTavrinRequestRaceUgcBattleEntryRace
+            {
+                ugcId = ugc_id,
+                machineId = machine_id,
+                batteryItemId = battery_item_id,
+            },
+            on_received,
+            answer => KeepComputed(answer.raceEntry),
+            TellThatStationIsGone
+        );
 
     /// <param name="battery_item_id">Free battles take none.</param>
     public void RequestUgcEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcEntryRace>("race/ugc/entryRace",
-        new ApiTavrinRequestRaceUgcEntryRace { ugcId = ugc_id, machineId = machine_id },
-            on_received, answer => KeepComputed(answer.raceEntry), TellThatStationIsGone);
+        AskForCode<ApiTavrinResponseRaceUgcEntryRace>(
+            "race/ugc/entryRace",
+            new ApiTavrinRequestRaceUgcEntryRace { ugcId = ugc_id, machineId = machine_id },
+            on_received,
+            answer => KeepComputed(answer.raceEntry),
+            TellThatStationIsGone
+        );
 
-    public void RequestUgcStationTestRunEntryRace(long machine_id, int race_course_id, int my_course_id, int regulation_group_id_body,
-        int regulation_group_id_motor, int regulation_group_id_chassis,
-        int regulation_group_id_roller, int regulation_group_id_body_skill, int regulation_group_id_awakening_skill,
-        Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace", new ApiTavrinRequestRaceUgcTestEntryRace
-        {
-            machineId = machine_id, raceCourseId = race_course_id, myCourseId = my_course_id,
-            regulationGroupIdBody = regulation_group_id_body, regulationGroupIdMotor = regulation_group_id_motor,
-            regulationGroupIdChassis = regulation_group_id_chassis,
-            regulationGroupIdRoller = regulation_group_id_roller, regulationGroupIdBodySkill = regulation_group_id_body_skill,
-            regulationGroupIdAwakeningSkill = regulation_group_id_awakening_skill,
-        }, on_received, answer => KeepComputed(answer.raceEntry));
+    public void RequestUgcStationTestRunEntryRace(
+        long machine_id,
+        int race_course_id,
+        int my_course_id,
+        int regulation_group_id_body,
+        int regulation_group_id_motor,
+        int regulation_group_id_chassis,
+        int regulation_group_id_roller,
+        int regulation_group_id_body_skill,
+        int regulation_group_id_awakening_skill,
+        Action<int>? on_received
+    ) =>
+        AskForCode<ApiTavrinResponseRaceUgcTestEntryRace>(
+            "race/ugcTest/entryRace",
+            new ApiTavrinRequestRaceUgcTestEntryRace
+            {
+                machineId = machine_id,
+                raceCourseId = race_course_id,
+                myCourseId = my_course_id,
+                regulationGroupIdBody = regulation_group_id_body,
+                regulationGroupIdMotor = regulation_group_id_motor,
+                regulationGroupIdChassis = regulation_group_id_chassis,
+                regulationGroupIdRoller = regulation_group_id_roller,
+                regulationGroupIdBodySkill = regulation_group_id_body_skill,
+                regulationGroupIdAwakeningSkill = regulation_group_id_awakening_skill,
+            },
+            on_received,
+            answer => KeepComputed(answer.raceEntry)
+        );
 
     /// <summary>The queue shows the message after its listeners have been told.</summary>
     internal static void TellThatStationIsGone(HTTPConnection failed)
@@ -134,8 +255,16 @@ public sealed partial class MenuRaceSelectManager
 
     // Battles against other players' machines
 
-    public void RequestPvpEntryRace(int pvpseasonid, int courseid, string rivalid, long machineid, int batteryitemid,
-        string rentalbody_profileid, long rentalbody_instance_id, Action<int>? on_received)
+    public void RequestPvpEntryRace(
+        int pvpseasonid,
+        int courseid,
+        string rivalid,
+        long machineid,
+        int batteryitemid,
+        string rentalbody_profileid,
+        long rentalbody_instance_id,
+        Action<int>? on_received
+    )
     {
         if (!CanSend)
         {
@@ -143,18 +272,28 @@ public sealed partial class MenuRaceSelectManager
             return;
         }
         bool is_against_rules = false;
-        HTTPConnection call = Send<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace", new ApiTavrinRequestRacePvpEntryRace
-        {
-            machineId = (int)machineid, batteryItemId = batteryitemid, rentalBody = rentalbody_profileid,
-            instanceItemId = rentalbody_instance_id, pvpSeasonId = pvpseasonid,
-        }, answer =>
-        {
-            if (!is_against_rules && answer.raceEntry?.status == ACCEPTED) KeepWaiting(answer.raceEntry);
-            on_received.SafeInvoke(is_against_rules ? ErrorCode.GAME_RACE_VIOLATE_REGULATION : ErrorCode.SUCCESS_RESULT);
-        }, failed => on_received.SafeInvoke(CodeOf(failed)));
+        HTTPConnection call = Send<ApiTavrinResponseRacePvpEntryRace>(
+            "race/pvp/entryRace",
+            new ApiTavrinRequestRacePvpEntryRace
+            {
+                machineId = (int)machineid,
+                batteryItemId = batteryitemid,
+                rentalBody = rentalbody_profileid,
+                instanceItemId = rentalbody_instance_id,
+                pvpSeasonId = pvpseasonid,
+            },
+            answer =>
+            {
+                if (!is_against_rules && answer.raceEntry?.status == ACCEPTED)
+                    KeepWaiting(answer.raceEntry);
+                on_received.SafeInvoke(is_against_rules ? ErrorCode.GAME_RACE_VIOLATE_REGULATION : ErrorCode.SUCCESS_RESULT);
+            },
+            failed => on_received.SafeInvoke(CodeOf(failed))
+        );
         call.OnInterruptError.AddListener(failed =>
         {
-            if (failed.Result != ErrorCode.GAME_RACE_VIOLATE_REGULATION) return;
+            if (failed.Result != ErrorCode.GAME_RACE_VIOLATE_REGULATION)
+                return;
             is_against_rules = true;
             failed.ForceSuccess();
         });
@@ -163,37 +302,59 @@ public sealed partial class MenuRaceSelectManager
 
     public void PvpReturnToRace(RaceEntry entry) => KeepWaiting(entry);
 
-    public void RequestPvpRaceConsentRace(int pvpseasonid, bool revengeflg, List<RaceEntry> entry_list,
-        Action<ApiTavrinResponseRacePvpConsentRace?>? on_received)
+    public void RequestPvpRaceConsentRace(
+        int pvpseasonid,
+        bool revengeflg,
+        List<RaceEntry> entry_list,
+        Action<ApiTavrinResponseRacePvpConsentRace?>? on_received
+    )
     {
         if (!CanSend)
         {
             on_received?.Invoke(null);
             return;
         }
-        HTTPConnection call = Send<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace
-        {
-            raceEntryId = entry_list[0].raceEntryId, raceCategory = entry_list[0].raceCategory, revenge = revengeflg ? 1 : 0,
-            pvpSeasonId = pvpseasonid,
-        }, answer =>
-        {
-            UserDataHolder.ItemListConsumeItem.SetDirtySubCategory(Item.SUB_CATEGORY_ITEM_BATTERY);
-            UserDataHolder.ItemListConsumeItem.SetDirtySubCategory(Item.SUB_CATEGORY_ITEM_LOTTERY_THICKET_OTHER);
-            on_received?.Invoke(answer);
-        }, _ => on_received?.Invoke(null));
+        HTTPConnection call = Send<ApiTavrinResponseRacePvpConsentRace>(
+            "race/pvp/consentRace",
+            new ApiTavrinRequestRacePvpConsentRace
+            {
+                raceEntryId = entry_list[0].raceEntryId,
+                raceCategory = entry_list[0].raceCategory,
+                revenge = revengeflg ? 1 : 0,
+                pvpSeasonId = pvpseasonid,
+            },
+            answer =>
+            {
+                UserDataHolder.ItemListConsumeItem.SetDirtySubCategory(Item.SUB_CATEGORY_ITEM_BATTERY);
+                UserDataHolder.ItemListConsumeItem.SetDirtySubCategory(Item.SUB_CATEGORY_ITEM_LOTTERY_THICKET_OTHER);
+                on_received?.Invoke(answer);
+            },
+            _ => on_received?.Invoke(null)
+        );
         MenuPvpUtility.AddOnErrorListenerToHttp(call);
     }
 
     // Rules
 
-    public void RequestRaceRegulationCheck(string race_unique_id, long machine_id,
-        Action<RaceRegulationCheckMachineResult?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceRegulationCheckMachine, RaceRegulationCheckMachineResult>("race/regulation/checkMachine",
-            new ApiTavrinRequestRaceRegulationCheckMachine { raceUniqueId = race_unique_id, machineId = machine_id }, on_received,
-            static answer => answer.checkResult, is_alone: false);
+    public void RequestRaceRegulationCheck(
+        string race_unique_id,
+        long machine_id,
+        Action<RaceRegulationCheckMachineResult?>? on_received
+    ) =>
+        AskFor<ApiTavrinResponseRaceRegulationCheckMachine, RaceRegulationCheckMachineResult>(
+            "race/regulation/checkMachine",
+            new ApiTavrinRequestRaceRegulationCheckMachine { raceUniqueId = race_unique_id, machineId = machine_id },
+            on_received,
+            static answer => answer.checkResult,
+            is_alone: false
+        );
 
     public void RequestUgcRaceRegulationCheck(long ugc_id, long machine_id, Action<RaceRegulationCheckMachineResult?>? on_received) =>
-        AskFor<ApiTavrinResponseUgcCheckMachine, RaceRegulationCheckMachineResult>("ugc/checkMachine",
-        new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id },
-            on_received, static answer => answer.checkResult, is_alone: false);
+        AskFor<ApiTavrinResponseUgcCheckMachine, RaceRegulationCheckMachineResult>(
+            "ugc/checkMachine",
+            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id },
+            on_received,
+            static answer => answer.checkResult,
+            is_alone: false
+        );
 }

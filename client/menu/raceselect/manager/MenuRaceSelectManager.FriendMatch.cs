@@ -9,86 +9,124 @@ public sealed partial class MenuRaceSelectManager
     private RaceFriendRoom? Room => FriendRoomList?.FirstOrDefault();
 
     public void RequestRaceFriendCreate(int room_code, string race_unique_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceFriendCreate>("race/friend/create",
-        new ApiTavrinRequestRaceFriendCreate { roomCode = room_code, raceUniqueId = race_unique_id },
-            on_received, answer => saveRaceFriendCreate(answer.raceFriendRoomList));
+        AskForCode<ApiTavrinResponseRaceFriendCreate>(
+            "race/friend/create",
+            new ApiTavrinRequestRaceFriendCreate { roomCode = room_code, raceUniqueId = race_unique_id },
+            on_received,
+            answer => saveRaceFriendCreate(answer.raceFriendRoomList)
+        );
 
     private void saveRaceFriendCreate(List<RaceFriendRoom>? room_list)
     {
-        if (TakeRoom(room_list) is not { } room || LocalData.GetInstance() is not { } settings) return;
+        if (TakeRoom(room_list) is not { } room || LocalData.GetInstance() is not { } settings)
+            return;
         (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room.roomCode, room.raceUniqueId);
         LocalData.Save();
     }
 
     public void RequestRaceFriendJoin(int room_code, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceFriendJoin>("race/friend/join", new ApiTavrinRequestRaceFriendJoin { roomCode = room_code },
-        on_received, answer => TakeRoom(answer.raceFriendRoomList));
+        AskWhether<ApiTavrinResponseRaceFriendJoin>(
+            "race/friend/join",
+            new ApiTavrinRequestRaceFriendJoin { roomCode = room_code },
+            on_received,
+            answer => TakeRoom(answer.raceFriendRoomList)
+        );
 
     private RaceFriendRoom? TakeRoom(List<RaceFriendRoom>? room_list)
     {
         FriendRoomList = room_list;
-        if (Room is not { } room) return null;
+        if (Room is not { } room)
+            return null;
         (SelectFriendMatchRaceUniqueId, SelectFriendMatchOwnerName) = (room.raceUniqueId, room.ownerName);
-        if (SelectRaceInfo is { } race) race.entryDeadlineTimestamp = room.closeAtTimestamp;
+        if (SelectRaceInfo is { } race)
+            race.entryDeadlineTimestamp = room.closeAtTimestamp;
         return room;
     }
 
     public void RequestRaceFriendClose(string? race_unique_id, Action<bool>? on_received)
     {
         bool is_closed = false;
-        AskWhether<ApiTavrinResponseRaceFriendClose>("race/friend/close",
+        AskWhether<ApiTavrinResponseRaceFriendClose>(
+            "race/friend/close",
             new ApiTavrinRequestRaceFriendClose { raceUniqueId = race_unique_id ?? "" },
-            is_answered => on_received.SafeInvoke(is_answered && is_closed), answer => is_closed = answer.isClose == 1);
+            is_answered => on_received.SafeInvoke(is_answered && is_closed),
+            answer => is_closed = answer.isClose == 1
+        );
     }
 
     /// <summary>Asks once how the room stands. The answer says when to ask again, and brings the race when there is one.</summary>
-    public void RequestRaceFriendWait(string? race_unique_id, int entry_count, int timeout,
-        Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received)
+    public void RequestRaceFriendWait(
+        string? race_unique_id,
+        int entry_count,
+        int timeout,
+        Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received
+    )
     {
         if (!CanSend || string.IsNullOrEmpty(race_unique_id))
         {
             on_received?.Invoke(null, 0, null);
             return;
         }
-        Send<ApiTavrinResponseRaceFriendWait>("race/friend/wait",
-            new ApiTavrinRequestRaceFriendWait { raceUniqueId = race_unique_id, entryCount = entry_count, timeout = timeout }, answer =>
-        {
-            FriendRoomList = answer.raceFriendRoomList;
-            if (Room is { } room) Refresh(room);
-            else ForgetRoom();
-            (WaitingStartRaceEntryList, UnconfirmedRaceEntryList) = (answer.raceWaitingStartList, answer.raceEntryList);
-            RaceResultRecord? first = answer.raceResultDataList.FirstOrDefault();
-            on_received.SafeInvoke(answer.raceResultDataList, answer.waitPollingMilliSecond,
-                first is null ? null : answer.raceResultAnalyzeWaitList.Find(row => row.raceResultId == first.raceResultId)
-                    ?.awakeningSkillAcvList);
-        }, failed => WaitFailed(failed, on_received));
+        Send<ApiTavrinResponseRaceFriendWait>(
+            "race/friend/wait",
+            new ApiTavrinRequestRaceFriendWait
+            {
+                raceUniqueId = race_unique_id,
+                entryCount = entry_count,
+                timeout = timeout,
+            },
+            answer =>
+            {
+                FriendRoomList = answer.raceFriendRoomList;
+                if (Room is { } room)
+                    Refresh(room);
+                else
+                    ForgetRoom();
+                (WaitingStartRaceEntryList, UnconfirmedRaceEntryList) = (answer.raceWaitingStartList, answer.raceEntryList);
+                RaceResultRecord? first = answer.raceResultDataList.FirstOrDefault();
+                on_received.SafeInvoke(
+                    answer.raceResultDataList,
+                    answer.waitPollingMilliSecond,
+                    first is null
+                        ? null
+                        : answer.raceResultAnalyzeWaitList.Find(row => row.raceResultId == first.raceResultId)?.awakeningSkillAcvList
+                );
+            },
+            failed => WaitFailed(failed, on_received)
+        );
     }
 
     private void Refresh(RaceFriendRoom room)
     {
         room.roomCode = SelectFriendMatchRaceRoomCode;
-        if (string.IsNullOrEmpty(room.ownerName)) room.ownerName = SelectFriendMatchOwnerName ?? "";
-        else SelectFriendMatchOwnerName = room.ownerName;
-        if (SelectRaceInfo is { } race) race.entryDeadlineTimestamp = room.closeAtTimestamp;
+        if (string.IsNullOrEmpty(room.ownerName))
+            room.ownerName = SelectFriendMatchOwnerName ?? "";
+        else
+            SelectFriendMatchOwnerName = room.ownerName;
+        if (SelectRaceInfo is { } race)
+            race.entryDeadlineTimestamp = room.closeAtTimestamp;
     }
 
     private void WaitFailed(HTTPConnection failed, Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received)
     {
         int code = CodeOf(failed);
         // The room is still there after an update or a maintenance.
-        if (!failed.IsServerVersionError && !failed.IsInMaintenance && code != ErrorCode.APP_VERSION_PERMISSION_ERROR) ForgetRoom();
+        if (!failed.IsServerVersionError && !failed.IsInMaintenance && code != ErrorCode.APP_VERSION_PERMISSION_ERROR)
+            ForgetRoom();
         if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
         {
             UgcStationDataStockHolder.SetDirtyRaces();
             PitBoxScene.ChangeScene();
         }
-        else on_received.SafeInvoke(null, 0, null);
+        else
+            on_received.SafeInvoke(null, 0, null);
     }
 
     internal void ForgetRoom()
     {
         (SelectFriendMatchRaceUniqueId, SelectFriendMatchOwnerName) = ("", "");
-        if (LocalData.GetInstance() is not { } settings) return;
+        if (LocalData.GetInstance() is not { } settings)
+            return;
         settings.RaceFriendUniqueId = "";
         LocalData.Save();
     }

@@ -9,14 +9,26 @@ public sealed partial class MenuRaceSelectManager
     private const int LANES = 5;
 
     /// <param name="on_entry_button">Without one a race can't be entered from here.</param>
-    public MenuRaceSelectDialog? InstantiateHistoryDialog(List<SeasonRace>? history_list, SceneID entrance_scene, Action? on_main_button,
-        Action? on_entry_button)
+    public MenuRaceSelectDialog? InstantiateHistoryDialog(
+        List<SeasonRace>? history_list,
+        SceneID entrance_scene,
+        Action? on_main_button,
+        Action? on_entry_button
+    )
     {
         var arg = new MenuRaceSelectDialog.Arg("", "", "", "", null, "TEXT_ID_NO_RACE_HISTORY", true) { OnMainButton = on_main_button };
-        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog) return null;
-        if (history_list is null || dialog.ReuseScrollList is not { } list) return dialog;
-        var pages = new SideSelect.Arg("", 0, history_list.ConvertAll(static season => "TEXT_ID_GP_RACE_HISTORY_" + season.tab), null,
-            false, dialog.ParentSideSelect);
+        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
+            return null;
+        if (history_list is null || dialog.ReuseScrollList is not { } list)
+            return dialog;
+        var pages = new SideSelect.Arg(
+            "",
+            0,
+            history_list.ConvertAll(static season => "TEXT_ID_GP_RACE_HISTORY_" + season.tab),
+            null,
+            false,
+            dialog.ParentSideSelect
+        );
         if (history_list.Count > 0 && SideSelect.Instantiate(pages) is { } select)
         {
             dialog.ParentSideSelect.GameObject.SetActive(true);
@@ -31,28 +43,36 @@ public sealed partial class MenuRaceSelectManager
 
         void Show(int tab, bool is_first)
         {
-            if (history_list.Find(season => season.tab == tab) is not { } season) return;
+            if (history_list.Find(season => season.tab == tab) is not { } season)
+                return;
             dialog.RaceNameText = TextTable.GetText("TEXT_ID_GP_SEASON", season.seasonDisplayNumber);
             dialog.TitleText = TextTable.GetText("TEXT_ID_ENTRY_HOME_COMPETITION_PERIOD", DayOf(season.firstAt), DayOf(season.lastAt));
             dialog.LaneTime = BestTimes(season);
-            list.OnUpdateItemAction = (index, row) => FillRow(row, season.raceScheduleList.ElementAtOrDefault(index),
-                entrance_scene == SceneID.SeasonCupTop, (race, is_in_time) =>
-            {
-                if (race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED && (is_in_time || !is_first))
-                {
-                    MenuRaceSelectDialog.Destroy(dialog);
-                    on_entry_button?.Invoke();
-                }
-                else if (race.status == MenuRaceSelectListPlate.FINISHED)
-                {
-                    MenuRaceSelectDialog.Destroy(dialog);
-                    MenuRaceSelectRaceResult.ChangeScene(this, race.raceEntryId, RaceCategory.OFFICIAL, entrance_scene);
-                }
-            });
+            list.OnUpdateItemAction = (index, row) =>
+                FillRow(
+                    row,
+                    season.raceScheduleList.ElementAtOrDefault(index),
+                    entrance_scene == SceneID.SeasonCupTop,
+                    (race, is_in_time) =>
+                    {
+                        if (race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED && (is_in_time || !is_first))
+                        {
+                            MenuRaceSelectDialog.Destroy(dialog);
+                            on_entry_button?.Invoke();
+                        }
+                        else if (race.status == MenuRaceSelectListPlate.FINISHED)
+                        {
+                            MenuRaceSelectDialog.Destroy(dialog);
+                            MenuRaceSelectRaceResult.ChangeScene(this, race.raceEntryId, RaceCategory.OFFICIAL, entrance_scene);
+                        }
+                    }
+                );
             list.ItemCount = season.raceScheduleList.Count;
             dialog.OnListChanged();
-            if (is_first) arg.OnAnimationEnd = ScrollToNext;
-            else ScrollToNext();
+            if (is_first)
+                arg.OnAnimationEnd = ScrollToNext;
+            else
+                ScrollToNext();
 
             void ScrollToNext() => list.ScrollPos = ScrollPosOf(season.raceScheduleList);
         }
@@ -61,15 +81,27 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>The first race that is still to come is what the player looks for.</summary>
     internal static float ScrollPosOf(List<SeasonRaceSchedule> races)
     {
-        int next = races.FindIndex(static race => race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED
-            or MenuRaceSelectListPlate.COMPUTING);
-        return next < 0 ? 0 : races.Count < 2 ? 1 : 1 - next / (races.Count - 1f);
+        int next = races.FindIndex(static race =>
+            race.status is MenuRaceSelectListPlate.OPEN or MenuRaceSelectListPlate.ENTERED or MenuRaceSelectListPlate.COMPUTING
+        );
+        return next < 0 ? 0
+            : races.Count < 2 ? 1
+            : 1 - next / (races.Count - 1f);
     }
 
     /// <summary>The player's best time from each lane; -1 for none.</summary>
     internal static List<int> BestTimes(SeasonRace season) =>
-        [.. Enumerable.Range(1, LANES).Select(lane => season.raceScheduleList.Where(race => race.startLane == lane
-        && race.time >= 1).Select(static race => race.time).DefaultIfEmpty(-1).Min())];
+        [
+            .. Enumerable
+                .Range(1, LANES)
+                .Select(lane =>
+                    season
+                        .raceScheduleList.Where(race => race.startLane == lane && race.time >= 1)
+                        .Select(static race => race.time)
+                        .DefaultIfEmpty(-1)
+                        .Min()
+                ),
+        ];
 
     private static string DayOf(long unixtime)
     {
@@ -79,7 +111,8 @@ public sealed partial class MenuRaceSelectManager
 
     private static void FillRow(GameObject row, SeasonRaceSchedule? race, bool has_entry_button, Action<SeasonRaceSchedule, bool> on_detail)
     {
-        if (race is null) return;
+        if (race is null)
+            return;
         Transform holder = row.Transform;
         if (holder.ChildCount > 0 && holder.GetChild(0).GetComponent<MenuRaceSelectListPlate>() is { } plate)
         {
@@ -94,13 +127,36 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>Races of all kinds, newest first, as the server keeps them.</summary>
     public MenuRaceSelectDialog? InstantiateHistoryDialog(List<RaceResult>? history_list, SceneID entrance_scene, Action? on_main_button)
     {
-        if (MenuRaceSelectDialog.Instantiate(new MenuRaceSelectDialog.Arg("", "", TextTable.GetText("TEXT_ID_RACE_LOG"),
-            "TEXT_ID_RACE_LOG_DESCRIPTION", null, "TEXT_ID_NO_RACE_HISTORY") { OnMainButton =
-            on_main_button }) is not { } dialog) return null;
+        if (
+            MenuRaceSelectDialog.Instantiate(
+                new MenuRaceSelectDialog.Arg(
+                    "",
+                    "",
+                    TextTable.GetText("TEXT_ID_RACE_LOG"),
+                    "TEXT_ID_RACE_LOG_DESCRIPTION",
+                    null,
+                    "TEXT_ID_NO_RACE_HISTORY"
+                )
+                {
+                    OnMainButton = on_main_button,
+                }
+            )
+            is not { } dialog
+        )
+            return null;
         foreach (RaceResult race in history_list ?? [])
         {
-            var arg = new MenuRaceSelectResultPlate.Arg(race.raceCategory, race.raceName, race.machineName, race.position, race.time,
-                race.entryUnixTime, race.eventName, race.courseName, null);
+            var arg = new MenuRaceSelectResultPlate.Arg(
+                race.raceCategory,
+                race.raceName,
+                race.machineName,
+                race.position,
+                race.time,
+                race.entryUnixTime,
+                race.eventName,
+                race.courseName,
+                null
+            );
             arg.OnDetail.AddListener(() =>
             {
                 MenuRaceSelectDialog.Destroy(dialog);

@@ -7,38 +7,65 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectManager
 {
     public void RequestOfficialRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList", new ApiTavrinRequestRaceOfficialRaceList(), on_received,
-            answer => (OfficialRaceInfoList, IssetAutoEntry, StartLaneAutoEntory) =
-                (answer.raceList, answer.issetAutoEntry, answer.startLaneAutoEntry), () => OfficialRaceInfoList = null);
+        AskWhether<ApiTavrinResponseRaceOfficialRaceList>(
+            "race/official/raceList",
+            new ApiTavrinRequestRaceOfficialRaceList(),
+            on_received,
+            answer =>
+                (OfficialRaceInfoList, IssetAutoEntry, StartLaneAutoEntory) = (
+                    answer.raceList,
+                    answer.issetAutoEntry,
+                    answer.startLaneAutoEntry
+                ),
+            () => OfficialRaceInfoList = null
+        );
 
     /// <summary>There is no such list.</summary>
     public void RequestUserCupRaceList(Action<bool>? on_received) => on_received?.Invoke(false);
 
     /// <summary>Adds to what is known already.</summary>
     public void RequestPracticeRaceList(List<int> laps_filter, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRacePracticeRaceList>("race/practice/raceList",
-        new ApiTavrinRequestRacePracticeRaceList { lapsFilter = laps_filter }, on_received,
+        AskWhether<ApiTavrinResponseRacePracticeRaceList>(
+            "race/practice/raceList",
+            new ApiTavrinRequestRacePracticeRaceList { lapsFilter = laps_filter },
+            on_received,
             answer => PracticeRaceInfoList = [.. (PracticeRaceInfoList ?? []).Concat(answer.raceList).OrderBy(static race => race.id)],
-            () => PracticeRaceInfoList = null);
+            () => PracticeRaceInfoList = null
+        );
 
     public void RequestFriendRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList", new ApiTavrinRequestRaceFriendRaceList(), on_received,
-        answer => FriendRaceInfoList = answer.raceList, () => FriendRaceInfoList = null);
+        AskWhether<ApiTavrinResponseRaceFriendRaceList>(
+            "race/friend/raceList",
+            new ApiTavrinRequestRaceFriendRaceList(),
+            on_received,
+            answer => FriendRaceInfoList = answer.raceList,
+            () => FriendRaceInfoList = null
+        );
 
     public void RequestSingleRaceList(int difficulty_type, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceSingleRaceList>("race/singleRaceList",
-        new ApiTavrinRequestRaceSingleRaceList { raceSingleDifficultyType = difficulty_type }, on_received,
-            answer => (SinglePlayGroupInfoList, SinglePlayInfo) = (answer.raceGroupList, answer.displayTerm));
+        AskWhether<ApiTavrinResponseRaceSingleRaceList>(
+            "race/singleRaceList",
+            new ApiTavrinRequestRaceSingleRaceList { raceSingleDifficultyType = difficulty_type },
+            on_received,
+            answer => (SinglePlayGroupInfoList, SinglePlayInfo) = (answer.raceGroupList, answer.displayTerm)
+        );
 
     public void RequestCourseFavoriteList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceCourseFavoriteList>("race/course/favorite/list", new ApiTavrinRequestRaceCourseFavoriteList(),
-        on_received, answer => RaceInfoFavoriteList = [.. answer.raceList]);
+        AskWhether<ApiTavrinResponseRaceCourseFavoriteList>(
+            "race/course/favorite/list",
+            new ApiTavrinRequestRaceCourseFavoriteList(),
+            on_received,
+            answer => RaceInfoFavoriteList = [.. answer.raceList]
+        );
 
     /// <summary>Adds the course and its laps to a race that is known by its name alone.</summary>
     public void RequestCourseOf(RaceInfo race, Action on_received) =>
-        AskWhether<ApiTavrinResponseRaceCourseInfo>("race/course/info",
-            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race.raceUniqueId }, _ => on_received(),
-            answer => (race.course, race.laps) = (race.course ?? answer.course, answer.laps));
+        AskWhether<ApiTavrinResponseRaceCourseInfo>(
+            "race/course/info",
+            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race.raceUniqueId },
+            _ => on_received(),
+            answer => (race.course, race.laps) = (race.course ?? answer.course, answer.laps)
+        );
 
     public void RequestRaceDetailInfo(string race_id, Action<ApiTavrinResponseRaceDetailInfo?, int>? on_received)
     {
@@ -47,20 +74,31 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, ErrorCode.SUCCESS_RESULT);
             return;
         }
-        Send<ApiTavrinResponseRaceDetailInfo>("race/detailInfo", new ApiTavrinRequestRaceDetailInfo { raceUniqueId = race_id }, answer =>
-        {
-            if (on_received is not null) RaceDetailInfo = answer;
-            on_received.SafeInvoke(answer, ErrorCode.SUCCESS_RESULT);
-        }, failed => on_received.SafeInvoke(null, CodeOf(failed)));
+        Send<ApiTavrinResponseRaceDetailInfo>(
+            "race/detailInfo",
+            new ApiTavrinRequestRaceDetailInfo { raceUniqueId = race_id },
+            answer =>
+            {
+                if (on_received is not null)
+                    RaceDetailInfo = answer;
+                on_received.SafeInvoke(answer, ErrorCode.SUCCESS_RESULT);
+            },
+            failed => on_received.SafeInvoke(null, CodeOf(failed))
+        );
     }
 
     /// <summary>For screens without a road.</summary>
-    public static void RequestRegulationList(string race_unique_id,
-        Action<bool, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_recieved)
+    public static void RequestRegulationList(
+        string race_unique_id,
+        Action<bool, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_recieved
+    )
     {
-        if (SceneStock.GetActiveSceneObject() is not { } scene) return;
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceRegulationInfo>("race/regulation/info",
-            new ApiTavrinRequestRaceRegulationInfo { raceUniqueId = race_unique_id });
+        if (SceneStock.GetActiveSceneObject() is not { } scene)
+            return;
+        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceRegulationInfo>(
+            "race/regulation/info",
+            new ApiTavrinRequestRaceRegulationInfo { raceUniqueId = race_unique_id }
+        );
         call.OnSuccess.AddListener(done =>
         {
             var answer = done.Response as ApiTavrinResponseRaceRegulationInfo;
@@ -73,24 +111,35 @@ public sealed partial class MenuRaceSelectManager
         AskForLanes("race/startLane/list", null, on_received);
 
     public void RequestRaceStartLaneSet(int race_category_id, int start_lane, Action<ApiTavrinResponseRaceStartLaneSet?>? on_received) =>
-        AskForLanes("race/startLane/set", new ApiTavrinRequestRaceStartLaneSet { raceCategoryId = race_category_id,
-        startLane = start_lane }, on_received);
+        AskForLanes(
+            "race/startLane/set",
+            new ApiTavrinRequestRaceStartLaneSet { raceCategoryId = race_category_id, startLane = start_lane },
+            on_received
+        );
 
-    private void AskForLanes<T>(string command, Protocol.ApiTavrinRequest? request, Action<T?>? on_received) where T
-        : Protocol.ApiTavrinResponse, new()
+    private void AskForLanes<T>(string command, Protocol.ApiTavrinRequest? request, Action<T?>? on_received)
+        where T : Protocol.ApiTavrinResponse, new()
     {
-        if (CanSend) MenuPvpUtility.AddOnErrorListenerToHttp(
-            Send<T>(command, request, answer => on_received?.Invoke(answer), _ => on_received?.Invoke(null)));
-        else on_received?.Invoke(null);
+        if (CanSend)
+            MenuPvpUtility.AddOnErrorListenerToHttp(
+                Send<T>(command, request, answer => on_received?.Invoke(answer), _ => on_received?.Invoke(null))
+            );
+        else
+            on_received?.Invoke(null);
     }
 
     public void RequestRaceResultHistory(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceResultHistory>("race/resultHistory", new ApiTavrinRequestRaceResultHistory(), on_received,
-        answer => HistoryList = answer.raceResultHistoryList);
+        AskWhether<ApiTavrinResponseRaceResultHistory>("race/resultHistory", new ApiTavrinRequestRaceResultHistory(), on_received, answer =>
+            HistoryList = answer.raceResultHistoryList
+        );
 
     public void RequestPresetMachineList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceTestRunPresetMachine>("race/testRun/presetMachine", new ApiTavrinRequestRaceTestRunPresetMachine(),
-        on_received, answer => PresetMachineList = answer.machineList);
+        AskWhether<ApiTavrinResponseRaceTestRunPresetMachine>(
+            "race/testRun/presetMachine",
+            new ApiTavrinRequestRaceTestRunPresetMachine(),
+            on_received,
+            answer => PresetMachineList = answer.machineList
+        );
 
     /// <summary>The machine that runs in the season cup by itself; none when there is none yet.</summary>
     public void RequestOfficialAutoEntryMachineInfo(Action<Machine?, List<CustomizeInstance>?, int>? on_received)
@@ -100,16 +149,25 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, null, 0);
             return;
         }
-        Send<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>("race/official/autoEntry/machineInfo",
-            new ApiTavrinRequestRaceOfficialAutoEntryMachineInfo(), answer =>
-        {
-            if (answer.machine is { machineId: > 0 } machine)
-                on_received.SafeInvoke(machine, answer.customizeInstanceList, answer.styleLevelOverLimitCount);
-            else on_received.SafeInvoke(null, null, 0);
-        }, _ => on_received.SafeInvoke(null, null, 0));
+        Send<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>(
+            "race/official/autoEntry/machineInfo",
+            new ApiTavrinRequestRaceOfficialAutoEntryMachineInfo(),
+            answer =>
+            {
+                if (answer.machine is { machineId: > 0 } machine)
+                    on_received.SafeInvoke(machine, answer.customizeInstanceList, answer.styleLevelOverLimitCount);
+                else
+                    on_received.SafeInvoke(null, null, 0);
+            },
+            _ => on_received.SafeInvoke(null, null, 0)
+        );
     }
 
     public void RequestOfficialAutoEntrySave(long machine_id, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
-        new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine_id }, on_received, static _ => { });
+        AskWhether<ApiTavrinResponseRaceOfficialAutoEntrySave>(
+            "race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine_id },
+            on_received,
+            static _ => { }
+        );
 }

@@ -11,15 +11,17 @@ public sealed partial class MenuRaceSelectManager
 
     public RaceInfo? GetRaceInfoFavorite(int index) => At(RaceInfoFavoriteList, index)?.raceInfo;
 
-    private static T? At<T>(List<T>? list, int index) where T : class => list is not null && (uint)index < list.Count ? list[index] : null;
+    private static T? At<T>(List<T>? list, int index)
+        where T : class => list is not null && (uint)index < list.Count ? list[index] : null;
 
-    public static string GetCourseTypeName(CourseType course_type) => course_type switch
-    {
-        CourseType.HighSpeed => "HIGH SPEED",
-        CourseType.Technique => "TECHNICAL",
-        CourseType.Solid => "SOLID",
-        _ => "",
-    };
+    public static string GetCourseTypeName(CourseType course_type) =>
+        course_type switch
+        {
+            CourseType.HighSpeed => "HIGH SPEED",
+            CourseType.Technique => "TECHNICAL",
+            CourseType.Solid => "SOLID",
+            _ => "",
+        };
 
     public static string GetSeasonInfoText(int season_no, string info) => $"{TextTable.GetText("TEXT_ID_SEASON", season_no)}:{info}";
 
@@ -30,8 +32,10 @@ public sealed partial class MenuRaceSelectManager
     public static string GetRaceStartTimeLimitText(long second, int view_second)
     {
         long minutes = second / 60;
-        if (view_second >= 1 && minutes >= view_second) return "";
-        return second < 60 ? TextTable.GetText("TEXT_ID_REMAINING_SECOND", Math.Max(second, 0))
+        if (view_second >= 1 && minutes >= view_second)
+            return "";
+        return second < 60
+            ? TextTable.GetText("TEXT_ID_REMAINING_SECOND", Math.Max(second, 0))
             : TextTable.GetText("TEXT_ID_REMAINING_MINUTE", minutes);
     }
 
@@ -40,6 +44,7 @@ public sealed partial class MenuRaceSelectManager
     // Rules of the race that is under way: icons show what they forbid.
 
     public List<RaceRegulationDetail>? GetPartsRegulationList() => Kind.PartsRules;
+
     public List<RaceRegulationEffect>? GetEffectRegulationList() => Kind.EffectRules;
 
     internal void KeepRules(List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects)

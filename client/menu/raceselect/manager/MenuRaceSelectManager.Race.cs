@@ -7,29 +7,45 @@ namespace Tavrin.Client.Menu;
 // A race from its record to its payment.
 public sealed partial class MenuRaceSelectManager
 {
-    private const int ASK_AGAIN = 1, CONFIRMED_AT_ONCE = 5;
+    private const int ASK_AGAIN = 1,
+        CONFIRMED_AT_ONCE = 5;
 
     /// <summary>Asks for the computed race until the server has it. Nobody can touch anything meanwhile.</summary>
-    public void RequestRacePreResult(long race_entry_id, int race_category, StartType start_type, int request_count,
-        Action<int, ApiTavrinResponseRacePreResult?>? on_recieved)
+    public void RequestRacePreResult(
+        long race_entry_id,
+        int race_category,
+        StartType start_type,
+        int request_count,
+        Action<int, ApiTavrinResponseRacePreResult?>? on_recieved
+    )
     {
         if (!CanSend)
         {
             on_recieved?.Invoke(ErrorCode.ERROR_RESULT, null);
             return;
         }
-        Send<ApiTavrinResponseRacePreResult>("race/preResult",
-            new ApiTavrinRequestRacePreResult { raceEntryId = race_entry_id, raceCategory = (uint)race_category,
-                startType = (int)start_type, requestCount = request_count }, answer =>
+        Send<ApiTavrinResponseRacePreResult>(
+            "race/preResult",
+            new ApiTavrinRequestRacePreResult
+            {
+                raceEntryId = race_entry_id,
+                raceCategory = (uint)race_category,
+                startType = (int)start_type,
+                requestCount = request_count,
+            },
+            answer =>
             {
                 if (answer.retryAfter != ASK_AGAIN)
                 {
                     on_recieved.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer);
                     return;
                 }
-                MenuScreen.WaitLocked(SceneID.RaceManageScene, answer.waitPollingMilliSecond,
-                    () => RequestRacePreResult(race_entry_id, race_category, start_type, request_count + 1, on_recieved));
-            }, failed => PreResultFailed(failed, race_category, on_recieved));
+                MenuScreen.WaitLocked(SceneID.RaceManageScene, answer.waitPollingMilliSecond, () =>
+                    RequestRacePreResult(race_entry_id, race_category, start_type, request_count + 1, on_recieved)
+                );
+            },
+            failed => PreResultFailed(failed, race_category, on_recieved)
+        );
     }
 
     private static void PreResultFailed(HTTPConnection failed, int race_category, Action<int, ApiTavrinResponseRacePreResult?>? on_recieved)
@@ -45,29 +61,51 @@ public sealed partial class MenuRaceSelectManager
                 break;
             default:
                 on_recieved.SafeInvoke(CodeOf(failed), null);
-                if (failed.Result == ErrorCode.GAME_RACE_NOT_FOUND_RESULT
-                    && race_category is RaceCategory.UGC_FREE or RaceCategory.UGC_BATTLE
-                    or RaceCategory.UGC_TEST) failed.IsForceBackToTitleOnError = true;
+                if (
+                    failed.Result == ErrorCode.GAME_RACE_NOT_FOUND_RESULT
+                    && race_category is RaceCategory.UGC_FREE or RaceCategory.UGC_BATTLE or RaceCategory.UGC_TEST
+                )
+                    failed.IsForceBackToTitleOnError = true;
                 break;
         }
     }
 
     /// <summary>Reports the start of a race that nobody watches.</summary>
     public void RequestRaceStart(long race_entry_id, int race_category, long score, Action<ApiTavrinResponseRaceStart?>? on_received) =>
-        Send<ApiTavrinResponseRaceStart>("race/start",
-        new ApiTavrinRequestRaceStart { raceEntryId = race_entry_id, raceCategory = race_category, score = score },
-            answer => on_received.SafeInvoke(answer), _ => on_received.SafeInvoke(null));
+        Send<ApiTavrinResponseRaceStart>(
+            "race/start",
+            new ApiTavrinRequestRaceStart
+            {
+                raceEntryId = race_entry_id,
+                raceCategory = race_category,
+                score = score,
+            },
+            answer => on_received.SafeInvoke(answer),
+            _ => on_received.SafeInvoke(null)
+        );
 
     public void RequestRaceResultInfo(long entry_id, int category_id, Action<ApiTavrinResponseRaceResultInfo?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceResultInfo, ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-        new ApiTavrinRequestRaceResultInfo { raceEntryId = entry_id, raceCategory = category_id }, on_received, static answer => answer);
+        AskFor<ApiTavrinResponseRaceResultInfo, ApiTavrinResponseRaceResultInfo>(
+            "race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry_id, raceCategory = category_id },
+            on_received,
+            static answer => answer
+        );
 
     /// <summary>Races that ran while the player was away.</summary>
     public void RequestRaceUnconfirmed(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed", new ApiTavrinRequestRaceUnconfirmed(), on_received,
-            answer => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) =
-                (answer.raceUnconfirmedList, answer.raceUnconfirmedResultList, answer.raceWaitingStartList),
-            () => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (null, null, null));
+        AskWhether<ApiTavrinResponseRaceUnconfirmed>(
+            "race/unconfirmed",
+            new ApiTavrinRequestRaceUnconfirmed(),
+            on_received,
+            answer =>
+                (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (
+                    answer.raceUnconfirmedList,
+                    answer.raceUnconfirmedResultList,
+                    answer.raceWaitingStartList
+                ),
+            () => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (null, null, null)
+        );
 
     /// <summary>Closes races and takes what they pay, a few at a time. The answers come together in <see
     /// cref="ConfirmedRaceResult"/>.</summary>
@@ -78,13 +116,23 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(false, 0);
             return;
         }
-        List<RaceEntry> now = [.. entry_list.Take(CONFIRMED_AT_ONCE)], later = [.. entry_list.Skip(CONFIRMED_AT_ONCE)];
-        Send<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = now }, answer =>
-        {
-            if (ConfirmedRaceResult is { } result) result.Marge(now, answer);
-            else ConfirmedRaceResult = new RaceConfirmedResult(now, answer);
-            if (later.Count > 0) RequestRaceConfirmed(later, on_received);
-            else on_received.SafeInvoke(true, ErrorCode.SUCCESS_RESULT);
-        }, failed => on_received.SafeInvoke(false, CodeOf(failed)));
+        List<RaceEntry> now = [.. entry_list.Take(CONFIRMED_AT_ONCE)],
+            later = [.. entry_list.Skip(CONFIRMED_AT_ONCE)];
+        Send<ApiTavrinResponseRaceConfirmed>(
+            "race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = now },
+            answer =>
+            {
+                if (ConfirmedRaceResult is { } result)
+                    result.Marge(now, answer);
+                else
+                    ConfirmedRaceResult = new RaceConfirmedResult(now, answer);
+                if (later.Count > 0)
+                    RequestRaceConfirmed(later, on_received);
+                else
+                    on_received.SafeInvoke(true, ErrorCode.SUCCESS_RESULT);
+            },
+            failed => on_received.SafeInvoke(false, CodeOf(failed))
+        );
     }
 }

@@ -9,10 +9,17 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Sends one request. The mark of the one before is gone when an answer is told, so that a callback may send the
     /// next.</summary>
-    private HTTPConnection Send<T>(string command, ApiTavrinRequest? request, Action<T> on_success, Action<HTTPConnection> on_error,
-        bool is_alone = true) where T : ApiTavrinResponse, new()
+    private HTTPConnection Send<T>(
+        string command,
+        ApiTavrinRequest? request,
+        Action<T> on_success,
+        Action<HTTPConnection> on_error,
+        bool is_alone = true
+    )
+        where T : ApiTavrinResponse, new()
     {
-        if (is_alone) m_flag_request = true;
+        if (is_alone)
+            m_flag_request = true;
         HTTPConnection call = SceneObject!.HTTPRequest<T>(command, request);
         call.OnSuccess.AddListener(done =>
         {
@@ -40,40 +47,63 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(false);
             return;
         }
-        Send<T>(command, request, answer =>
-        {
-            store(answer);
-            on_received.SafeInvoke(true);
-        }, _ =>
-        {
-            forget?.Invoke();
-            on_received.SafeInvoke(false);
-        });
+        Send<T>(
+            command,
+            request,
+            answer =>
+            {
+                store(answer);
+                on_received.SafeInvoke(true);
+            },
+            _ =>
+            {
+                forget?.Invoke();
+                on_received.SafeInvoke(false);
+            }
+        );
     }
 
     /// <summary>Answers 0 or the server's error code.</summary>
-    private void AskForCode<T>(string command, ApiTavrinRequest? request, Action<int>? on_received, Action<T> store,
-        Action<HTTPConnection>? before_error = null) where T : ApiTavrinResponse, new()
+    private void AskForCode<T>(
+        string command,
+        ApiTavrinRequest? request,
+        Action<int>? on_received,
+        Action<T> store,
+        Action<HTTPConnection>? before_error = null
+    )
+        where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
         {
             on_received?.Invoke(ErrorCode.ERROR_RESULT);
             return;
         }
-        Send<T>(command, request, answer =>
-        {
-            store(answer);
-            on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT);
-        }, failed =>
-        {
-            before_error?.Invoke(failed);
-            on_received.SafeInvoke(CodeOf(failed));
-        });
+        Send<T>(
+            command,
+            request,
+            answer =>
+            {
+                store(answer);
+                on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT);
+            },
+            failed =>
+            {
+                before_error?.Invoke(failed);
+                on_received.SafeInvoke(CodeOf(failed));
+            }
+        );
     }
 
     /// <summary>Answers a record, or none.</summary>
-    private void AskFor<T, TRecord>(string command, ApiTavrinRequest? request, Action<TRecord?>? on_received, Func<T, TRecord?> read,
-        bool is_alone = true) where T : ApiTavrinResponse, new() where TRecord : class
+    private void AskFor<T, TRecord>(
+        string command,
+        ApiTavrinRequest? request,
+        Action<TRecord?>? on_received,
+        Func<T, TRecord?> read,
+        bool is_alone = true
+    )
+        where T : ApiTavrinResponse, new()
+        where TRecord : class
     {
         if (!CanSend)
         {

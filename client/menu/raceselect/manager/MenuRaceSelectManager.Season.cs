@@ -10,56 +10,116 @@ public sealed partial class MenuRaceSelectManager
 {
     /// <summary>Details of a race may be those of an earlier season: they go.</summary>
     public void RequestSeasonInfo(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonInfo>("season/info", new ApiTavrinRequestSeasonInfo(), on_received,
-        answer => (SeasonInfo, HintsTipsUrl, RaceDetailInfo) = (answer, answer.hintsTipsUrl, null), () => SeasonInfo = null);
+        AskWhether<ApiTavrinResponseSeasonInfo>(
+            "season/info",
+            new ApiTavrinRequestSeasonInfo(),
+            on_received,
+            answer => (SeasonInfo, HintsTipsUrl, RaceDetailInfo) = (answer, answer.hintsTipsUrl, null),
+            () => SeasonInfo = null
+        );
 
     public void RequestSeasonResult(int season_no, Action<ApiTavrinResponseSeasonResult?>? on_received) =>
-        AskFor<ApiTavrinResponseSeasonResult, ApiTavrinResponseSeasonResult>("season/result",
-        new ApiTavrinRequestSeasonResult { seasonId = season_no }, on_received, static answer => answer);
+        AskFor<ApiTavrinResponseSeasonResult, ApiTavrinResponseSeasonResult>(
+            "season/result",
+            new ApiTavrinRequestSeasonResult { seasonId = season_no },
+            on_received,
+            static answer => answer
+        );
 
     public void RequestSeasonRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonRaceList>("season/raceList", new ApiTavrinRequestSeasonRaceList(), on_received,
-        answer => SeasonRaceList = answer.raceList, () => SeasonRaceList = null);
+        AskWhether<ApiTavrinResponseSeasonRaceList>(
+            "season/raceList",
+            new ApiTavrinRequestSeasonRaceList(),
+            on_received,
+            answer => SeasonRaceList = answer.raceList,
+            () => SeasonRaceList = null
+        );
 
     public void RequestSeasonNationalRankingList(int ranking_type, int ranking_direction, int page, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonNationalRankingList>("season/nationalRankingList",
-            new ApiTavrinRequestSeasonNationalRankingList { searchList =
-                [new RankingSearch { type = ranking_type, direction = ranking_direction, page = page }] }, on_received,
-                answer => SeasonNationalRankingList = answer);
+        AskWhether<ApiTavrinResponseSeasonNationalRankingList>(
+            "season/nationalRankingList",
+            new ApiTavrinRequestSeasonNationalRankingList
+            {
+                searchList =
+                [
+                    new RankingSearch
+                    {
+                        type = ranking_type,
+                        direction = ranking_direction,
+                        page = page,
+                    },
+                ],
+            },
+            on_received,
+            answer => SeasonNationalRankingList = answer
+        );
 
     public void RequestSeasonClassRankingList(int ranking_type, int ranking_direction, int page, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonClassRankingList>("season/classRankingList",
-            new ApiTavrinRequestSeasonClassRankingList { searchList =
-                [new RankingSearch { type = ranking_type, direction = ranking_direction, page = page }] }, on_received,
-                answer => SeasonClassRankingList = answer);
+        AskWhether<ApiTavrinResponseSeasonClassRankingList>(
+            "season/classRankingList",
+            new ApiTavrinRequestSeasonClassRankingList
+            {
+                searchList =
+                [
+                    new RankingSearch
+                    {
+                        type = ranking_type,
+                        direction = ranking_direction,
+                        page = page,
+                    },
+                ],
+            },
+            on_received,
+            answer => SeasonClassRankingList = answer
+        );
 
     public void RequestSeasonNationarlRewardList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonNationalRankingRewardList>("season/nationalRankingRewardList",
-        new ApiTavrinRequestSeasonNationalRankingRewardList(), on_received, answer => SeasonNationalRankingRewardList = answer);
+        AskWhether<ApiTavrinResponseSeasonNationalRankingRewardList>(
+            "season/nationalRankingRewardList",
+            new ApiTavrinRequestSeasonNationalRankingRewardList(),
+            on_received,
+            answer => SeasonNationalRankingRewardList = answer
+        );
 
     public void RequestSeasonPartTrendRankingList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonPartsTrendRankingList>("season/partsTrendRankingList",
-        new ApiTavrinRequestSeasonPartsTrendRankingList(), on_received, answer => SeasonPartsTrendRankingList = answer);
+        AskWhether<ApiTavrinResponseSeasonPartsTrendRankingList>(
+            "season/partsTrendRankingList",
+            new ApiTavrinRequestSeasonPartsTrendRankingList(),
+            on_received,
+            answer => SeasonPartsTrendRankingList = answer
+        );
 
     /// <summary>Celebrates a time of this season that is better than the last one celebrated. Calls back when there is nothing left to
     /// see.</summary>
     public static void OpenSceneSeasonCupBestScoreDialog(List<SeasonRace>? history_list, Action? on_finished)
     {
         List<SeasonRace> current = [.. (history_list ?? []).Where(static season => season?.tab == Season.RACE_LIST_TAB_CURRENT_SEASON)];
-        int best = current.SelectMany(static season => season.raceScheduleList).Where(static race => race.time > 0)
-            .Select(static race => race.time).DefaultIfEmpty(int.MaxValue).Min();
-        LocalData? settings = LocalData.GetInstance();
-        int known = settings is not null && current.Count > 0 && settings.SeasonNo == current[^1].seasonDisplayNumber
-            ? settings.SeasonBestTime : int.MaxValue;
+        int best = current
+            .SelectMany(static season => season.raceScheduleList)
+            .Where(static race => race.time > 0)
+            .Select(static race => race.time)
+            .DefaultIfEmpty(int.MaxValue)
+            .Min();
+        var settings = LocalData.GetInstance();
+        int known =
+            settings is not null && current.Count > 0 && settings.SeasonNo == current[^1].seasonDisplayNumber
+                ? settings.SeasonBestTime
+                : int.MaxValue;
         if (SceneStock.GetActiveSceneObject() is not { } scene || best >= known)
         {
             on_finished?.Invoke();
             return;
         }
-        scene.OpenScene(SceneID.RaceResultNewRecordDialog,
-            new RaceResultNewRecordDialog.SceneArgs { NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
-            OnFinished = on_finished });
-        if (settings is null) return;
+        scene.OpenScene(
+            SceneID.RaceResultNewRecordDialog,
+            new RaceResultNewRecordDialog.SceneArgs
+            {
+                NewRecordType = RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
+                OnFinished = on_finished,
+            }
+        );
+        if (settings is null)
+            return;
         settings.SeasonBestTime = best;
         LocalData.Save();
     }

@@ -11,17 +11,68 @@ public sealed partial class MenuRaceSelectManager
 {
     public enum RaceType
     {
-        Invalid = -1, Boot, SeasonCup, SeasonEvent, TestRun, FriendMatch, UserCup, TutorialBattle, World, CourseEditTestRun,
-        TeamCourseTimeAttack, TeamBattleTestRun,
-        TeamBattleAttack, SeasonCupHistory, Pvp, WorldContinuousLimited, UgcStationTestRun, UgcStationFreeBattle, UgcStationOwnerBattle,
+        Invalid = -1,
+        Boot,
+        SeasonCup,
+        SeasonEvent,
+        TestRun,
+        FriendMatch,
+        UserCup,
+        TutorialBattle,
+        World,
+        CourseEditTestRun,
+        TeamCourseTimeAttack,
+        TeamBattleTestRun,
+        TeamBattleAttack,
+        SeasonCupHistory,
+        Pvp,
+        WorldContinuousLimited,
+        UgcStationTestRun,
+        UgcStationFreeBattle,
+        UgcStationOwnerBattle,
         Num,
     }
 
     /// <summary>How a computed race is started.</summary>
-    public enum StartType { Auto, Start, Replay, Other, Num }
-    public enum CourseType { HighSpeed, Technique, Solid, Num }
-    public enum RegulationType { Invalid = -1, Motor, Roller, Body, Chassis, Tire, Series, Massdamper, Customparts, Num }
-    public enum FriendMatchStatus { WaitStart, CloseEntry, Start, WaitEntry, Num }
+    public enum StartType
+    {
+        Auto,
+        Start,
+        Replay,
+        Other,
+        Num,
+    }
+
+    public enum CourseType
+    {
+        HighSpeed,
+        Technique,
+        Solid,
+        Num,
+    }
+
+    public enum RegulationType
+    {
+        Invalid = -1,
+        Motor,
+        Roller,
+        Body,
+        Chassis,
+        Tire,
+        Series,
+        Massdamper,
+        Customparts,
+        Num,
+    }
+
+    public enum FriendMatchStatus
+    {
+        WaitStart,
+        CloseEntry,
+        Start,
+        WaitEntry,
+        Num,
+    }
 
     /// <summary>The power battery is used up by a race; without it the machine runs on its own.</summary>
     public const int BatteryItemIdPower = 50200100;
@@ -42,25 +93,30 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Sends the requests: the screen that has the road now.</summary>
     public SceneObject? SceneObject { get; set; }
+
     /// <summary>The manager of the feature that started the race: world, team, user cup.</summary>
     public object? PrevManager { get; set; }
     public MenuPvpManager? menuPvpManager;
     public RaceType SelectRaceType { get; set; } = RaceType.SeasonCup;
+
     /// <summary>All that depends on the kind of race.</summary>
     internal RaceKind Kind
     {
         get
         {
-            if (m_kind.Type != SelectRaceType || m_kind.Kind is null) m_kind = (SelectRaceType, RaceKind.Of(this));
+            if (m_kind.Type != SelectRaceType || m_kind.Kind is null)
+                m_kind = (SelectRaceType, RaceKind.Of(this));
             return m_kind.Kind;
         }
     }
     private (RaceType Type, RaceKind? Kind) m_kind;
     public RaceInfo? SelectRaceInfo { get; set; }
     public MenuRaceSelectAutoPlay.AutoModeType SelectAutoModeType { get; set; }
+
     /// <summary>The road from the game's start to the home screen.</summary>
     public bool FlagBoot { get; set; }
     public bool FlagTutorialBattle { get; set; }
+
     /// <summary>An entry was made: the way back celebrates it.</summary>
     public bool EntryCutinFlag { get; set; }
     public bool PracticeNpcFlag { get; set; }
@@ -85,6 +141,7 @@ public sealed partial class MenuRaceSelectManager
     public List<RaceEntry>? WaitingStartRaceEntryList { get; set; }
     public List<RaceEntry>? UnconfirmedRaceEntryList { get; set; }
     public List<RaceResult>? UnconfirmedRaceResultList { get; set; }
+
     /// <summary>Shown races that the server has yet to close and pay.</summary>
     public List<RaceEntry>? ConfirmedRaceEntryList { get; set; }
     public RaceConfirmedResult? ConfirmedRaceResult { get; set; }
@@ -98,6 +155,7 @@ public sealed partial class MenuRaceSelectManager
     public ApiTavrinResponseSeasonInfo? SeasonInfo { get; set; }
     public List<SeasonRace>? SeasonRaceList { get; set; }
     public string? HintsTipsUrl { get; set; }
+
     /// <summary>A machine is entered for all races to come.</summary>
     public bool IssetAutoEntry { get; set; }
     public int StartLaneAutoEntory { get; set; }
@@ -119,15 +177,26 @@ public sealed partial class MenuRaceSelectManager
     /// <summary>A slot is entered once; a second time only changes its battery.</summary>
     public void AddEntryInfo(int machine_slot, int battery_id)
     {
-        if (GetEntryInfo(machine_slot) is { } known) known.BatteryItemId = battery_id;
-        else EntryInfoList.Add(new EntryInfo(machine_slot, battery_id));
+        if (GetEntryInfo(machine_slot) is { } known)
+            known.BatteryItemId = battery_id;
+        else
+            EntryInfoList.Add(new EntryInfo(machine_slot, battery_id));
     }
 
     public EntryInfo? GetEntryInfo(int machine_slot) => EntryInfoList.Find(entry => entry.MachineSlot == machine_slot);
+
     public EntryInfo? GetEntryInfoByIndex(int index) => (uint)index < EntryInfoList.Count ? EntryInfoList[index] : null;
+
     public int GetEntryInfoCount() => EntryInfoList.Count;
+
     public void RemoveEntryInfo(int machine_slot) => RemoveEntryInfo(GetEntryInfo(machine_slot));
-    public void RemoveEntryInfo(EntryInfo? entry_info) { if (entry_info is not null) EntryInfoList.Remove(entry_info); }
+
+    public void RemoveEntryInfo(EntryInfo? entry_info)
+    {
+        if (entry_info is not null)
+            EntryInfoList.Remove(entry_info);
+    }
+
     public void ClearEntryInfo() => EntryInfoList.Clear();
 
     /// <summary>The road has ended, or starts over.</summary>

@@ -25,7 +25,8 @@ public sealed partial class MenuRaceSelectManager
 
         public void Marge(List<RaceEntry>? entry_list, ApiTavrinResponseRaceConfirmed? response)
         {
-            if (entry_list is null || response is null) return;
+            if (entry_list is null || response is null)
+                return;
             RaceEntryList = Join(RaceEntryList, entry_list);
             RaceResultList = Join(RaceResultList, response.raceResultList);
             AddResultRewardList = Join(AddResultRewardList, response.addItemList);
@@ -45,15 +46,17 @@ public sealed partial class MenuRaceSelectManager
         /// <summary>From the old level of the first to the new one of the last. The last step of the first is where the second
         /// begins.</summary>
         private static AddLevelUpPointInfo? Add(AddLevelUpPointInfo? known, AddLevelUpPointInfo? more) =>
-            known is null || more is null ? known ?? more : new AddLevelUpPointInfo
-        {
-            addPoint = known.addPoint + more.addPoint,
-            level = more.level,
-            totalPoint = more.totalPoint,
-            isExistNextLevel = more.isExistNextLevel,
-            oldLevel = known.oldLevel,
-            oldTotalPoint = known.oldTotalPoint,
-            levelUpList = [.. (known.levelUpList ?? []).SkipLast(1), .. more.levelUpList ?? []],
-        };
+            known is null || more is null
+                ? known ?? more
+                : new AddLevelUpPointInfo
+                {
+                    addPoint = known.addPoint + more.addPoint,
+                    level = more.level,
+                    totalPoint = more.totalPoint,
+                    isExistNextLevel = more.isExistNextLevel,
+                    oldLevel = known.oldLevel,
+                    oldTotalPoint = known.oldTotalPoint,
+                    levelUpList = [.. (known.levelUpList ?? []).SkipLast(1), .. more.levelUpList ?? []],
+                };
     }
 }

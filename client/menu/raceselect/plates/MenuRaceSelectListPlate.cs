@@ -7,9 +7,15 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuRaceSelectListPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectListPlate";
+
     /// <summary>Seconds after the entry has closed in which its key still leads to the entry.</summary>
     private const int PERIOD_OFFSET = 120;
-    internal const int OPEN = 1, ENTERED = 2, COMPUTING = 3, FINISHED = 4, NOT_ENTERED = 5, PREPARED = 6;
+    internal const int OPEN = 1,
+        ENTERED = 2,
+        COMPUTING = 3,
+        FINISHED = 4,
+        NOT_ENTERED = 5,
+        PREPARED = 6;
 
     public sealed class Arg(SeasonRaceSchedule schedule, bool is_entry_button_enable, RectTransform? parent)
     {
@@ -19,26 +25,54 @@ public sealed class MenuRaceSelectListPlate : Component
         public EventList<bool> OnDetail { get; } = new();
     }
 
-    [SceneData] private Label m_text_race_index = null!;
-    [SceneData] private Label m_text_date = null!;
-    [SceneData] private Label m_text_entry_dead = null!;
-    [SceneData] private UIImageContainer m_image_ranking = null!;
-    [SceneData] private GameObject m_obj_no_entry = null!;
-    [SceneData] private UIImageContainer m_image_lane = null!;
-    [SceneData] private Label m_text_time = null!;
-    [SceneData] private Label m_text_retire = null!;
-    [SceneData] private Label m_text_machine_name = null!;
-    [SceneData] private GameObject m_image_button = null!;
-    [SceneData] private TextTableText m_text_button = null!;
-    [SceneData] private GameObject m_obj_count_down = null!;
-    [SceneData] private Label m_text_count_down = null!;
-    [SceneData] private GameObject m_image_race_info = null!;
+    [SceneData]
+    private Label m_text_race_index = null!;
+
+    [SceneData]
+    private Label m_text_date = null!;
+
+    [SceneData]
+    private Label m_text_entry_dead = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_ranking = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_entry = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_lane = null!;
+
+    [SceneData]
+    private Label m_text_time = null!;
+
+    [SceneData]
+    private Label m_text_retire = null!;
+
+    [SceneData]
+    private Label m_text_machine_name = null!;
+
+    [SceneData]
+    private GameObject m_image_button = null!;
+
+    [SceneData]
+    private TextTableText m_text_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_count_down = null!;
+
+    [SceneData]
+    private Label m_text_count_down = null!;
+
+    [SceneData]
+    private GameObject m_image_race_info = null!;
     private Arg? m_arg;
 
     public static MenuRaceSelectListPlate? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectListPlate>(TEMPLATE_PATH, arg.Parent);
-        if (made is null) return null;
+        MenuRaceSelectListPlate? made = Widget.Make<MenuRaceSelectListPlate>(TEMPLATE_PATH, arg.Parent);
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
@@ -47,21 +81,25 @@ public sealed class MenuRaceSelectListPlate : Component
     /// <summary>The list uses the plate for another race.</summary>
     public void SetArg(SeasonRaceSchedule schedule, bool is_entry_button_enable, Action<bool>? on_detail)
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         (arg.SeasonRaceSchedule, arg.IsEntryButtonEnable) = (schedule, is_entry_button_enable);
         arg.OnDetail.RemoveAllListeners();
-        if (on_detail is not null) arg.OnDetail.AddListener(on_detail);
+        if (on_detail is not null)
+            arg.OnDetail.AddListener(on_detail);
         UpdateView(arg);
     }
 
-    public void OnClickedButton() => m_arg?.OnDetail.Invoke(TimeUtility.GetNowUnixTime() < m_arg.SeasonRaceSchedule.deadlineAt
-        + PERIOD_OFFSET);
+    public void OnClickedButton() =>
+        m_arg?.OnDetail.Invoke(TimeUtility.GetNowUnixTime() < m_arg.SeasonRaceSchedule.deadlineAt + PERIOD_OFFSET);
 
     private void UpdateView(Arg arg)
     {
         SeasonRaceSchedule race = arg.SeasonRaceSchedule;
-        bool is_ahead = race.status is OPEN or ENTERED or COMPUTING or PREPARED, is_running = race.status is OPEN or ENTERED or COMPUTING;
-        bool has_retired = race.raceResultAdviceTriggerId != 0, has_result = race.status == FINISHED && !has_retired;
+        bool is_ahead = race.status is OPEN or ENTERED or COMPUTING or PREPARED,
+            is_running = race.status is OPEN or ENTERED or COMPUTING;
+        bool has_retired = race.raceResultAdviceTriggerId != 0,
+            has_result = race.status == FINISHED && !has_retired;
         m_text_race_index.Text = race.raceIndex.ToString();
         m_text_date.Text = DateText(race.startAt);
         m_text_entry_dead.ShowText(is_ahead ? TextTable.GetText("TEXT_ID_LIST_ENTRY_DEAD_LINE_") + DateText(race.deadlineAt) : "");
@@ -91,23 +129,31 @@ public sealed class MenuRaceSelectListPlate : Component
     {
         bool has_image = is_shown && number >= 1 && number <= image.Count;
         image.GameObject.SetActive(has_image);
-        if (has_image) image.Index = number - 1;
+        if (has_image)
+            image.Index = number - 1;
     }
 
     internal static string DateText(long unixtime)
     {
         DateTime local = TimeUtility.ConvertLocalFromUnixTime(unixtime);
-        return TextTable.GetText("TEXT_ID_DATE_DAY_OF_WEEK", local.Month, local.Day,
-            TextTable.GetText("TEXT_ID_DAY_OF_WEEK_" + (int)local.DayOfWeek), local.Hour, local.Minute);
+        return TextTable.GetText(
+            "TEXT_ID_DATE_DAY_OF_WEEK",
+            local.Month,
+            local.Day,
+            TextTable.GetText("TEXT_ID_DAY_OF_WEEK_" + (int)local.DayOfWeek),
+            local.Hour,
+            local.Minute
+        );
     }
 
     protected override void OnUpdate() => ShowTimeLeft();
 
     private void ShowTimeLeft()
     {
-        if (m_arg is null || !m_obj_count_down.ActiveSelf) return;
-        TimeSpan left = TimeSpan.FromSeconds(Math.Max(0, m_arg.SeasonRaceSchedule.deadlineAt - TimeUtility.GetNowUnixTime()));
-        m_text_count_down.Text = TextTable.GetText("TEXT_ID_REMAIN")
-            + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
+        if (m_arg is null || !m_obj_count_down.ActiveSelf)
+            return;
+        var left = TimeSpan.FromSeconds(Math.Max(0, m_arg.SeasonRaceSchedule.deadlineAt - TimeUtility.GetNowUnixTime()));
+        m_text_count_down.Text =
+            TextTable.GetText("TEXT_ID_REMAIN") + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
     }
 }

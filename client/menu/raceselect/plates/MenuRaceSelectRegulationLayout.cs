@@ -7,18 +7,28 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuRaceSelectRegulationLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectRegulationLayout";
+
     public sealed record Arg(RaceRegulationDetail? PartsRegulation, RaceRegulationEffect? EffectRegulation, RectTransform? Parent);
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_value = null!;
-    [SceneData] private GameObject m_obj_detail_button = null!;
-    [SceneData] private GameObject m_obj_regulation = null!;
-    [SceneData] private GameObject m_obj_no_regulation = null!;
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_value = null!;
+
+    [SceneData]
+    private GameObject m_obj_detail_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_regulation = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_regulation = null!;
     private Arg m_arg = null!;
 
     public static MenuRaceSelectRegulationLayout? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectRegulationLayout>(TEMPLATE_PATH, arg.Parent);
+        MenuRaceSelectRegulationLayout? made = Widget.Make<MenuRaceSelectRegulationLayout>(TEMPLATE_PATH, arg.Parent);
         made?.Show(arg);
         return made;
     }
@@ -36,10 +46,15 @@ public sealed class MenuRaceSelectRegulationLayout : Component
 
     public void OoClickedButtonDetail()
     {
-        (string title, string message, List<GameObject?> plates) = m_arg.PartsRegulation is { } parts
-            ? (parts.displayDetailTitle, "", parts.regulationItemIdList.ConvertAll(static item =>
-            QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject))
-            : m_arg.EffectRegulation is { } effect ? EffectsOf(effect) : ("", "", []);
+        (string title, string message, List<GameObject?> plates) =
+            m_arg.PartsRegulation is { } parts
+                ? (
+                    parts.displayDetailTitle,
+                    "",
+                    parts.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject)
+                )
+            : m_arg.EffectRegulation is { } effect ? EffectsOf(effect)
+            : ("", "", []);
         MenuUtility.InstantiateSelectPlateList(title, plates, "TEXT_ID_OK", null, "", null, message);
     }
 
@@ -51,23 +66,29 @@ public sealed class MenuRaceSelectRegulationLayout : Component
         foreach (RaceRegulationEffectDetail detail in effect.regulationList)
         {
             int group = MenuUtility.GetEffectRegulationPrio(effect, detail);
-            if (group != shown) plates.Add(TitleText.Instantiate(
-                new TitleText.Arg(TitleText.TitleType.TitleS, NameOf(effect.effectType, group)))?.GameObject);
+            if (group != shown)
+                plates.Add(
+                    TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, NameOf(effect.effectType, group)))?.GameObject
+                );
             shown = group;
             plates.Add(PlateOf(effect.effectType, detail));
         }
         string kind = effect.effectType == RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL ? "AWAKENING" : "BODY_SKILL";
-        return (TextTable.GetText("TEXT_ID_EFFECT_REGULATION_TITLE_" + kind),
-            TextTable.GetText("TEXT_ID_EFFECT_REGULATION_DESTRUCTION_" + kind), plates);
+        return (
+            TextTable.GetText("TEXT_ID_EFFECT_REGULATION_TITLE_" + kind),
+            TextTable.GetText("TEXT_ID_EFFECT_REGULATION_DESTRUCTION_" + kind),
+            plates
+        );
     }
 
-    private static string NameOf(int effect_type, int group) => (effect_type, group) switch
-    {
-        (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 3) => "TEXT_ID_MYSTERY",
-        (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 2) or (RaceRegulation.EFFECT_TYPE_BODY_SKILL, 1) => "TEXT_ID_SPECIAL",
-        (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 1) or (RaceRegulation.EFFECT_TYPE_BODY_SKILL, 2) => "TEXT_ID_NORMAL",
-        _ => "",
-    };
+    private static string NameOf(int effect_type, int group) =>
+        (effect_type, group) switch
+        {
+            (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 3) => "TEXT_ID_MYSTERY",
+            (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 2) or (RaceRegulation.EFFECT_TYPE_BODY_SKILL, 1) => "TEXT_ID_SPECIAL",
+            (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, 1) or (RaceRegulation.EFFECT_TYPE_BODY_SKILL, 2) => "TEXT_ID_NORMAL",
+            _ => "",
+        };
 
     private static GameObject? PlateOf(int effect_type, RaceRegulationEffectDetail detail)
     {
@@ -76,17 +97,25 @@ public sealed class MenuRaceSelectRegulationLayout : Component
         {
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_SKILL_ID):
                 var skill = new SkillLayout.Arg(value, null);
-                skill.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(
-                    new MenuStatusDialog.BodySkillArg(new BodySkillSlot { bodySkillId = value })));
+                skill.OnClickPlate.AddListener(() =>
+                    MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(new BodySkillSlot { bodySkillId = value }))
+                );
                 return SkillLayout.Instantiate(skill)?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_ID)
                 when MasterDataHolder.MasterDataAwakeningSkill?.GetData(value) is { } row:
-                return AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false,
-                    null) { OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault })?.GameObject;
+                return AwakeningSkillPlateS
+                    .Instantiate(
+                        new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false, null)
+                        {
+                            OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault,
+                        }
+                    )
+                    ?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_CATEGORY):
                 return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_SKILL_KIND", value.ToString()))?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_RANK):
-                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))
+                return MenuUtility
+                    .InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))
                     ?.GameObject;
             default:
                 return null;

@@ -4,15 +4,21 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuRaceSelectMileRewardPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectMileRewardPlate";
+
     public sealed record Arg(long Mile, int RewardItemId, int RewardItemRarity, int Count, RectTransform? Parent);
 
-    [SceneData] private Label m_text_mile = null!;
-    [SceneData] private Label m_text_reward = null!;
-    [SceneData] private IconParts m_icon = null!;
+    [SceneData]
+    private Label m_text_mile = null!;
+
+    [SceneData]
+    private Label m_text_reward = null!;
+
+    [SceneData]
+    private IconParts m_icon = null!;
 
     public static MenuRaceSelectMileRewardPlate? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectMileRewardPlate>(TEMPLATE_PATH, arg.Parent);
+        MenuRaceSelectMileRewardPlate? made = Widget.Make<MenuRaceSelectMileRewardPlate>(TEMPLATE_PATH, arg.Parent);
         made?.Show(arg);
         return made;
     }
@@ -21,8 +27,17 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
     {
         m_text_mile.Text = arg.Mile + TextTable.GetText("TEXT_ID_MILE");
         m_text_reward.Text = MenuUtility.GetItemName(arg.RewardItemId) ?? "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}",
-            false, true);
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Text,
+            0,
+            arg.RewardItemId,
+            arg.RewardItemRarity,
+            -1,
+            $"×{arg.Count:N0}",
+            false,
+            true
+        );
     }
 }
 
@@ -30,15 +45,21 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
 public sealed class MenuRaceSelectRewardPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectRewardPlate";
+
     public sealed record Arg(int Level, int RewardItemId, int RewardItemRarity, int Count, RectTransform? Parent);
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_reward = null!;
-    [SceneData] private IconParts m_icon = null!;
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_reward = null!;
+
+    [SceneData]
+    private IconParts m_icon = null!;
 
     public static MenuRaceSelectRewardPlate? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectRewardPlate>(TEMPLATE_PATH, arg.Parent);
+        MenuRaceSelectRewardPlate? made = Widget.Make<MenuRaceSelectRewardPlate>(TEMPLATE_PATH, arg.Parent);
         made?.Show(arg);
         return made;
     }
@@ -47,8 +68,17 @@ public sealed class MenuRaceSelectRewardPlate : Component
     {
         m_text_title.Text = TextTable.GetText("TEXT_ID_LEVEL") + arg.Level;
         m_text_reward.Text = MenuUtility.GetItemName(arg.RewardItemId) ?? "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}",
-            false, true);
+        MenuUtility.SetupIcon(
+            m_icon,
+            MenuUtility.ItemIconType.Text,
+            0,
+            arg.RewardItemId,
+            arg.RewardItemRarity,
+            -1,
+            $"×{arg.Count:N0}",
+            false,
+            true
+        );
     }
 }
 
@@ -56,16 +86,24 @@ public sealed class MenuRaceSelectRewardPlate : Component
 public sealed class MenuRaceSelectTreasureLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectTreasureLayout";
+
     public sealed record Arg(string Name, int Itemid, int Rarity, int Count, RectTransform? Parent);
 
-    [SceneData] private Label m_text_name = null!;
-    [SceneData] private Label m_text_item_name = null!;
-    [SceneData] private Label m_text_count = null!;
-    [SceneData] private IconParts m_icon = null!;
+    [SceneData]
+    private Label m_text_name = null!;
+
+    [SceneData]
+    private Label m_text_item_name = null!;
+
+    [SceneData]
+    private Label m_text_count = null!;
+
+    [SceneData]
+    private IconParts m_icon = null!;
 
     public static MenuRaceSelectTreasureLayout? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectTreasureLayout>(TEMPLATE_PATH, arg.Parent);
+        MenuRaceSelectTreasureLayout? made = Widget.Make<MenuRaceSelectTreasureLayout>(TEMPLATE_PATH, arg.Parent);
         made?.Show(arg);
         return made;
     }

@@ -17,15 +17,24 @@ public sealed partial class MenuRaceSelectPreview
     private readonly List<SectionIListItem> m_section_name_count_list = [];
     private MenuRaceSelectDialog? m_section_list_dialog;
 
-    [GeneratedRegex(@"\(.+\)")] private static partial Regex Variant();
+    [GeneratedRegex(@"\(.+\)")]
+    private static partial Regex Variant();
+
     /// <summary>Variants of a piece differ only in brackets.</summary>
     private static string NameOf(int item_id) => Variant().Replace(MenuUtility.GetItemName(item_id) ?? "", "").Trim();
 
     /// <summary>Some pieces are groups of others; their advice is the group's.</summary>
     internal static IEnumerable<(int Item, int Advice)> PiecesOf(CourseRecord? course) =>
         (course?.sectionList ?? []).SelectMany(static section =>
-        (MasterDataHolder.ItemCourseGroupSection?.Rows.Where(row => row.itemId == section.itemId).Select(static row => row.includeItemId)
-        ?? []).DefaultIfEmpty(section.itemId).Select(item => (item, section.itemId)));
+            (
+                MasterDataHolder
+                    .ItemCourseGroupSection?.Rows.Where(row => row.itemId == section.itemId)
+                    .Select(static row => row.includeItemId)
+                ?? []
+            )
+                .DefaultIfEmpty(section.itemId)
+                .Select(item => (item, section.itemId))
+        );
 
     private void CountSections()
     {
@@ -44,14 +53,17 @@ public sealed partial class MenuRaceSelectPreview
     {
         (int item, int advice) = PiecesOf(m_course).ElementAtOrDefault(index);
         m_text_course_name.Text = item == 0 ? "" : NameOf(item);
-        for (int i = m_strategy_info_panel_parent.ChildCount - 1; i >= 0; i--) Destroy(m_strategy_info_panel_parent.GetChild(i).GameObject);
+        for (int i = m_strategy_info_panel_parent.ChildCount - 1; i >= 0; i--)
+            Destroy(m_strategy_info_panel_parent.GetChild(i).GameObject);
         string text = advice == 0 ? "" : MenuUtility.GetTextSectionAdvice(advice);
-        if (text.Length > 0) TextLayout.Instantiate(new TextLayout.Arg(text, false, m_strategy_info_panel_parent));
+        if (text.Length > 0)
+            TextLayout.Instantiate(new TextLayout.Arg(text, false, m_strategy_info_panel_parent));
     }
 
     public void OnClickedSectionList()
     {
-        if (m_model_course == null) return;
+        if (m_model_course == null)
+            return;
         var arg = new MenuRaceSelectDialog.Arg("", "", "", "", null, "", true)
         {
             IsDisplayTitleText = false,
@@ -63,17 +75,21 @@ public sealed partial class MenuRaceSelectPreview
             },
         };
         m_section_list_dialog = MenuRaceSelectDialog.Instantiate(arg);
-        if (m_section_list_dialog is not { } dialog) return;
+        if (m_section_list_dialog is not { } dialog)
+            return;
         dialog.RaceNameText = m_course?.name ?? "";
-        SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"], null, false,
-            dialog.ParentSideSelect));
+        SideSelect.Instantiate(
+            new SideSelect.Arg("", 0, ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"], null, false, dialog.ParentSideSelect)
+        );
         if (dialog.ReuseScrollList is { } list)
         {
             list.OnUpdateItemAction = (index, row) =>
             {
                 SectionText? text = row.GetComponentInChildren<SectionText>();
-                if (text is null && (text = SectionText.Instantiate()) is not null) text.PlaceBelow(row.Transform);
-                if (index == 0) text?.UpdateView(new SectionText.TotalArg(m_section_name_count_list.Sum(static one => one.Count)));
+                if (text is null && (text = SectionText.Instantiate()) is not null)
+                    text.PlaceBelow(row.Transform);
+                if (index == 0)
+                    text?.UpdateView(new SectionText.TotalArg(m_section_name_count_list.Sum(static one => one.Count)));
                 else if (m_section_name_count_list.ElementAtOrDefault(index - 1) is { } one)
                     text?.UpdateView(new SectionText.SectionArg(one.Name, one.Count, one.BaseItemId));
             };

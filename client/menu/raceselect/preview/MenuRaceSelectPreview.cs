@@ -8,24 +8,58 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectPreview : Component
 {
-    public enum CameraType { Auto, Normal, Birdeye }
-    private const int IDLE_SECONDS = 5, SMOOTH = 60;
+    public enum CameraType
+    {
+        Auto,
+        Normal,
+        Birdeye,
+    }
 
-    [SceneData] private RenderTextureController m_render_texture = null!;
-    [SceneData] private GameObject m_close_button_obj = null!;
-    [SceneData] private GameObject m_camera_button_obj = null!;
+    private const int IDLE_SECONDS = 5,
+        SMOOTH = 60;
+
+    [SceneData]
+    private RenderTextureController m_render_texture = null!;
+
+    [SceneData]
+    private GameObject m_close_button_obj = null!;
+
+    [SceneData]
+    private GameObject m_camera_button_obj = null!;
+
     /// <summary>Ride, pieces, from above: lit and not.</summary>
-    [SceneData] private GameObject[] m_active_camera_button = [];
-    [SceneData] private GameObject m_switch_vertical_button_obj = null!;
-    [SceneData] private GameObject m_switch_horizontal_button_obj = null!;
-    [SceneData] private GameObject m_obj_course_name = null!;
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private RectTransform m_obj_attribute = null!;
-    [SceneData] private GameObject m_obj_help = null!;
-    [SceneData] private GameObject m_obj_section_list = null!;
-    [SceneData] private GameObject m_obj_section_steps = null!;
-    [SceneData] private GameObject m_strategy_info_obj = null!;
-    [SceneData] private RectTransform m_strategy_info_panel_parent = null!;
+    [SceneData]
+    private GameObject[] m_active_camera_button = [];
+
+    [SceneData]
+    private GameObject m_switch_vertical_button_obj = null!;
+
+    [SceneData]
+    private GameObject m_switch_horizontal_button_obj = null!;
+
+    [SceneData]
+    private GameObject m_obj_course_name = null!;
+
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private RectTransform m_obj_attribute = null!;
+
+    [SceneData]
+    private GameObject m_obj_help = null!;
+
+    [SceneData]
+    private GameObject m_obj_section_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_section_steps = null!;
+
+    [SceneData]
+    private GameObject m_strategy_info_obj = null!;
+
+    [SceneData]
+    private RectTransform m_strategy_info_panel_parent = null!;
     private SceneObject m_scene_object = null!;
     private CourseRecord? m_course;
     private ModelCourse? m_model_course;
@@ -34,7 +68,9 @@ public sealed partial class MenuRaceSelectPreview : Component
     private ApplicationSettings.RestoreSettings? m_restore_settings;
     private CameraType m_camera_type = CameraType.Birdeye;
     private long m_last_input_unixtime;
-    private bool m_flag_course_ready, m_flag_active_help, m_is_strategy_info_panel_view = true;
+    private bool m_flag_course_ready,
+        m_flag_active_help,
+        m_is_strategy_info_panel_view = true;
 
     public static SceneRequest? OpenScene(CourseRecord? course) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.RaceSelectPreview, course);
@@ -50,15 +86,16 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private IEnumerator wait()
     {
-        SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null, course = ModelCourse.GetFacade() is null
-            ? ModelCourse.AddScene() : null;
+        SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null,
+            course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
         yield return machine;
         yield return course;
         (m_model_machine, m_model_course) = (ModelMachine.GetFacade(), ModelCourse.GetFacade());
         ShowMachine(false);
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(SMOOTH);
-        if (m_course is null || !m_model_course.IsAlive()) yield break;
+        if (m_course is null || !m_model_course.IsAlive())
+            yield break;
         m_model_course.RemoveCourseAllSections();
         m_model_course.CreateCourse(m_course, true, OnBuilt);
     }
@@ -67,12 +104,13 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void OnBuilt()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         CountSections();
         List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course!.attributeList).TakeWhile(static id => id != 0)];
         m_flag_active_help = attributes.Count > 0;
-        foreach (int attribute in attributes) AttributeLayout.Instantiate(
-            new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        foreach (int attribute in attributes)
+            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         m_flag_course_ready = true;
         Show(CameraType.Birdeye);
     }
@@ -81,26 +119,36 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void Show(CameraType type)
     {
-        if (!m_model_course.IsAlive()) return;
+        if (!m_model_course.IsAlive())
+            return;
         m_camera_type = type;
-        for (int i = 0; i < m_active_camera_button.Length; i++) m_active_camera_button[i].SetActive(i == (int)type);
+        for (int i = 0; i < m_active_camera_button.Length; i++)
+            m_active_camera_button[i].SetActive(i == (int)type);
         m_model_course.OnChangeSelectedSection = type == CameraType.Normal ? ShowSection : null;
         m_text_course_name.Text = m_course?.name ?? "";
         setVisibleUI();
         bool is_suspended = m_model_course.IsSuspendedCamera;
-        if (is_suspended) m_model_course.ResumeCamera();
-        if (type == CameraType.Auto) m_model_course.EnableCameraPaddockMode(m_render_texture);
-        else if (type == CameraType.Normal) m_model_course.EnableCameraNormalMode(m_render_texture);
-        else m_model_course.EnableCameraBirdEyeMode(m_render_texture);
-        if (is_suspended) m_model_course.SuspendCamera();
+        if (is_suspended)
+            m_model_course.ResumeCamera();
+        if (type == CameraType.Auto)
+            m_model_course.EnableCameraPaddockMode(m_render_texture);
+        else if (type == CameraType.Normal)
+            m_model_course.EnableCameraNormalMode(m_render_texture);
+        else
+            m_model_course.EnableCameraBirdEyeMode(m_render_texture);
+        if (is_suspended)
+            m_model_course.SuspendCamera();
     }
 
     public void OnClickedButtonCameraAuto() => Choose(CameraType.Auto);
+
     public void OnClickedButtonCameraBirdEye() => Choose(CameraType.Birdeye);
+
     /// <summary>The first touch chooses the camera, further ones go from piece to piece.</summary>
     public void OnClickedButtonCameraFixed(bool prev)
     {
-        if (m_camera_type != CameraType.Normal) Choose(CameraType.Normal);
+        if (m_camera_type != CameraType.Normal)
+            Choose(CameraType.Normal);
         else
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -110,7 +158,8 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void Choose(CameraType type)
     {
-        if (!m_flag_course_ready) return;
+        if (!m_flag_course_ready)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Show(type);
     }
@@ -127,11 +176,14 @@ public sealed partial class MenuRaceSelectPreview : Component
     {
         if (m_flag_course_ready && CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
-            if (m_section_list_dialog != null) return;
-            if (!m_close_button_obj.ActiveSelf) ButtonExEscManager.NotifyExecuteESC();
+            if (m_section_list_dialog != null)
+                return;
+            if (!m_close_button_obj.ActiveSelf)
+                ButtonExEscManager.NotifyExecuteESC();
             setVisibleUI();
         }
-        else if (TimeUtility.GetNowUnixTime() - m_last_input_unixtime >= IDLE_SECONDS && m_flag_course_ready) setInvisibleUI();
+        else if (TimeUtility.GetNowUnixTime() - m_last_input_unixtime >= IDLE_SECONDS && m_flag_course_ready)
+            setInvisibleUI();
     }
 
     private void setVisibleUI()
@@ -144,7 +196,8 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private void ShowKeys(bool is_shown)
     {
-        bool is_upright = is_shown && m_screen_adapter.IsVertical, is_by_piece = m_camera_type == CameraType.Normal;
+        bool is_upright = is_shown && m_screen_adapter.IsVertical,
+            is_by_piece = m_camera_type == CameraType.Normal;
         m_close_button_obj.SetActive(is_shown);
         m_camera_button_obj.SetActive(is_shown);
         m_switch_horizontal_button_obj.SetActive(is_upright);
@@ -167,14 +220,16 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     public void OnClickedButtonOrientation()
     {
-        if (ScreenHelper.IsMultiWindowMode()) return;
+        if (ScreenHelper.IsMultiWindowMode())
+            return;
         m_screen_adapter.SwitchScreenOrientation();
         setVisibleUI();
     }
 
     public void OnClickedButtonHelp()
     {
-        if (!m_screen_adapter.IsVertical) return;
+        if (!m_screen_adapter.IsVertical)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToKnowPartsFeature);
     }

@@ -16,18 +16,35 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
         public Action<RaceResult?>? OnFinished { get; set; }
         public bool IsFirstTime { get; set; }
     }
-    private const string IN = "RaceAutoEntryResult_In", OUT = "RaceAutoEntryResult_Out", HISTORY_IN = "RaceAutoEntryResult_History_In",
+
+    private const string IN = "RaceAutoEntryResult_In",
+        OUT = "RaceAutoEntryResult_Out",
+        HISTORY_IN = "RaceAutoEntryResult_History_In",
         HISTORY_OUT = "RaceAutoEntryResult_History_Out";
-    private const string SLIDE_IN = "MenuRaceSelectResultPlate_SideIn", SLIDE_IN_LAST = "MenuRaceSelectResultPlate_SelectIn",
+    private const string SLIDE_IN = "MenuRaceSelectResultPlate_SideIn",
+        SLIDE_IN_LAST = "MenuRaceSelectResultPlate_SelectIn",
         DOWN = "MenuRaceSelectResultPlate_Down";
 
-    [SceneData] private RectTransform m_recent_contents = null!;
-    [SceneData] private RectTransform m_history_contents = null!;
-    [SceneData] private GameObject m_recent_top = null!;
-    [SceneData] private GameObject m_history_top = null!;
-    [SceneData] private RectTransform m_effective_node = null!;
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_back_button = null!;
+    [SceneData]
+    private RectTransform m_recent_contents = null!;
+
+    [SceneData]
+    private RectTransform m_history_contents = null!;
+
+    [SceneData]
+    private GameObject m_recent_top = null!;
+
+    [SceneData]
+    private GameObject m_history_top = null!;
+
+    [SceneData]
+    private RectTransform m_effective_node = null!;
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_back_button = null!;
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private bool m_has_chosen;
@@ -40,16 +57,29 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
         m_recent_top.SetActive(m_args.IsFirstTime);
         m_history_top.SetActive(!m_args.IsFirstTime);
         m_back_button.SetActive(!m_args.IsFirstTime);
-        if (m_args.ResultList is not { Count: > 0 } results) m_scene_object.CloseSelfScene();
-        else if (m_args.IsFirstTime) StartRoutine(Deal(results));
-        else ShowHistory(results);
+        if (m_args.ResultList is not { Count: > 0 } results)
+            m_scene_object.CloseSelfScene();
+        else if (m_args.IsFirstTime)
+            StartRoutine(Deal(results));
+        else
+            ShowHistory(results);
     }
 
-    [CalledOnSceneFinished] private void OnFinished(object? result) => m_args.OnFinished?.Invoke(result as RaceResult);
+    [CalledOnSceneFinished]
+    private void OnFinished(object? result) => m_args.OnFinished?.Invoke(result as RaceResult);
 
     private static MenuRaceSelectResultPlate.Arg PlateOf(RaceResult race, RectTransform parent) =>
-        new(race.raceCategory, race.raceName, race.machineName, race.position, race.time, race.entryUnixTime, race.eventName,
-        race.courseName, parent);
+        new(
+            race.raceCategory,
+            race.raceName,
+            race.machineName,
+            race.position,
+            race.time,
+            race.entryUnixTime,
+            race.eventName,
+            race.courseName,
+            parent
+        );
 
     private void ShowHistory(List<RaceResult> results)
     {
@@ -73,14 +103,25 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
                 earlier.GetComponent<Animator>()?.Play(DOWN);
             MenuRaceSelectResultPlate.Arg arg = PlateOf(results[i], m_effective_node);
             arg.Mode = MenuRaceSelectResultPlate.PlateMode.RaceResult;
-            if (MenuRaceSelectResultPlate.Instantiate(arg) is not { } plate) continue;
+            if (MenuRaceSelectResultPlate.Instantiate(arg) is not { } plate)
+                continue;
             int place = results[i].time < 0 ? 0 : results[i].position;
-            if (i == 0) plate.ApplySecretRank();
-            SoundUtility.PlayMenuSE(i == 0 ? OutGame_SE.AutoEntry_Result_4_Fourth
-                : place switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second,
-                _ => OutGame_SE.AutoEntry_Result_4_Fourth });
-            if (plate.GetComponent<Animator>() is { } motion) yield return Play(motion, i == 0 ? SLIDE_IN_LAST : SLIDE_IN);
-            if (i == 0) break;
+            if (i == 0)
+                plate.ApplySecretRank();
+            SoundUtility.PlayMenuSE(
+                i == 0
+                    ? OutGame_SE.AutoEntry_Result_4_Fourth
+                    : place switch
+                    {
+                        1 => OutGame_SE.AutoEntry_Result_1_First,
+                        2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second,
+                        _ => OutGame_SE.AutoEntry_Result_4_Fourth,
+                    }
+            );
+            if (plate.GetComponent<Animator>() is { } motion)
+                yield return Play(motion, i == 0 ? SLIDE_IN_LAST : SLIDE_IN);
+            if (i == 0)
+                break;
             plate.Transform.SetParent(m_recent_contents, keepWorldPlacement: false);
             plate.Transform.SetAsFirstSibling();
         }
@@ -92,12 +133,14 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
     {
         bool is_done = false;
         MenuUtility.WaitAnimation(animator, state, 0, () => is_done = true, true);
-        while (!is_done) yield return null;
+        while (!is_done)
+            yield return null;
     }
 
     private void Choose(RaceResult? race, string motion)
     {
-        if (m_has_chosen) return;
+        if (m_has_chosen)
+            return;
         m_has_chosen = true;
         m_scene_object.FinishedArg = race;
         MenuUtility.WaitAnimation(m_animator, motion, 0, () => m_scene_object.CloseSelfScene(), true);

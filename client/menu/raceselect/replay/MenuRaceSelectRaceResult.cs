@@ -29,56 +29,79 @@ public sealed class MenuRaceSelectRaceResult : MenuScreen
         m_entrance_scene = arg.ElementAtOrDefault(2) as SceneID? ?? SceneID.Boot;
         foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel })
             m_scene_object.CloseSceneWithTag(id);
-        if (m_race_result is not { } past) return;
+        if (m_race_result is not { } past)
+            return;
         needs.Answer((Action done) => m_manager.RequestRacePreResult(past.raceEntryId, past.raceCategory, StartType.Replay, 1, (_, race) =>
-        {
-            m_record = race?.raceResultData;
-            done();
-        }));
+                {
+                    m_record = race?.raceResultData;
+                    done();
+                }));
         needs.Then(() =>
         {
-            if (m_record is not null) needs.Answer((Action done) =>
-                m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info =>
-            {
-                m_result = info;
-                done();
-            }));
+            if (m_record is not null)
+                needs.Answer((Action done) => m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info =>
+                        {
+                            m_result = info;
+                            done();
+                        }));
         });
     }
 
     protected override void Setup()
     {
-        if (m_record is { } record) Show(record, m_result, m_entrance_scene);
-        else GoBack(m_entrance_scene);
+        if (m_record is { } record)
+            Show(record, m_result, m_entrance_scene);
+        else
+            GoBack(m_entrance_scene);
     }
 
     private void Show(RaceResultRecord record, ApiTavrinResponseRaceResultInfo? result, SceneID entrance_scene)
     {
         RaceUtility.Result.SetupResultList(UserDataHolder.UserInfo.Body.profileId, record, true, out List<RankData> rows);
         RaceUtility.Result.UpdataRaceResult(result?.raceResultInfoList, rows);
-        m_scene_object.OpenScene(SceneID.RaceResultHUD, new RaceResultHUD.SceneArgs
-        {
-            RaceName = record.courseData?.name ?? "",
-            ResultList = rows,
-            IsLookedAtAgain = true,
-            SettingList = RaceUtility.Result.SetupResultMachineSettings(rows, record),
-            RaceResultAdviceHintsTipsUrlList = result?.raceResultAdviceHintsTipsUrlList,
-            ResultBgmType = RaceUtility.Result.ResultBgmType.ResultGpNo1,
-            CourseIdForBestMachineRegister = record.courseData?.courseId ?? 0,
-        }).AddFinishedEvent(answer => MenuUtility.WaitCount(1, () =>
-        {
-            if (answer is true) WatchAgain();
-            else GoBack(entrance_scene);
-        }));
+        m_scene_object
+            .OpenScene(
+                SceneID.RaceResultHUD,
+                new RaceResultHUD.SceneArgs
+                {
+                    RaceName = record.courseData?.name ?? "",
+                    ResultList = rows,
+                    IsLookedAtAgain = true,
+                    SettingList = RaceUtility.Result.SetupResultMachineSettings(rows, record),
+                    RaceResultAdviceHintsTipsUrlList = result?.raceResultAdviceHintsTipsUrlList,
+                    ResultBgmType = RaceUtility.Result.ResultBgmType.ResultGpNo1,
+                    CourseIdForBestMachineRegister = record.courseData?.courseId ?? 0,
+                }
+            )
+            .AddFinishedEvent(answer => MenuUtility.WaitCount(1, () =>
+                {
+                    if (answer is true)
+                        WatchAgain();
+                    else
+                        GoBack(entrance_scene);
+                }));
     }
 
     private void WatchAgain()
     {
         m_manager.SelectRaceType = RaceType.SeasonCupHistory;
-        MenuRaceSelectManageScene.ChangeSceneRace(m_manager, new RaceEntry { raceEntryId = m_race_result!.raceEntryId,
-            raceCategory = m_race_result.raceCategory, status = 1 }, 1, StartType.Replay, null);
+        MenuRaceSelectManageScene.ChangeSceneRace(
+            m_manager,
+            new RaceEntry
+            {
+                raceEntryId = m_race_result!.raceEntryId,
+                raceCategory = m_race_result.raceCategory,
+                status = 1,
+            },
+            1,
+            StartType.Replay,
+            null
+        );
     }
 
-    private void GoBack(SceneID entrance_scene) => MenuRaceSelectManageScene.ChangeScene(m_manager,
-        entrance_scene == SceneID.RaceManageScene ? RaceType.SeasonCup : RaceType.SeasonCupHistory);
+    private void GoBack(SceneID entrance_scene) =>
+        MenuRaceSelectManageScene.ChangeScene(
+            m_manager,
+            entrance_scene == SceneID.RaceManageScene ? RaceType.SeasonCup : RaceType.SeasonCupHistory
+        );
 }

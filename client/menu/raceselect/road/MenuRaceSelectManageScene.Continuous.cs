@@ -12,19 +12,26 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) is not null)
         {
-            StartRoutine(waitWorldContinuousLimitedResult(code =>
-            {
-                m_manager.ClearEntryInfo();
-                var screen = MenuWorldContinuousLimitedResult.GetFacade();
-                if (code == ErrorCode.SUCCESS_RESULT) screen?.SetButtonInteractable(true);
-                else if (screen is not null) screen.Close(() => setup(false));
-                else setup(false);
-            }));
+            StartRoutine(
+                waitWorldContinuousLimitedResult(code =>
+                {
+                    m_manager.ClearEntryInfo();
+                    var screen = MenuWorldContinuousLimitedResult.GetFacade();
+                    if (code == ErrorCode.SUCCESS_RESULT)
+                        screen?.SetButtonInteractable(true);
+                    else if (screen is not null)
+                        screen.Close(() => setup(false));
+                    else
+                        setup(false);
+                })
+            );
         }
-        else if (m_manager.ConfirmedRaceResult is null) GoBack();
+        else if (m_manager.ConfirmedRaceResult is null)
+            GoBack();
         else if (MenuWorldContinuousLimitedResult.GetFacade() is { } open)
             open.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
-        else OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.Result);
+        else
+            OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.Result);
     }
 
     private IEnumerator waitWorldContinuousLimitedResult(Action<int> on_finished)
@@ -41,13 +48,18 @@ public sealed partial class MenuRaceSelectManageScene
         yield return OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
         for (int number = 1; number <= stages.Count; number++)
         {
-            if (stages.Find(one => one.stageNo == number) is not { } stage || m_manager.GetEntryInfoByIndex(0) is not { } entered
-                || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine) continue;
+            if (
+                stages.Find(one => one.stageNo == number) is not { } stage
+                || m_manager.GetEntryInfoByIndex(0) is not { } entered
+                || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine
+            )
+                continue;
             int? code = null;
             m_manager.WaitingStartRaceEntryList = null;
             world.SetSelectStage(stage.raceWorldStageId, 0);
             RunStage(world, machine.machineId, entered.BatteryItemId, run, result => code = result);
-            while (code is null) yield return null;
+            while (code is null)
+                yield return null;
             if (code != ErrorCode.SUCCESS_RESULT)
             {
                 m_manager.ConfirmedRaceResult = null;
@@ -62,8 +74,13 @@ public sealed partial class MenuRaceSelectManageScene
             yield break;
         }
         screen.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
-        screen.StartAnimation(() => m_manager.RequestRaceConfirmed(run,
-            (is_confirmed, _) => on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)), false);
+        screen.StartAnimation(
+            () =>
+                m_manager.RequestRaceConfirmed(run, (is_confirmed, _) =>
+                    on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)
+                ),
+            false
+        );
     }
 
     /// <summary>Enters, computes and reports one stage; nobody watches it.</summary>
@@ -88,21 +105,24 @@ public sealed partial class MenuRaceSelectManageScene
                 world.ContinuousResultInfoList?.Add(info);
                 m_manager.RequestRaceStart(entry.raceEntryId, entry.raceCategory, 0, start =>
                 {
-                    if (start is null) on_finished(ErrorCode.ERROR_RESULT);
-                    else m_manager.RequestRaceResultInfo(entry.raceEntryId, entry.raceCategory, result =>
-                    {
-                        info.ResultInfo = result;
-                        if (result is not null) run.Add(entry);
-                        on_finished(result is null ? ErrorCode.ERROR_RESULT : ErrorCode.SUCCESS_RESULT);
-                    });
+                    if (start is null)
+                        on_finished(ErrorCode.ERROR_RESULT);
+                    else
+                        m_manager.RequestRaceResultInfo(entry.raceEntryId, entry.raceCategory, result =>
+                        {
+                            info.ResultInfo = result;
+                            if (result is not null)
+                                run.Add(entry);
+                            on_finished(result is null ? ErrorCode.ERROR_RESULT : ErrorCode.SUCCESS_RESULT);
+                        });
                 });
             });
         });
 
     private SceneRequest? OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type) =>
         MenuWorldContinuousLimitedResult.GetFacade() is null
-        ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries)
-        : null;
+            ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries)
+            : null;
 
     private void WatchStage(int race_no)
     {
@@ -110,24 +130,40 @@ public sealed partial class MenuRaceSelectManageScene
         string? race = world?.ContinuousStageList?.Find(stage => stage.stageNo == race_no)?.raceUniqueId;
         RaceEntry? entry = m_manager.ConfirmedRaceResult?.RaceEntryList?.Find(one => one.raceUniqueId == race);
         ApiTavrinResponseRacePreResult? record = world?.ContinuousResultInfoList?.ElementAtOrDefault(race_no - 1)?.PreResult;
-        MenuWorldContinuousLimitedResult.GetFacade()?.Close(() => changeSceneRace(m_manager, entry, 1, StartType.Replay, record, code =>
-        {
-            if (code != ErrorCode.SUCCESS_RESULT) setup(false);
-        }));
+        MenuWorldContinuousLimitedResult
+            .GetFacade()
+            ?.Close(() => changeSceneRace(m_manager, entry, 1, StartType.Replay, record, code =>
+                {
+                    if (code != ErrorCode.SUCCESS_RESULT)
+                        setup(false);
+                }));
     }
 
     private void FinishSeries()
     {
-        if (MenuWorldContinuousLimitedResult.GetFacade() is not { } screen || m_manager.PrevManager is not MenuWorldManager world) return;
+        if (MenuWorldContinuousLimitedResult.GetFacade() is not { } screen || m_manager.PrevManager is not MenuWorldManager world)
+            return;
         screen.SetButtonInteractable(false);
         List<RaceWorldContinuousStage>? before = world.ContinuousStageList;
-        world.RefleshRaceStageInfo(_ => MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before,
-            () =>
-        {
-            if (m_manager.ConfirmedRaceResult is not { } result) return;
-            if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "",
-                "TEXT_ID_UI_REWARD_SERIES") is null) End();
-        }));
+        world.RefleshRaceStageInfo(_ =>
+            MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before, () =>
+            {
+                if (m_manager.ConfirmedRaceResult is not { } result)
+                    return;
+                if (
+                    MenuUtility.InstantiateRewardList(
+                        result.AddResultRewardList,
+                        End,
+                        SelectDialog.DialogType.Reward,
+                        null,
+                        "",
+                        "TEXT_ID_UI_REWARD_SERIES"
+                    )
+                    is null
+                )
+                    End();
+            })
+        );
 
         void End()
         {

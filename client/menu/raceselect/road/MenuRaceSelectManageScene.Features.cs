@@ -21,25 +21,31 @@ public sealed partial class MenuRaceSelectManageScene
         }
         if (choice.CupRaceEntry is not null)
         {
-            if (m_manager.EntryCutinFlag) startEntryCutin();
-            else changeSceneBack(false);
+            if (m_manager.EntryCutinFlag)
+                startEntryCutin();
+            else
+                changeSceneBack(false);
             return;
         }
         m_manager.SelectRaceInfo = UserCupRace.RaceOf(cup);
-        if (choice.PlayRaceEntry is not { } entry) MenuRaceSelectMachine.ChangeScene(m_manager);
+        if (choice.PlayRaceEntry is not { } entry)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) == true)
         {
             choice.PlayRaceEntry = null;
             changeSceneBack(false);
         }
-        else requestRaceUserCupResult(entry, 1);
+        else
+            requestRaceUserCupResult(entry, 1);
     }
 
     private void requestRaceUserCupResult(RaceEntry entry, int no) => MenuUserCupManager.ChangeSceneRace(m_manager, entry, no, is_shown =>
-    {
-        if (!is_shown) changeSceneBack(true);
-        else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
-    });
+        {
+            if (!is_shown)
+                changeSceneBack(true);
+            else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true)
+                (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+        });
 
     internal void setupCourseEditTestRun(MenuEditCourseManager? editor)
     {
@@ -58,11 +64,14 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.SelectRaceInfo = new RaceInfo { name = course?.name ?? "", course = course };
         m_manager.RequestCourseEditTestRun(course, machine.machineId, entry =>
         {
-            if (entry is null) changeSceneBack(false);
-            else ChangeSceneRace(m_manager, entry, 1, StartType.Other, code =>
-            {
-                if (code != ErrorCode.SUCCESS_RESULT) changeSceneBack(false); // the course lies as the editor had it
-            });
+            if (entry is null)
+                changeSceneBack(false);
+            else
+                ChangeSceneRace(m_manager, entry, 1, StartType.Other, code =>
+                {
+                    if (code != ErrorCode.SUCCESS_RESULT)
+                        changeSceneBack(false); // the course lies as the editor had it
+                });
         });
     }
 
@@ -72,41 +81,54 @@ public sealed partial class MenuRaceSelectManageScene
         {
             m_manager.SelectRaceInfo = new RaceInfo
             {
-                name = course.name, laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId), course = course,
+                name = course.name,
+                laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId),
+                course = course,
             };
             MenuRaceSelectMachine.ChangeScene(m_manager);
         }
-        else if (m_manager is not { SelectRaceInfo: not null, TeamCourseTimeAttackRaceEntry: { } entry }) changeSceneBack(false);
+        else if (m_manager is not { SelectRaceInfo: not null, TeamCourseTimeAttackRaceEntry: { } entry })
+            changeSceneBack(false);
         else
         {
             ChangeSceneRace(m_manager, entry, 0, StartType.Other, code =>
             {
-                if (code == ErrorCode.SUCCESS_RESULT) UserDataHolder.UserInfo.SetDirty(); // stamina was spent
-                else changeSceneBack(true);
+                if (code == ErrorCode.SUCCESS_RESULT)
+                    UserDataHolder.UserInfo.SetDirty(); // stamina was spent
+                else
+                    changeSceneBack(true);
             });
             m_manager.TeamCourseTimeAttackRaceEntry = null;
         }
     }
 
     internal void setupTeamBattleTestRun(MenuTeamManager? team) => setupTeamBattle(team, is_attack: false);
+
     internal void setupTeamBattleAttack(MenuTeamManager? team) => setupTeamBattle(team, is_attack: true);
 
     private void setupTeamBattle(MenuTeamManager? team, bool is_attack)
     {
-        if (team is not { TeamBattleTop.roundId: > 0 }) changeSceneBack(true);
-        else if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
-        else if (computed.FirstOrDefault() is not { } entry) GoBack();
-        else ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
-        {
-            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
-            if (is_attack) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
-            computed.Clear();
-        });
+        if (team is not { TeamBattleTop.roundId: > 0 })
+            changeSceneBack(true);
+        else if (m_manager.UnconfirmedRaceEntryList is not { } computed)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (computed.FirstOrDefault() is not { } entry)
+            GoBack();
+        else
+            ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
+            {
+                if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code))
+                    MenuTeamTop.ChangeScene(null, false);
+                if (is_attack)
+                    (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+                computed.Clear();
+            });
     }
 
     internal void setupUgcStationTestRun(UgcCreateRace.CreateRaceInfo? creation)
     {
-        if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)
         {
             requestRacePreResult(entry, 1, StartType.Other);
@@ -118,25 +140,30 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.ConfirmedRaceEntryList.Clear();
             UgcCreateRace.RequestUgcRaceInfo(run.raceEntryId, result =>
             {
-                if (creation is not null) creation.FlagSuccessTestRun = result;
+                if (creation is not null)
+                    creation.FlagSuccessTestRun = result;
                 setup(false);
             });
         }
-        else GoBack();
+        else
+            GoBack();
     }
 
     /// <summary>Only the owner's machine pays: free battles are never confirmed.</summary>
     internal void setupUgcStationBattle(bool is_free_battle)
     {
-        if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)
         {
             requestRacePreResult(entry, 1, StartType.Other);
             m_manager.ConfirmedRaceEntryList ??= [];
-            if (!is_free_battle) m_manager.ConfirmedRaceEntryList.Add(entry);
+            if (!is_free_battle)
+                m_manager.ConfirmedRaceEntryList.Add(entry);
             computed.Clear();
         }
-        else if (!executeRaceResult()) LeaveStationBattle(is_free_battle);
+        else if (!executeRaceResult())
+            LeaveStationBattle(is_free_battle);
     }
 
     private void LeaveStationBattle(bool is_free_battle)
@@ -146,9 +173,13 @@ public sealed partial class MenuRaceSelectManageScene
         UgcStationDataStockHolder.SetDirtyRaces();
         UgcStationDataStockHolder.GetInstance().StampRallyEventSimple.SetDirty();
         UgcRaceInfo? race = UgcUtility.GetCurrentRaceInfo();
-        if (race?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost) MenuUtility.SetDirty(cost.itemId);
-        if (is_free_battle || run is null) changeSceneBack(false);
-        else if (UgcRaceNice.OpenScene(race, m_manager, run) is { } liking) liking.AddFinishedEvent(_ => changeSceneBack(false));
-        else changeSceneBack(false);
+        if (race?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost)
+            MenuUtility.SetDirty(cost.itemId);
+        if (is_free_battle || run is null)
+            changeSceneBack(false);
+        else if (UgcRaceNice.OpenScene(race, m_manager, run) is { } liking)
+            liking.AddFinishedEvent(_ => changeSceneBack(false));
+        else
+            changeSceneBack(false);
     }
 }

@@ -17,9 +17,13 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>Without a season there is nothing to go back to.</summary>
     private bool executeCheckRaceInfo()
     {
-        if (m_manager.SelectRaceType != RaceType.SeasonCup || m_manager.SeasonInfo?.seasonId >= 1) return false;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")),
-            () => changeSceneBack(true), flag_error_se: true);
+        if (m_manager.SelectRaceType != RaceType.SeasonCup || m_manager.SeasonInfo?.seasonId >= 1)
+            return false;
+        MenuUtility.InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")),
+            () => changeSceneBack(true),
+            flag_error_se: true
+        );
         return true;
     }
 }

@@ -18,29 +18,38 @@ public sealed partial class MenuRaceSelectManageScene
         }
         else if (!RequestPvpConsentRace(battles))
         {
-            if (m_manager.WaitingStartRaceEntryList is { Count: > 0 }) ToRacePvp();
-            else ToPvpMenu(battles);
+            if (m_manager.WaitingStartRaceEntryList is { Count: > 0 })
+                ToRacePvp();
+            else
+                ToPvpMenu(battles);
         }
     }
 
     private bool RequestPvpConsentRace(MenuPvpManager battles)
     {
-        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
-        m_manager.RequestPvpRaceConsentRace(battles.pvpInfoManager.currentPvpSeasonId,
-            battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
-        {
-            entries.Clear();
-            if (response is null)
+        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries)
+            return false;
+        m_manager.RequestPvpRaceConsentRace(
+            battles.pvpInfoManager.currentPvpSeasonId,
+            battles.pvpResultManager?.useRevengeTicketFlg == true,
+            entries,
+            response =>
             {
-                if (!ErrorTransition.IsInProgress) changeSceneBack(true);
+                entries.Clear();
+                if (response is null)
+                {
+                    if (!ErrorTransition.IsInProgress)
+                        changeSceneBack(true);
+                }
+                else if (battles.pvpResultManager is null or { useRevengeTicketFlg: true })
+                    StartPvpAnew();
+                else
+                {
+                    battles.pvpResultManager.SetResponsePvpRaceConsentRace(response);
+                    MenuPvpResult.OpenScene(m_scene_object, battles, () => MenuUtility.WaitMilliSecond(PVP_RESULT_REST, StartPvpAnew));
+                }
             }
-            else if (battles.pvpResultManager is null or { useRevengeTicketFlg: true }) StartPvpAnew();
-            else
-            {
-                battles.pvpResultManager.SetResponsePvpRaceConsentRace(response);
-                MenuPvpResult.OpenScene(m_scene_object, battles, () => MenuUtility.WaitMilliSecond(PVP_RESULT_REST, StartPvpAnew));
-            }
-        });
+        );
         return true;
     }
 
@@ -64,14 +73,20 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.WaitingStartRaceEntryList.Remove(entry);
     }
 
-    private void ToPvpMenu(MenuPvpManager battles) => new MenuPvpDetectScene(battles).Detect(next =>
-    {
-        switch (next)
+    private void ToPvpMenu(MenuPvpManager battles) =>
+        new MenuPvpDetectScene(battles).Detect(next =>
         {
-            case SceneID.Race: battles.pvpRaceSelectMachineManager.RequestTeamRentalList(false, ToRacePvp); break;
-            case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop
-                or SceneID.PvpSeason: SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles); break;
-            default: changeSceneBack(true); break;
-        }
-    });
+            switch (next)
+            {
+                case SceneID.Race:
+                    battles.pvpRaceSelectMachineManager.RequestTeamRentalList(false, ToRacePvp);
+                    break;
+                case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop or SceneID.PvpSeason:
+                    SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles);
+                    break;
+                default:
+                    changeSceneBack(true);
+                    break;
+            }
+        });
 }

@@ -11,7 +11,8 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>True when there was something to confirm; the road goes on when that is done.</summary>
     private bool executeRaceResult()
     {
-        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
+        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries)
+            return false;
         bool had_won_before = MenuTutorialManager.CheckClear(Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN);
         m_manager.RequestRaceConfirmed(entries, (is_confirmed, code) =>
         {
@@ -32,7 +33,8 @@ public sealed partial class MenuRaceSelectManageScene
 
     internal void openSceneResultRace()
     {
-        if (m_manager.ConfirmedRaceResult is not { } result) return;
+        if (m_manager.ConfirmedRaceResult is not { } result)
+            return;
         m_manager.Kind.ShowResult(this, result);
         RefreshWhatWasPaid(result);
     }
@@ -54,11 +56,19 @@ public sealed partial class MenuRaceSelectManageScene
             AfterMaxContinuousPrizeCount = result.AfterMaxContinuousPrizeCount,
             RankText = m_manager.SeasonInfo?.classLevel?.image ?? "",
         };
-        m_scene_object.OpenScene(SceneID.RaceSeasonCupResultHUD, args, (Action)(() =>
-        {
-            if (exp is null) setup(false);
-            else openSceneResultExp(exp);
-        }));
+        m_scene_object.OpenScene(
+            SceneID.RaceSeasonCupResultHUD,
+            args,
+            (Action)(
+                () =>
+                {
+                    if (exp is null)
+                        setup(false);
+                    else
+                        openSceneResultExp(exp);
+                }
+            )
+        );
     }
 
     /// <summary>Items that came with a new level are fetched again, and so is money: the header shows it.</summary>
@@ -69,7 +79,8 @@ public sealed partial class MenuRaceSelectManageScene
         setDirtyAndCheckExistMoney(result.AddSeasonPointInfo, ref is_exist_money);
         setDirtyAndCheckExistMoney(result.AddExpPointInfo, ref is_exist_money);
         MenuUtility.SetDirty(Season.MILE_MEDAL);
-        if (is_exist_money) UserDataHolder.ItemListMoney.Synchronize();
+        if (is_exist_money)
+            UserDataHolder.ItemListMoney.Synchronize();
         (result.AddRacerPointInfo, result.AddSeasonPointInfo, result.AddExpPointInfo) = (null, null, null);
     }
 
@@ -82,10 +93,13 @@ public sealed partial class MenuRaceSelectManageScene
     internal void openSceneResultExp(AddLevelUpPointInfo? exp)
     {
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)AfterExp);
-        MenuRaceSelectAutoPlay.GetFacade()?.StartWaitResult(static () =>
-        {
-            if (ExpGetDialog.GetFacade() is { } screen) screen.FlagForceClose = true;
-        });
+        MenuRaceSelectAutoPlay
+            .GetFacade()
+            ?.StartWaitResult(static () =>
+            {
+                if (ExpGetDialog.GetFacade() is { } screen)
+                    screen.FlagForceClose = true;
+            });
     }
 
     private void AfterExp()
@@ -95,37 +109,48 @@ public sealed partial class MenuRaceSelectManageScene
             auto_play.SetupEntryNextStage();
             Fetch(AskForNextStep, () => setup(false), () => changeSceneBack(true));
         }
-        else setup(false);
+        else
+            setup(false);
     }
 
     // Races that ran while the player was away
 
     private bool executeAutoEntoryResult()
     {
-        if (m_manager.UnconfirmedRaceEntryList is not { } computed || m_manager.UnconfirmedRaceResultList is null) return false;
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed || m_manager.UnconfirmedRaceResultList is null)
+            return false;
         if (computed.Count > 0)
         {
             replayAutoEntryUnconfirmedRace();
             return true;
         }
-        if (m_manager.ConfirmedRaceResult?.RaceResultList is null) return false;
-        if (m_manager.HistoryList is not null) ShowHistory();
-        else m_manager.RequestSeasonRaceList(_ => ShowHistory());
+        if (m_manager.ConfirmedRaceResult?.RaceResultList is null)
+            return false;
+        if (m_manager.HistoryList is not null)
+            ShowHistory();
+        else
+            m_manager.RequestSeasonRaceList(_ => ShowHistory());
         return true;
     }
 
-    private void ShowHistory() => OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () =>
-        m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.RaceManageScene, () =>
-        {
-            if (m_manager.ConfirmedRaceResult is { } result) result.RaceResultList = null;
-            setup(false);
-        }, null));
+    private void ShowHistory() => OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () => m_manager.InstantiateHistoryDialog(
+                m_manager.SeasonRaceList,
+                SceneID.RaceManageScene,
+                () =>
+                {
+                    if (m_manager.ConfirmedRaceResult is { } result)
+                        result.RaceResultList = null;
+                    setup(false);
+                },
+                null
+            ));
 
     /// <summary>Shows the first of them; all are confirmed afterwards.</summary>
     private void replayAutoEntryUnconfirmedRace()
     {
         List<RaceEntry> computed = m_manager.UnconfirmedRaceEntryList!;
-        if (m_fader == null) m_fader = Fader.Instantiate(new Fader.Arg(Color.White, 0, GameObject.RectTransform));
+        if (m_fader == null)
+            m_fader = Fader.Instantiate(new Fader.Arg(Color.White, 0, GameObject.RectTransform));
         m_fader.OrNull()?.OpenFader(null);
         m_manager.ConfirmedRaceEntryList = [.. computed];
         computed.Clear();
@@ -135,22 +160,27 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>True when a season has ended or begun that the player hasn't been shown.</summary>
     private bool executeSeasonResult()
     {
-        if (m_manager is not { SelectRaceType: RaceType.SeasonCup, SeasonInfo: { } season }) return false;
+        if (m_manager is not { SelectRaceType: RaceType.SeasonCup, SeasonInfo: { } season })
+            return false;
         if (season.requiredConfirmSeasonIdList.FirstOrDefault() is > 0 and var finished)
         {
             season.requiredConfirmSeasonIdList = [];
             MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, !m_manager.FlagBoot, finished);
             return true;
         }
-        if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber) return false;
+        if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber)
+            return false;
         MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, true, 0);
         return true;
     }
 
     // Challenges
 
-    internal void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage,
-        List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges)
+    internal void ShowChallenge(
+        MenuWorldManager world,
+        RaceWorldStage? stage,
+        List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges
+    )
     {
         if (!world.CheckClearChallenge())
         {
@@ -168,10 +198,12 @@ public sealed partial class MenuRaceSelectManageScene
             return;
         }
         dialog.AddPartsChallenge(challenges, old_level, stage is null ? 0 : MenuWorldManager.GetClearStageLevelMax(stage));
-        if (MenuRaceSelectAutoPlay.CheckAutoMode()) MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
-        {
-            if (MenuRaceSelectAutoPlay.CheckAutoMode()) dialog.OnClickedButtonMain();
-        });
+        if (MenuRaceSelectAutoPlay.CheckAutoMode())
+            MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
+            {
+                if (MenuRaceSelectAutoPlay.CheckAutoMode())
+                    dialog.OnClickedButtonMain();
+            });
     }
 
     internal void ShowStationChallenge(RaceConfirmedResult result, List<SimpleItem> rewards)
@@ -179,13 +211,26 @@ public sealed partial class MenuRaceSelectManageScene
         AddLevelUpPointInfo? exp = result.AddExpPointInfo;
         UgcStationDataStock stations = UgcStationDataStockHolder.GetInstance();
         if (stations.ListChallenge.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
-            Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC,
-            Definitions.Badge.UGC_CHALLENGE_COUNT);
+            Footer
+                .BadgeManager.GetInstance()
+                .RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
         stations.Home.SetDirtyAll();
         stations.ListChallenge.SetDirty();
-        UgcStationDataListChallenge.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(),
-            result.RaceResultList?.FirstOrDefault()?.position == 1);
-        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null,
-            TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "TEXT_ID_UI_REWARD_STATION") is null) openSceneResultExp(exp);
+        UgcStationDataListChallenge.SaveCompletedSymbolAndWon(
+            UgcUtility.GetCurrentSymbolId(),
+            result.RaceResultList?.FirstOrDefault()?.position == 1
+        );
+        if (
+            MenuUtility.InstantiateRewardList(
+                rewards,
+                () => openSceneResultExp(exp),
+                SelectDialog.DialogType.Reward,
+                null,
+                TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"),
+                "TEXT_ID_UI_REWARD_STATION"
+            )
+            is null
+        )
+            openSceneResultExp(exp);
     }
 }

@@ -12,24 +12,40 @@ public sealed partial class MenuRaceSelectManageScene
 {
     private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) =>
         ChangeSceneRace(m_manager, entry, no, start_type, code =>
-    {
-        if (code != ErrorCode.SUCCESS_RESULT) changeSceneBack(true);
-    });
+        {
+            if (code != ErrorCode.SUCCESS_RESULT)
+                changeSceneBack(true);
+        });
 
     /// <param name="on_finished">0 when the race is on its way, else why it isn't.</param>
-    public static void ChangeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type,
-        Action<int>? on_finished)
+    public static void ChangeSceneRace(
+        MenuRaceSelectManager? manager,
+        RaceEntry? entry,
+        int no,
+        StartType start_type,
+        Action<int>? on_finished
+    )
     {
-        if (manager is null || entry is null) on_finished.SafeInvoke(ErrorCode.ERROR_RESULT);
-        else manager.RequestRacePreResult(entry.raceEntryId, entry.raceCategory, start_type, 1, (code, response) =>
-        {
-            if (response is null) on_finished.SafeInvoke(code);
-            else changeSceneRace(manager, entry, no, start_type, response, on_finished);
-        });
+        if (manager is null || entry is null)
+            on_finished.SafeInvoke(ErrorCode.ERROR_RESULT);
+        else
+            manager.RequestRacePreResult(entry.raceEntryId, entry.raceCategory, start_type, 1, (code, response) =>
+            {
+                if (response is null)
+                    on_finished.SafeInvoke(code);
+                else
+                    changeSceneRace(manager, entry, no, start_type, response, on_finished);
+            });
     }
 
-    private static void changeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type,
-        ApiTavrinResponseRacePreResult? response, Action<int>? on_finished)
+    private static void changeSceneRace(
+        MenuRaceSelectManager? manager,
+        RaceEntry? entry,
+        int no,
+        StartType start_type,
+        ApiTavrinResponseRacePreResult? response,
+        Action<int>? on_finished
+    )
     {
         if (manager is null || entry is null || response is null || manager.SceneObject.OrNull() is not { } scene)
         {
@@ -42,24 +58,30 @@ public sealed partial class MenuRaceSelectManageScene
             StartType.Other => manager.Kind.InRace,
             _ => (RaceSceneManager.SceneArgs.Type.NORMAL, 0),
         };
-        scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
-        {
-            RaceType = type,
-            RaceResult = response.raceResultData,
-            RaceEntryData = entry,
-            RewardDialogType = start_type == StartType.Replay ? DialogType.NO_DIALOG : DialogType.NORMAL,
-            TransitionParam = manager,
-            EntryNo = no,
-            WorldBGMOffset = music,
-            NpcMessageList = response.startMessageList,
-            RaceResultAdviceTriggerId = response.raceResultAdviceTriggerId,
-            MaxSpeed = response.maxSpeed,
-            AverageSpeed = response.averageSpeed,
-            MenuPvpManager = manager.menuPvpManager,
-            ResultBgmType = manager.Kind.ResultMusic,
-            ActivatedAwakeningSkills = response.awakeningSkillAcvList,
-            SelectedBGM = entry.raceCategory == RaceCategory.UGC_BATTLE ? response.raceResultData?.courseData?.bgmId ?? 0 : 0,
-        }]);
+        scene.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [
+                new RaceSceneManager.SceneArgs
+                {
+                    RaceType = type,
+                    RaceResult = response.raceResultData,
+                    RaceEntryData = entry,
+                    RewardDialogType = start_type == StartType.Replay ? DialogType.NO_DIALOG : DialogType.NORMAL,
+                    TransitionParam = manager,
+                    EntryNo = no,
+                    WorldBGMOffset = music,
+                    NpcMessageList = response.startMessageList,
+                    RaceResultAdviceTriggerId = response.raceResultAdviceTriggerId,
+                    MaxSpeed = response.maxSpeed,
+                    AverageSpeed = response.averageSpeed,
+                    MenuPvpManager = manager.menuPvpManager,
+                    ResultBgmType = manager.Kind.ResultMusic,
+                    ActivatedAwakeningSkills = response.awakeningSkillAcvList,
+                    SelectedBGM = entry.raceCategory == RaceCategory.UGC_BATTLE ? response.raceResultData?.courseData?.bgmId ?? 0 : 0,
+                },
+            ]
+        );
         MenuRaceSelectAutoPlay.AddScene(manager);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
         on_finished.SafeInvoke(ErrorCode.SUCCESS_RESULT);

@@ -10,8 +10,10 @@ public sealed partial class MenuRaceSelectManageScene
 {
     internal void requestSeasonInfo(Action on_finished)
     {
-        if (m_manager.UnconfirmedRaceEntryList is { Count: > 0 } || m_manager.ConfirmedRaceEntryList is { Count: > 0 }) on_finished();
-        else m_manager.RequestSeasonInfo(_ => on_finished());
+        if (m_manager.UnconfirmedRaceEntryList is { Count: > 0 } || m_manager.ConfirmedRaceEntryList is { Count: > 0 })
+            on_finished();
+        else
+            m_manager.RequestSeasonInfo(_ => on_finished());
     }
 
     /// <summary>Races ran while the player was away: see them now?</summary>
@@ -22,31 +24,40 @@ public sealed partial class MenuRaceSelectManageScene
             GoBack();
             return;
         }
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_RACE_RESULT", yes =>
-        {
-            if (LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true) LocalData.Save();
-            if (!yes)
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            "TEXT_ID_CONFIRM_RACE_RESULT",
+            yes =>
             {
-                GoBack();
-                return;
-            }
-            m_manager.SelectRaceType = RaceType.SeasonCup;
-            setup(false);
-        }, "TEXT_ID_RACE_RESULT");
-        dialog?.AddPartsObj(CheckBoxLayout.Instantiate(
-            new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
-        {
-            if (LocalData.GetInstance() is { } settings) settings.FlagNotConfirmSeasonRace = is_checked;
-        })));
+                if (LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
+                    LocalData.Save();
+                if (!yes)
+                {
+                    GoBack();
+                    return;
+                }
+                m_manager.SelectRaceType = RaceType.SeasonCup;
+                setup(false);
+            },
+            "TEXT_ID_RACE_RESULT"
+        );
+        dialog?.AddPartsObj(
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
+                {
+                    if (LocalData.GetInstance() is { } settings)
+                        settings.FlagNotConfirmSeasonRace = is_checked;
+                }))
+        );
     }
 
     internal void setupSeasonCupRace()
     {
-        if (m_manager.EntryCutinFlag) startEntryCutin();
+        if (m_manager.EntryCutinFlag)
+            startEntryCutin();
         else if (!executeRaceResult() && !executeAutoEntoryResult())
         {
             m_manager.ClearRaceLists();
-            if (!executeSeasonResult()) changeSceneBack(false);
+            if (!executeSeasonResult())
+                changeSceneBack(false);
         }
     }
 
@@ -55,9 +66,11 @@ public sealed partial class MenuRaceSelectManageScene
         m_manager.EntryCutinFlag = false;
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         RaceInfo? race = m_manager.SelectRaceInfo;
-        string what = race is { startTime.Length: > 0 } ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, race.startTime)
+        string what = race is { startTime.Length: > 0 }
+            ? TextTable.GetText("TEXT_ID_UI_RACE_STARTS", race.name, race.startTime)
             : race?.name ?? "";
-        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null) GoBack();
+        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, what, GoBack) is null)
+            GoBack();
     }
 
     internal void setupTestRun()
@@ -69,7 +82,8 @@ public sealed partial class MenuRaceSelectManageScene
         }
         m_manager.RequestPracticeEntryRace("", machine.machineId, entered.BatteryItemId, 0, m_manager.PracticeNpcFlag, entry =>
         {
-            if (entry is null) changeSceneBack(true);
+            if (entry is null)
+                changeSceneBack(true);
             else
             {
                 requestRacePreResult(entry, 1, StartType.Other);
@@ -84,8 +98,10 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.RequestRaceFriendWait(computed.raceUniqueId, 0, 0, (results, _, skills) =>
             {
                 m_manager.UnconfirmedRaceEntryList = null;
-                if (results?.FirstOrDefault() is { } record) WatchFriendMatch(computed, record, skills);
-                else setup(false);
+                if (results?.FirstOrDefault() is { } record)
+                    WatchFriendMatch(computed, record, skills);
+                else
+                    setup(false);
             });
         else if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } waiting)
         {
@@ -94,36 +110,45 @@ public sealed partial class MenuRaceSelectManageScene
         }
         else
         {
-            if (m_manager.FriendRoomList?.FirstOrDefault() is null) TakeInvitation();
+            if (m_manager.FriendRoomList?.FirstOrDefault() is null)
+                TakeInvitation();
             GoBack();
         }
     }
 
     private void WatchFriendMatch(RaceEntry entry, RaceResultRecord record, List<AwakeningSkillActivation>? skills)
     {
-        m_scene_object.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
-        {
-            RaceType = RaceSceneManager.SceneArgs.Type.REPLAY,
-            RaceEntryData = entry,
-            RaceResult = record,
-            EntryNo = 1,
-            ActivatedAwakeningSkills = skills,
-            TransitionParam = m_manager,
-            IsDisplaySoloAnalize = record.raceRecordList.Count == 1,
-            DisableRegisterBestMachine = true,
-            SelectedBGM = record.courseData?.bgmId ?? 0,
-        }]);
+        m_scene_object.FadeScene(
+            SceneID.Race,
+            Color.Black,
+            [
+                new RaceSceneManager.SceneArgs
+                {
+                    RaceType = RaceSceneManager.SceneArgs.Type.REPLAY,
+                    RaceEntryData = entry,
+                    RaceResult = record,
+                    EntryNo = 1,
+                    ActivatedAwakeningSkills = skills,
+                    TransitionParam = m_manager,
+                    IsDisplaySoloAnalize = record.raceRecordList.Count == 1,
+                    DisableRegisterBestMachine = true,
+                    SelectedBGM = record.courseData?.bgmId ?? 0,
+                },
+            ]
+        );
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
         m_manager.FriendRoomList = null;
         m_manager.ForgetRoom();
         m_manager.SelectFriendMatchRaceUniqueId = null;
-        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam) m_manager.PrevManager = null;
+        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam)
+            m_manager.PrevManager = null;
     }
 
     /// <summary>A friend has sent the number of a room.</summary>
     private void TakeInvitation()
     {
-        if (UserDataHolder.UserInfo.GetInvitedRoomNo() is not { } room) return;
+        if (UserDataHolder.UserInfo.GetInvitedRoomNo() is not { } room)
+            return;
         m_manager.SelectFriendMatchRaceRoomCode = room;
         if (LocalData.GetInstance() is { } settings)
         {
@@ -138,12 +163,18 @@ public sealed partial class MenuRaceSelectManageScene
     {
         int next = LessonRace.NextNumber;
         m_manager.FlagTutorialBattle = next >= 0;
-        if (next < 0) changeSceneBack(false);
-        else m_scene_object.FadeScene(SceneID.Race, new RaceSceneManager.SceneArgs
-        {
-            RaceType = next == 0 ? RaceSceneManager.SceneArgs.Type.TUTORIAL_1 : RaceSceneManager.SceneArgs.Type.TUTORIAL_2,
-            TransitionParam = m_manager, DisableRegisterBestMachine = true,
-        });
+        if (next < 0)
+            changeSceneBack(false);
+        else
+            m_scene_object.FadeScene(
+                SceneID.Race,
+                new RaceSceneManager.SceneArgs
+                {
+                    RaceType = next == 0 ? RaceSceneManager.SceneArgs.Type.TUTORIAL_1 : RaceSceneManager.SceneArgs.Type.TUTORIAL_2,
+                    TransitionParam = m_manager,
+                    DisableRegisterBestMachine = true,
+                }
+            );
     }
 
     internal void setupWorld()
@@ -154,13 +185,15 @@ public sealed partial class MenuRaceSelectManageScene
             (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
             m_manager.WaitingStartRaceEntryList.Remove(entry);
         }
-        else if (!executeRaceResult()) GoBack();
+        else if (!executeRaceResult())
+            GoBack();
     }
 
     /// <summary>A race of the past was watched again.</summary>
     internal void setupSeasonCupHistory()
     {
-        if (m_manager.ConfirmedRaceResult is null) changeSceneBack(false);
+        if (m_manager.ConfirmedRaceResult is null)
+            changeSceneBack(false);
         else
         {
             m_manager.SelectRaceType = RaceType.SeasonCup;

@@ -9,20 +9,29 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectManageScene : MenuScreen
 {
-    [SceneData] private GameObject m_obj_ground = null!;
-    [SceneData] private RawImage m_picture_ground = null!;
+    [SceneData]
+    private GameObject m_obj_ground = null!;
+
+    [SceneData]
+    private RawImage m_picture_ground = null!;
 
     private MenuRaceSelectManager m_manager = null!;
+
     /// <summary>White over the screen while the races of a player who was away are fetched.</summary>
     private Fader? m_fader;
 
     /// <param name="entry_info">Machines to enter at once.</param>
     /// <param name="prev_manager">Of the feature that the road starts from.</param>
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, RaceType scene_type, List<EntryInfo?>? entry_info = null,
+    public static SceneRequest? ChangeScene(
+        MenuRaceSelectManager? manager,
+        RaceType scene_type,
+        List<EntryInfo?>? entry_info = null,
         object? prev_manager = null,
-        MenuRaceSelectAutoPlay.AutoModeType autoplay_type = MenuRaceSelectAutoPlay.AutoModeType.None)
+        MenuRaceSelectAutoPlay.AutoModeType autoplay_type = MenuRaceSelectAutoPlay.AutoModeType.None
+    )
     {
-        if (SceneStock.GetActiveSceneObject() is not { } scene) return null;
+        if (SceneStock.GetActiveSceneObject() is not { } scene)
+            return null;
         ModelMachine.GetFacade()?.Camera.OrNull()?.GameObject.SetActive(false);
         return scene.ChangeScene(SceneID.RaceManageScene, manager, scene_type, entry_info, prev_manager, autoplay_type);
     }
@@ -33,17 +42,23 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         // A race comes back with the first two only: the road keeps the rest.
-        RaceType type = arg.ElementAtOrDefault(1)
-            switch { RaceType given_type => given_type, int number => (RaceType)number, _ => RaceType.Invalid };
+        RaceType type = arg.ElementAtOrDefault(1) switch
+        {
+            RaceType given_type => given_type,
+            int number => (RaceType)number,
+            _ => RaceType.Invalid,
+        };
         m_manager = arg.Length > 1 && arg[0] is MenuRaceSelectManager given ? given : NewRoad(type);
         m_manager.SceneObject = m_scene_object;
         m_manager.SelectRaceType = type;
         if (arg.Length > 4)
         {
-            foreach (EntryInfo? entry in arg[2] as List<EntryInfo?> ?? []) if (entry is not null)
-                m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
+            foreach (EntryInfo? entry in arg[2] as List<EntryInfo?> ?? [])
+                if (entry is not null)
+                    m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
             m_manager.PrevManager ??= arg[3];
-            if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode) m_manager.SelectAutoModeType = mode;
+            if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode)
+                m_manager.SelectAutoModeType = mode;
         }
         m_manager.Kind.CompleteRace();
         ShowGround();
@@ -58,7 +73,8 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
         RaceKind kind = m_manager.Kind;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(kind.RoadTab) { flag_stop_chat = kind.StopsChat });
-        if (kind.HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        if (kind.HasBackGround)
+            m_scene_object.AddSceneWithTag(SceneID.BackGround);
         needs.Answer((Action done) => kind.Prepare(this, done));
         needs.Table(UserDataHolder.UserInfo);
     }
@@ -77,8 +93,10 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     {
         MenuRaceSelectManager manager = GetInstance();
         if (type == RaceType.FriendMatch && LocalData.GetInstance() is { } settings)
-            (manager.SelectFriendMatchRaceUniqueId, manager.SelectFriendMatchRaceRoomCode) =
-            (settings.RaceFriendUniqueId, settings.RaceFriendRoomCode);
+            (manager.SelectFriendMatchRaceUniqueId, manager.SelectFriendMatchRaceRoomCode) = (
+                settings.RaceFriendUniqueId,
+                settings.RaceFriendRoomCode
+            );
         manager.FlagBoot = type == RaceType.Boot;
         return manager;
     }
@@ -86,8 +104,10 @@ public sealed partial class MenuRaceSelectManageScene : MenuScreen
     /// <summary>Takes the road's next step. Result screens come back here when they close.</summary>
     internal void setup(bool flag_pitbox)
     {
-        if (flag_pitbox) changeSceneBack(true);
-        else m_manager.Kind.Next(this);
+        if (flag_pitbox)
+            changeSceneBack(true);
+        else
+            m_manager.Kind.Next(this);
     }
 
     private void GoBack()

@@ -9,22 +9,61 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 {
-    public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
-    private const string RESULT_IN = "Change_ResultIn", RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
+    public enum ProcType
+    {
+        FinishSeason,
+        ClassDemo,
+        GainItemBestClass,
+        GainItem,
+        ClassResult,
+        TimeRankingResult,
+        StartSeason,
+        Finish,
+        Num,
+    }
 
-    [SceneData] private Celebration m_celebration = null!;
-    [SceneData] private Animator m_anime_result = null!;
-    [SceneData] private RectTransform m_obj_result_class_old = null!;
-    [SceneData] private RectTransform m_obj_result_class_new = null!;
-    [SceneData] private RectTransform m_obj_result_class_not_change = null!;
-    [SceneData] private Label m_text_season_info = null!;
-    [SceneData] private Label m_text_race_count = null!;
-    [SceneData] private Label m_text_win_count = null!;
-    [SceneData] private Label m_text_lap = null!;
-    [SceneData] private Label m_text_mile = null!;
-    [SceneData] private Label m_text_rank = null!;
-    [SceneData] private Label m_text_point = null!;
-    [SceneData] private Label m_text_winning_streak = null!;
+    private const string RESULT_IN = "Change_ResultIn",
+        RESULT_IN_2 = "Change_ResultIn2",
+        RESULT_OUT = "Change_ResultOut";
+
+    [SceneData]
+    private Celebration m_celebration = null!;
+
+    [SceneData]
+    private Animator m_anime_result = null!;
+
+    [SceneData]
+    private RectTransform m_obj_result_class_old = null!;
+
+    [SceneData]
+    private RectTransform m_obj_result_class_new = null!;
+
+    [SceneData]
+    private RectTransform m_obj_result_class_not_change = null!;
+
+    [SceneData]
+    private Label m_text_season_info = null!;
+
+    [SceneData]
+    private Label m_text_race_count = null!;
+
+    [SceneData]
+    private Label m_text_win_count = null!;
+
+    [SceneData]
+    private Label m_text_lap = null!;
+
+    [SceneData]
+    private Label m_text_mile = null!;
+
+    [SceneData]
+    private Label m_text_rank = null!;
+
+    [SceneData]
+    private Label m_text_point = null!;
+
+    [SceneData]
+    private Label m_text_winning_streak = null!;
 
     private MenuRaceSelectManager m_manager = null!;
     private ApiTavrinResponseSeasonResult? m_result;
@@ -42,17 +81,19 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         m_flag_start_next_season = arg.ElementAtOrDefault(1) is true;
         m_finish_season_id = arg.ElementAtOrDefault(2) as int? ?? 0;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        if (m_finish_season_id > 0) needs.Answer((Action done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>
-        {
-            m_result = result;
-            done();
-        }));
+        if (m_finish_season_id > 0)
+            needs.Answer((Action done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>
+                    {
+                        m_result = result;
+                        done();
+                    }));
         needs.Footer(HideFooter);
     }
 
     protected override void Setup()
     {
-        if (m_result is not null) FillBoard(m_result);
+        if (m_result is not null)
+            FillBoard(m_result);
         Go(m_finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
     }
 
@@ -66,17 +107,36 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         HideFooter();
         switch (step)
         {
-            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, SeasonRun,
-                Jingle.Jingle_Season_End_Announce, ProcType.ClassDemo); break;
-            case ProcType.ClassDemo: ShowClass(); break;
-            case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS",
-                ProcType.GainItem); break;
-            case ProcType.GainItem: ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult);
+            case ProcType.FinishSeason:
+                Announce(
+                    "TEXT_ID_SEASON_RESULT_CUTIN",
+                    m_result?.seasonDisplayNumber ?? 0,
+                    SeasonRun,
+                    Jingle.Jingle_Season_End_Announce,
+                    ProcType.ClassDemo
+                );
                 break;
-            case ProcType.ClassResult: ShowBoard(); break;
-            case ProcType.TimeRankingResult: ShowTimeRanking(); break;
-            case ProcType.StartSeason: StartSeason(); break;
-            case ProcType.Finish: Finish(); break;
+            case ProcType.ClassDemo:
+                ShowClass();
+                break;
+            case ProcType.GainItemBestClass:
+                ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS", ProcType.GainItem);
+                break;
+            case ProcType.GainItem:
+                ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult);
+                break;
+            case ProcType.ClassResult:
+                ShowBoard();
+                break;
+            case ProcType.TimeRankingResult:
+                ShowTimeRanking();
+                break;
+            case ProcType.StartSeason:
+                StartSeason();
+                break;
+            case ProcType.Finish:
+                Finish();
+                break;
         }
     }
 
@@ -88,7 +148,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
     }
 
     /// <summary>What the player has made of the season that ends.</summary>
-    private string SeasonRun => m_result is not { numberOfJoinedRace: > 0 and var races } result ? ""
+    private string SeasonRun =>
+        m_result is not { numberOfJoinedRace: > 0 and var races } result ? ""
         : result.numberOfFirstPlace > 0 ? TextTable.GetText("TEXT_ID_UI_RACES_WON", result.numberOfFirstPlace, races)
         : TextTable.GetText("TEXT_ID_UI_MILES_DRIVEN", result.seasonPoint.ToCommaString());
 
@@ -100,11 +161,19 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             return;
         }
         (int before, int after) = (MenuUtility.GetClassValue(result.startClassLevel), MenuUtility.GetClassValue(result.endClassLevel));
-        var arg = new MenuRaceSelectClassUpDemo.Arg(result.endClassLevel?.image ?? "", result.startClassLevel?.image ?? "", after, before,
-            result.seasonClassLevelUp, null);
+        var arg = new MenuRaceSelectClassUpDemo.Arg(
+            result.endClassLevel?.image ?? "",
+            result.startClassLevel?.image ?? "",
+            after,
+            before,
+            result.seasonClassLevelUp,
+            null
+        );
         arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));
-        if (before < after) TrackingWrapper.GrandPrixClass(after);
-        if (MenuRaceSelectClassUpDemo.Instantiate(arg) is null) Go(ProcType.GainItemBestClass);
+        if (before < after)
+            TrackingWrapper.GrandPrixClass(after);
+        if (MenuRaceSelectClassUpDemo.Instantiate(arg) is null)
+            Go(ProcType.GainItemBestClass);
     }
 
     private void ShowRewards(List<SimpleItem>? items, string message, ProcType next)
@@ -114,9 +183,20 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             Go(next);
             return;
         }
-        foreach (SimpleItem item in items) MenuUtility.SetDirty(item.itemId);
-        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message,
-            "TEXT_ID_UI_REWARD_SEASON") is null) Go(next);
+        foreach (SimpleItem item in items)
+            MenuUtility.SetDirty(item.itemId);
+        if (
+            MenuUtility.InstantiateRewardList(
+                items,
+                () => Go(next),
+                SelectDialog.DialogType.Reward,
+                null,
+                message,
+                "TEXT_ID_UI_REWARD_SEASON"
+            )
+            is null
+        )
+            Go(next);
     }
 
     private void ShowBoard()
@@ -126,25 +206,40 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             Go(ProcType.TimeRankingResult);
             return;
         }
-        Footer? footer = Footer.GetFacade();
-        footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK",
-            on_execute = OnClickedButtonFooter });
-        if (footer is not null) footer.ExecuteButtonInvokableOnESC = true;
+        var footer = Footer.GetFacade();
+        footer?.ChangeSelect(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
+            {
+                text_execute = "TEXT_ID_OK",
+                on_execute = OnClickedButtonFooter,
+            }
+        );
+        if (footer is not null)
+            footer.ExecuteButtonInvokableOnESC = true;
         Board.SetActive(true);
         m_anime_result.Play(IsSameClass(result) ? RESULT_IN_2 : RESULT_IN);
     }
 
     public void OnClickedButtonFooter()
     {
-        if (m_proc_type != ProcType.ClassResult) return;
-        if (Footer.GetFacade() is { } footer) footer.ExecuteButtonInvokableOnESC = false;
+        if (m_proc_type != ProcType.ClassResult)
+            return;
+        if (Footer.GetFacade() is { } footer)
+            footer.ExecuteButtonInvokableOnESC = false;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.WaitAnimation(m_anime_result, RESULT_OUT, 0, () =>
-        {
-            if (IsDestroyed) return;
-            Board.SetActive(false);
-            Go(ProcType.TimeRankingResult);
-        }, flag_start: true);
+        MenuUtility.WaitAnimation(
+            m_anime_result,
+            RESULT_OUT,
+            0,
+            () =>
+            {
+                if (IsDestroyed)
+                    return;
+                Board.SetActive(false);
+                Go(ProcType.TimeRankingResult);
+            },
+            flag_start: true
+        );
     }
 
     /// <summary>The ranking screen comes back here when it is closed, for the last two steps.</summary>
@@ -156,15 +251,20 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
-        m_celebration.Announce(new(TextTable.GetText("TEXT_ID_SEASON_RESULT_CUTIN"), RaceUtility.RaceTimeToString(result.bestTime),
-            TextTable.GetText("TEXT_ID_UI_SEASON_BEST")),
-            () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result));
+        m_celebration.Announce(
+            new(
+                TextTable.GetText("TEXT_ID_SEASON_RESULT_CUTIN"),
+                RaceUtility.RaceTimeToString(result.bestTime),
+                TextTable.GetText("TEXT_ID_UI_SEASON_BEST")
+            ),
+            () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result)
+        );
     }
 
     private void StartSeason()
     {
         int season = m_manager.SeasonInfo?.seasonDisplayNumber ?? 0;
-        LocalData? settings = LocalData.GetInstance();
+        var settings = LocalData.GetInstance();
         if (!m_flag_start_next_season || season == 0 || season == settings?.SeasonNo)
         {
             Go(ProcType.Finish);
@@ -176,14 +276,17 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
             LocalData.Save();
         }
         string fact = m_manager.SeasonInfo?.classLevel is { } level
-            ? TextTable.GetText("TEXT_ID_UI_CLASS_START", TextTable.GetText("TEXT_ID_CLASS_" + MenuUtility.GetClassValue(level))) : "";
+            ? TextTable.GetText("TEXT_ID_UI_CLASS_START", TextTable.GetText("TEXT_ID_CLASS_" + MenuUtility.GetClassValue(level)))
+            : "";
         Announce("TEXT_ID_SEASON_START_CUTIN", season, fact, Jingle.Jingle_Season_Start_Announce, ProcType.Finish);
     }
 
     private void Finish()
     {
-        if (m_flag_start_next_season) MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, true, false);
-        else MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);
+        if (m_flag_start_next_season)
+            MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, true, false);
+        else
+            MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);
     }
 
     private static bool IsSameClass(ApiTavrinResponseSeasonResult result) =>
@@ -199,7 +302,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         m_text_rank.Text = result.racerPointRank < 1 ? "--" : result.racerPointRank.ToCommaString();
         m_text_point.Text = result.racerPoint.ToCommaString();
         m_text_winning_streak.Text = result.maxContinuousPrizeCount.ToCommaString();
-        if (IsSameClass(result)) AddClass(result.startClassLevel, m_obj_result_class_not_change);
+        if (IsSameClass(result))
+            AddClass(result.startClassLevel, m_obj_result_class_not_change);
         else
         {
             AddClass(result.startClassLevel, m_obj_result_class_old);
@@ -208,7 +312,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 
         static void AddClass(ClassLevel? level, RectTransform parent)
         {
-            if (level is { image.Length: > 0 }) ClassLayout.Instantiate(new ClassLayout.Arg(level.image, parent));
+            if (level is { image.Length: > 0 })
+                ClassLayout.Instantiate(new ClassLayout.Arg(level.image, parent));
         }
     }
 }

@@ -12,21 +12,25 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     public void OnClickedButtonEntry()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         if (m_manager.GetRaceStartTimeLimitSecond() < 1)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", ShowNextRace, flag_error_se: true);
-        else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (m_manager.SelectRaceInfo is not null)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 
     /// <summary>Holds for all races to come. The player's own times tell which lane suits the machine.</summary>
     public void OnClickedButtonLane()
     {
-        if (m_manager is not { } manager) return;
+        if (m_manager is not { } manager)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         manager.RequestSeasonRaceList(_ =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             SelectDialog? dialog = MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(manager.StartLaneAutoEntory, TakeLane, null);
             if (dialog is not null && BestByLane(manager.SeasonRaceList) is { Length: > 0 } times)
                 dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(times, true)));
@@ -34,12 +38,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
         void TakeLane(bool is_chosen, int lane)
         {
-            if (is_chosen) manager.RequestRaceStartLaneSet(Protocol.Definitions.RaceCategory.OFFICIAL, lane, answer =>
-            {
-                if (answer is null || IsDestroyed) return;
-                manager.StartLaneAutoEntory = lane;
-                updateView();
-            });
+            if (is_chosen)
+                manager.RequestRaceStartLaneSet(Protocol.Definitions.RaceCategory.OFFICIAL, lane, answer =>
+                {
+                    if (answer is null || IsDestroyed)
+                        return;
+                    manager.StartLaneAutoEntory = lane;
+                    updateView();
+                });
         }
     }
 
@@ -47,9 +53,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         if (seasons?.Find(static season => season.tab == Protocol.Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON) is not { } season)
             return "";
-        string[] times = [.. MenuRaceSelectManager.BestTimes(season).Select(static (time, i) => (time, lane: i + 1))
-            .Where(static best => best.time > 0).Select(static best =>
-            $"{TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + best.lane)}  {RaceUtility.RaceTimeToString(best.time)}")];
+        string[] times =
+        [
+            .. MenuRaceSelectManager
+                .BestTimes(season)
+                .Select(static (time, i) => (time, lane: i + 1))
+                .Where(static best => best.time > 0)
+                .Select(static best =>
+                    $"{TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + best.lane)}  {RaceUtility.RaceTimeToString(best.time)}"
+                ),
+        ];
         return times.Length == 0 ? "" : string.Join('\n', times.Prepend(TextTable.GetText("TEXT_ID_UI_BEST_BY_LANE")));
     }
 
@@ -59,22 +72,28 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         OpenHistory();
     }
 
-    private void OpenHistory() => m_manager?.RequestSeasonRaceList(_ =>
-        m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry));
+    private void OpenHistory() =>
+        m_manager?.RequestSeasonRaceList(_ =>
+            m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry)
+        );
 
     public void OnClickedButtonCoursePreview()
     {
-        if (m_manager?.SelectRaceInfo?.course is not { } course) return;
+        if (m_manager?.SelectRaceInfo?.course is not { } course)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonRaceInfo()
     {
-        if (m_manager?.SelectRaceInfo is not { } race) return;
+        if (m_manager?.SelectRaceInfo is not { } race)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.RaceDetailInfo is { } known) Show(known);
-        else m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
+        if (m_manager.RaceDetailInfo is { } known)
+            Show(known);
+        else
+            m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
 
         void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) =>
             MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
@@ -83,20 +102,30 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     /// <summary>Rewards along the season's miles that are still to come.</summary>
     public void OnClickedButtonMileInfo()
     {
-        if (m_manager is not { SeasonInfo: { } season, SelectRaceInfo: { } race }) return;
+        if (m_manager is not { SeasonInfo: { } season, SelectRaceInfo: { } race })
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        var arg = new MenuRaceSelectDialog.Arg(race.name, PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
-            TextTable.GetText("TEXT_ID_MILE_REWARD"), "TEXT_ID_MILE_REWARD_DESCRIPTION");
-        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog) return;
+        var arg = new MenuRaceSelectDialog.Arg(
+            race.name,
+            PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
+            TextTable.GetText("TEXT_ID_MILE_REWARD"),
+            "TEXT_ID_MILE_REWARD_DESCRIPTION"
+        );
+        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog)
+            return;
         foreach (PointReward reward in season.unachievedSeasonRewardList)
         {
             SimpleItem item = reward.itemList.FirstOrDefault() ?? new SimpleItem();
-            dialog.AddPartsObj(MenuRaceSelectMileRewardPlate.Instantiate(
-                new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))?.GameObject);
+            dialog.AddPartsObj(
+                MenuRaceSelectMileRewardPlate
+                    .Instantiate(new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))
+                    ?.GameObject
+            );
         }
     }
 
     public void OnClickedClassRanking() => OpenRanking(MenuWorldRanking.RankingType.Class);
+
     public void OnClickedNationalRanking() => OpenRanking(MenuWorldRanking.RankingType.National);
 
     private void OpenRanking(MenuWorldRanking.RankingType type)
@@ -117,15 +146,19 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_mission_manager.SceneObject = m_scene_object;
         m_mission_manager.RequestCampaignList(is_known =>
         {
-            if (is_known) OpenMissionDialog(SeasonCampaign);
+            if (is_known)
+                OpenMissionDialog(SeasonCampaign);
         });
     }
+
     private int SeasonCampaign => m_mission_manager!.ConvertCampaignIdToIndex(m_manager?.SeasonInfo?.missionCampaignId ?? 0);
 
     public void OpenMissionDialog(int index)
     {
-        if (index < 0) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_INKAGE_MISSION");
-        else MenuMissionTop.OpenScene(null, index, m_mission_manager, false, false, true);
+        if (index < 0)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_INKAGE_MISSION");
+        else
+            MenuMissionTop.OpenScene(null, index, m_mission_manager, false, false, true);
     }
 
     public void OnClickedButtonPartsTrend()
@@ -167,17 +200,21 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     public void OnClickedButtonWebView()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuMissionManager missions = MenuMissionManager.GetInstance();
+        var missions = MenuMissionManager.GetInstance();
         missions.SceneObject = m_scene_object;
         missions.RequestMissionCountUpCheckHintsTipsRaceOfficial();
         OpenPage(null, URLList.Destination.RaceSeason, m_manager.HintsTipsUrl);
     }
 
     private void OpenPage(Action? on_finished, params object?[] page) =>
-        m_scene_object.OpenScene(SceneID.WebView, page).AddFinishedEvent(_ =>
-    {
-        if (!ExceptionBoardHolder.HasException) on_finished?.Invoke();
-    });
+        m_scene_object
+            .OpenScene(SceneID.WebView, page)
+            .AddFinishedEvent(_ =>
+            {
+                if (!ExceptionBoardHolder.HasException)
+                    on_finished?.Invoke();
+            });
 }

@@ -5,7 +5,9 @@ namespace Tavrin.Client.Menu;
 // What the clock changes while the screen stands: an entry closes, an entered machine's race starts, its result is there.
 public sealed partial class MenuRaceSelectSeasonCupTop
 {
-    [SceneData] private Label m_text_dead_line_caption = null!;
+    [SceneData]
+    private Label m_text_dead_line_caption = null!;
+
     /// <summary>When the entered machine races next; 0 while none is entered.</summary>
     private long m_starts_at;
     private long m_followed;
@@ -28,8 +30,12 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     }
 
     internal static long NextStart(List<SeasonRace>? seasons, long now) =>
-        (seasons ?? []).SelectMany(static season => season.raceScheduleList).Select(static race => race.startAt).Where(start => start > now)
-        .DefaultIfEmpty().Min();
+        (seasons ?? [])
+            .SelectMany(static season => season.raceScheduleList)
+            .Select(static race => race.startAt)
+            .Where(start => start > now)
+            .DefaultIfEmpty()
+            .Min();
 
     /// <summary>A machine that is entered can't be changed any more shortly before its race.</summary>
     private bool IsWaitingForRace(RaceInfo? race) =>
@@ -37,25 +43,38 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     protected override void OnUpdate()
     {
-        if (m_manager?.SelectRaceInfo is not { } race) return;
-        long now = TimeUtility.GetNowUnixTime(), until = m_starts_at > 0 ? m_starts_at : race.entryDeadlineTimestamp;
-        m_text_dead_line_caption.Text = TextTable.GetText(m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES" : now < until
-            ? "TEXT_ID_UI_ENTERED_STARTS" : "TEXT_ID_UI_RACE_RUNS");
+        if (m_manager?.SelectRaceInfo is not { } race)
+            return;
+        long now = TimeUtility.GetNowUnixTime(),
+            until = m_starts_at > 0 ? m_starts_at : race.entryDeadlineTimestamp;
+        m_text_dead_line_caption.Text = TextTable.GetText(
+            m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES"
+            : now < until ? "TEXT_ID_UI_ENTERED_STARTS"
+            : "TEXT_ID_UI_RACE_RUNS"
+        );
         var left = TimeSpan.FromSeconds(Math.Max(0, until - now));
         m_text_dead_line_num.Text = TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
-        if (m_can_enter && IsWaitingForRace(race)) updateViewRaceInfo(m_manager.SeasonInfo, race, m_manager.StartLaneAutoEntory);
-        if (now > until && until != m_followed && IsAtRest) Follow(until);
+        if (m_can_enter && IsWaitingForRace(race))
+            updateViewRaceInfo(m_manager.SeasonInfo, race, m_manager.StartLaneAutoEntory);
+        if (now > until && until != m_followed && IsAtRest)
+            Follow(until);
     }
 
     /// <summary>Nothing lies over the screen that the player is reading.</summary>
-    private bool IsAtRest => m_obj_base.ActiveSelf && SceneStock.IsActiveScene(SceneID.SeasonCupTop) && !SceneStock.IsLoadingScene
-        && !SceneStock.IsClosingScene && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
+    private bool IsAtRest =>
+        m_obj_base.ActiveSelf
+        && SceneStock.IsActiveScene(SceneID.SeasonCupTop)
+        && !SceneStock.IsLoadingScene
+        && !SceneStock.IsClosingScene
+        && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
 
     /// <summary>The result comes to the player; who hasn't entered sees the next race.</summary>
     private void Follow(long time)
     {
         m_followed = time;
-        if (m_starts_at > 0) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-        else ShowNextRace();
+        if (m_starts_at > 0)
+            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        else
+            ShowNextRace();
     }
 }

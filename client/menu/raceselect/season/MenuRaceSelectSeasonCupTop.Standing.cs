@@ -7,54 +7,153 @@ namespace Tavrin.Client.Menu;
 // Streaks, the class with the place to reach or to keep, and how far the season has come.
 public sealed partial class MenuRaceSelectSeasonCupTop
 {
-    public enum EntryButtonImageIndex { Invalid = -1, Enable, Completed, Impossible, Result, End, Num }
-    private const int STREAK_ROW = 5, FEW = 3, MANY = 7, TOP_CLASS = 700, DOUBLE_STEP = 2;
+    public enum EntryButtonImageIndex
+    {
+        Invalid = -1,
+        Enable,
+        Completed,
+        Impossible,
+        Result,
+        End,
+        Num,
+    }
 
-    [SceneData] private Label m_text_winning_streak = null!;
-    [SceneData] private Label m_text_winning_streak_max = null!;
-    [SceneData] private Label m_text_winning_streak_unit = null!;
-    [SceneData] private Label m_text_winning_streak_max_unit = null!;
-    [SceneData] private GameObject[] m_obj_winning_streak_image_base = [];
-    [SceneData] private Image[] m_image_winning_streak = [];
-    [SceneData] private Sprite[] m_sprite_winning_streak = [];
-    [SceneData] private GameObject m_obj_winning_streak_non = null!;
-    [SceneData] private UIImageContainer m_image_title = null!;
-    [SceneData] private UIImageContainer m_image_rank = null!;
-    [SceneData] private Label m_text_rank = null!;
-    [SceneData] private Label m_obj_text_rank_credit = null!;
-    [SceneData] private GameObject m_obj_provisional = null!;
-    [SceneData] private Label m_text_next_rank = null!;
-    [SceneData] private Label m_text_next_higher_rank = null!;
-    [SceneData] private Label m_text_next_value = null!;
-    [SceneData] private Label m_text_next_status = null!;
-    [SceneData] private Label m_text_class_point = null!;
-    [SceneData] private RectTransform m_parent_class_layout = null!;
-    [SceneData] private GameObject m_obj_next_class_base = null!;
-    [SceneData] private GameObject m_obj_class_point_base = null!;
-    [SceneData] private ClassRuler? m_class_ruler;
-    [SceneData] private GameObject m_obj_entry_layout = null!;
-    [SceneData] private Label m_text_race_info = null!;
-    [SceneData] private Label m_text_race_num = null!;
-    [SceneData] private Label m_text_race_max = null!;
-    [SceneData] private Image m_gauge_season = null!;
-    [SceneData] private Label m_text_races_run = null!;
-    [SceneData] private Label m_text_races_left = null!;
-    [SceneData] private Label m_text_entry_on = null!;
-    [SceneData] private Label m_text_entry_off = null!;
-    [SceneData] private Label m_text_fastest_time = null!;
-    [SceneData] private GameObject m_obj_lane_none = null!;
-    [SceneData] private UIImageContainer m_image_lane = null!;
-    [SceneData] private GameObject m_obj_lane_change = null!;
-    [SceneData] private GameObject m_obj_entry_on = null!;
-    [SceneData] private GameObject m_obj_entry_off = null!;
-    [SceneData] private Image m_image_entry_button = null!;
-    [SceneData] private Image m_image_entry_ef = null!;
-    [SceneData] private Image m_image_entry_end_button = null!;
-    [SceneData] private Sprite[] m_sprite_entry_button = [];
+    private const int STREAK_ROW = 5,
+        FEW = 3,
+        MANY = 7,
+        TOP_CLASS = 700,
+        DOUBLE_STEP = 2;
+
+    [SceneData]
+    private Label m_text_winning_streak = null!;
+
+    [SceneData]
+    private Label m_text_winning_streak_max = null!;
+
+    [SceneData]
+    private Label m_text_winning_streak_unit = null!;
+
+    [SceneData]
+    private Label m_text_winning_streak_max_unit = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_winning_streak_image_base = [];
+
+    [SceneData]
+    private Image[] m_image_winning_streak = [];
+
+    [SceneData]
+    private Sprite[] m_sprite_winning_streak = [];
+
+    [SceneData]
+    private GameObject m_obj_winning_streak_non = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_title = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_rank = null!;
+
+    [SceneData]
+    private Label m_text_rank = null!;
+
+    [SceneData]
+    private Label m_obj_text_rank_credit = null!;
+
+    [SceneData]
+    private GameObject m_obj_provisional = null!;
+
+    [SceneData]
+    private Label m_text_next_rank = null!;
+
+    [SceneData]
+    private Label m_text_next_higher_rank = null!;
+
+    [SceneData]
+    private Label m_text_next_value = null!;
+
+    [SceneData]
+    private Label m_text_next_status = null!;
+
+    [SceneData]
+    private Label m_text_class_point = null!;
+
+    [SceneData]
+    private RectTransform m_parent_class_layout = null!;
+
+    [SceneData]
+    private GameObject m_obj_next_class_base = null!;
+
+    [SceneData]
+    private GameObject m_obj_class_point_base = null!;
+
+    [SceneData]
+    private ClassRuler? m_class_ruler;
+
+    [SceneData]
+    private GameObject m_obj_entry_layout = null!;
+
+    [SceneData]
+    private Label m_text_race_info = null!;
+
+    [SceneData]
+    private Label m_text_race_num = null!;
+
+    [SceneData]
+    private Label m_text_race_max = null!;
+
+    [SceneData]
+    private Image m_gauge_season = null!;
+
+    [SceneData]
+    private Label m_text_races_run = null!;
+
+    [SceneData]
+    private Label m_text_races_left = null!;
+
+    [SceneData]
+    private Label m_text_entry_on = null!;
+
+    [SceneData]
+    private Label m_text_entry_off = null!;
+
+    [SceneData]
+    private Label m_text_fastest_time = null!;
+
+    [SceneData]
+    private GameObject m_obj_lane_none = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_lane = null!;
+
+    [SceneData]
+    private GameObject m_obj_lane_change = null!;
+
+    [SceneData]
+    private GameObject m_obj_entry_on = null!;
+
+    [SceneData]
+    private GameObject m_obj_entry_off = null!;
+
+    [SceneData]
+    private Image m_image_entry_button = null!;
+
+    [SceneData]
+    private Image m_image_entry_ef = null!;
+
+    [SceneData]
+    private Image m_image_entry_end_button = null!;
+
+    [SceneData]
+    private Sprite[] m_sprite_entry_button = [];
 
     private void updateViewWinningStreak(int max, int current)
     {
-        Sprite? mark = m_sprite_winning_streak.ElementAtOrDefault(max <= FEW ? 0 : max < MANY ? 1 : 2);
+        Sprite? mark = m_sprite_winning_streak.ElementAtOrDefault(
+            max <= FEW ? 0
+            : max < MANY ? 1
+            : 2
+        );
         for (int i = 0; i < m_image_winning_streak.Length; i++)
         {
             m_image_winning_streak[i].Sprite = mark;
@@ -66,10 +165,12 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_winning_streak_max.ShowText(max < 1 ? "" : max.ToString());
         m_text_winning_streak_unit.GameObject.SetActive(max >= 1);
         m_text_winning_streak_max_unit.GameObject.SetActive(max >= 1);
-        m_text_winning_streak_unit.Text = TextTable.GetText(current > 1 ? "TEXT_ID_SEASON_CUP_ON_A_WINNING_STREAK"
-            : "TEXT_ID_SEASON_CUP_ON_A_WINNING_PRIZE");
-        m_text_winning_streak_max_unit.Text = TextTable.GetText(max > 1 ? "TEXT_ID_SEASON_CUP_WINNING_STREAK"
-            : "TEXT_ID_SEASON_CUP_WINNING_PRIZE");
+        m_text_winning_streak_unit.Text = TextTable.GetText(
+            current > 1 ? "TEXT_ID_SEASON_CUP_ON_A_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_ON_A_WINNING_PRIZE"
+        );
+        m_text_winning_streak_max_unit.Text = TextTable.GetText(
+            max > 1 ? "TEXT_ID_SEASON_CUP_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_WINNING_PRIZE"
+        );
         m_obj_winning_streak_non.SetActive(max < 1);
     }
 
@@ -78,11 +179,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         public static Border? Of(SeasonClassRankingTop? standing)
         {
-            if (standing is not { } at) return null;
+            if (standing is not { } at)
+                return null;
             bool is_ranked = at.rank >= 1;
             if (is_ranked && (at.rankingDemotedLine <= 0 || at.rank < at.rankingDemotedLine) && at.rankingPromotedLine != 0)
-                return new Border(at.rankingPromotedLine, "TEXT_ID_CLASS_UP", at.seasonClassLevelUp >= DOUBLE_STEP ? at.seasonClassLevelUp
-                : 0);
+                return new Border(
+                    at.rankingPromotedLine,
+                    "TEXT_ID_CLASS_UP",
+                    at.seasonClassLevelUp >= DOUBLE_STEP ? at.seasonClassLevelUp : 0
+                );
             return is_ranked || at.rankingDemotedLine >= 1 ? new Border(at.rankingDemotedLine - 1, "TEXT_ID_MAINTAIN", 0) : null;
         }
     }
@@ -96,7 +201,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_image_title.Index = MenuUtility.GetClassValue(season?.classLevel) > TOP_CLASS ? 1 : 0;
         int rank = standing?.rank ?? 0;
         bool has_image = rank >= 1 && rank <= m_image_rank.Count;
-        if (has_image) m_image_rank.Index = rank - 1;
+        if (has_image)
+            m_image_rank.Index = rank - 1;
         m_image_rank.GameObject.SetActive(has_image);
         m_text_rank.Text = rank >= 1 ? rank.ToCommaString() : "--";
         m_text_rank.GameObject.SetActive(!has_image);
@@ -120,10 +226,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = season?.finalAggregateStartAt > 0 && season.finalAggregateStartAt < now;
-        bool is_waiting = IsWaitingForRace(race), is_open = race is not null && !is_waiting
-            && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
-        EntryButtonImageIndex face = race is null ? EntryButtonImageIndex.Invalid : is_waiting ? EntryButtonImageIndex.Completed : !is_open
-            ? EntryButtonImageIndex.End : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed : EntryButtonImageIndex.Enable;
+        bool is_waiting = IsWaitingForRace(race),
+            is_open = race is not null && !is_waiting && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
+        EntryButtonImageIndex face =
+            race is null ? EntryButtonImageIndex.Invalid
+            : is_waiting ? EntryButtonImageIndex.Completed
+            : !is_open ? EntryButtonImageIndex.End
+            : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed
+            : EntryButtonImageIndex.Enable;
         m_text_fastest_time.Text = TextTable.GetText("TEXT_ID_FASTEST", RaceUtility.RaceTimeToString(season?.courseRecord ?? -1));
 
         bool is_over = season?.raceIndex < 0;
@@ -131,12 +241,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_race_info.ShowText(is_over ? TextTable.GetText(is_aggregating ? "TEXT_ID_GP_RACE_AGGREGATE" : "TEXT_ID_GP_RACE_END") : "");
         m_text_race_num.Text = (season?.raceIndex ?? 0).ToString();
         m_text_race_max.Text = "/" + (season?.allScheduleNum ?? 0);
-        int all = season?.allScheduleNum ?? 0, left = season?.remainingScheduleNum ?? 0;
+        int all = season?.allScheduleNum ?? 0,
+            left = season?.remainingScheduleNum ?? 0;
         m_gauge_season.FillAmount = all < 1 ? 0 : (float)(all - left) / all;
         m_text_races_run.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_RUN", all - left);
         m_text_races_left.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_LEFT", left);
         m_obj_lane_none.SetActive(!is_over && lane < 1);
-        if (lane >= 1) m_image_lane.Index = lane - 1;
+        if (lane >= 1)
+            m_image_lane.Index = lane - 1;
         m_image_lane.GameObject.SetActive(!is_over && lane >= 1);
         m_obj_lane_change.SetActive(!is_over && m_manager!.IssetAutoEntry);
 

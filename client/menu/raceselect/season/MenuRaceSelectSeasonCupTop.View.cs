@@ -8,21 +8,50 @@ namespace Tavrin.Client.Menu;
 // The next race with its course, and the season's own numbers.
 public sealed partial class MenuRaceSelectSeasonCupTop
 {
-    [SceneData] private Label m_text_course_name = null!;
-    [SceneData] private RectTransform m_obj_attribute = null!;
-    [SceneData] private Image m_image_course = null!;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    [SceneData] private Label m_text_course_record_rank = null!;
-    [SceneData] private Label m_text_entry_start_date = null!;
-    [SceneData] private Label m_text_entry_dead_line_date = null!;
-    [SceneData] private Label m_text_dead_line_num = null!;
-    [SceneData] private Label m_text_season_name = null!;
-    [SceneData] private Label m_text_season_period = null!;
-    [SceneData] private Label m_text_course_record = null!;
-    [SceneData] private Label m_text_mile = null!;
-    [SceneData] private Image m_image_mile_coin_icon = null!;
-    [SceneData] private Label m_text_medal_num = null!;
-    [SceneData] private GameObject m_obj_parts_trend_badge = null!;
+    [SceneData]
+    private Label m_text_course_name = null!;
+
+    [SceneData]
+    private RectTransform m_obj_attribute = null!;
+
+    [SceneData]
+    private Image m_image_course = null!;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private Label m_text_course_record_rank = null!;
+
+    [SceneData]
+    private Label m_text_entry_start_date = null!;
+
+    [SceneData]
+    private Label m_text_entry_dead_line_date = null!;
+
+    [SceneData]
+    private Label m_text_dead_line_num = null!;
+
+    [SceneData]
+    private Label m_text_season_name = null!;
+
+    [SceneData]
+    private Label m_text_season_period = null!;
+
+    [SceneData]
+    private Label m_text_course_record = null!;
+
+    [SceneData]
+    private Label m_text_mile = null!;
+
+    [SceneData]
+    private Image m_image_mile_coin_icon = null!;
+
+    [SceneData]
+    private Label m_text_medal_num = null!;
+
+    [SceneData]
+    private GameObject m_obj_parts_trend_badge = null!;
 
     /// <summary>"Season 12：" and its days.</summary>
     internal static string PeriodOf(int season, long first, long last) =>
@@ -30,11 +59,13 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void updateView()
     {
-        if (m_manager is null) return;
+        if (m_manager is null)
+            return;
         RaceInfo? race = m_manager.SelectRaceInfo;
         m_text_course_name.Text = race?.course?.name ?? "";
         m_text_season_name.Text = TextTable.GetText("TEXT_ID_SEASON", m_manager.SeasonInfo?.seasonDisplayNumber ?? 0);
-        foreach (Transform old in m_obj_attribute.Children.ToArray()) Destroy(old.GameObject);
+        foreach (Transform old in m_obj_attribute.Children.ToArray())
+            Destroy(old.GameObject);
         foreach (int attribute in MenuUtility.GetCourseAttribute(race?.course?.attributeList).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         PhotographCourse(race?.course);
@@ -46,19 +77,27 @@ public sealed partial class MenuRaceSelectSeasonCupTop
 
     private void PhotographCourse(CourseRecord? course)
     {
-        if (course is null || !m_model_course.IsAlive()) return;
+        if (course is null || !m_model_course.IsAlive())
+            return;
         Rect place = m_image_course.RectTransform!.Rect;
-        m_model_course.CreateThumbnail(course, SceneID.SeasonCupTop, (int)place.Width, (int)place.Height, picture =>
-        {
-            if (m_image_course == null)
+        m_model_course.CreateThumbnail(
+            course,
+            SceneID.SeasonCupTop,
+            (int)place.Width,
+            (int)place.Height,
+            picture =>
             {
-                picture.Dispose();
-                return;
-            }
-            m_image_course.Sprite.Dispose();
-            m_image_course.Sprite = picture;
-            m_image_course.GameObject.SetActive(true);
-        }, m_course_image_creator);
+                if (m_image_course == null)
+                {
+                    picture.Dispose();
+                    return;
+                }
+                m_image_course.Sprite.Dispose();
+                m_image_course.Sprite = picture;
+                m_image_course.GameObject.SetActive(true);
+            },
+            m_course_image_creator
+        );
     }
 
     private void updateViewSeasonCup(ApiTavrinResponseSeasonInfo? season)

@@ -7,16 +7,19 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
 {
-    private const int TREND_SHIFT_HOURS = 14, DAYS_TO_THURSDAY = 4, DAYS_TO_SUNDAY = 3;
+    private const int TREND_SHIFT_HOURS = 14,
+        DAYS_TO_THURSDAY = 4,
+        DAYS_TO_SUNDAY = 3;
 
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
-    private bool m_flag_course_info, m_flag_history;
+    private bool m_flag_course_info,
+        m_flag_history;
 
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()
-            ?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
+        if (manager is not null)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
     }
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -26,17 +29,24 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         (m_flag_course_info, m_flag_history) = (arg.ElementAtOrDefault(1) is true, arg.ElementAtOrDefault(2) is true);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal);
-        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
         AskForRaces(needs);
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
-            prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix)
+            {
+                flag_esc_home = true,
+                prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            }
+        );
     }
 
     private void AskForRaces(Needs needs)
     {
         needs.Answer((Action done) => m_manager!.RequestOfficialRaceList(_ => done()));
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem);
-        if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN)) needs.Table(UserDataHolder.ItemListKeyItem);
+        if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN))
+            needs.Table(UserDataHolder.ItemListKeyItem);
         needs.Then(() => needs.Answer((Action done) => AskForNextStart(needs_it: m_manager!.IssetAutoEntry, done)));
     }
 
@@ -56,11 +66,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
         LightTrendBadge();
         ShowRace();
         if (m_flag_course_info)
-            m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1")
-            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+            m_scene_object
+                .OpenScene(
+                    SceneID.Talk,
+                    new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1").SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+                )
                 .AddFinishedEvent(_ => executeTutorial(true, () => openSceneNews(() => executeTutorial(false, null))));
-        else if (m_flag_history) OpenHistory();
-        else executeTutorial(false, null);
+        else if (m_flag_history)
+            OpenHistory();
+        else
+            executeTutorial(false, null);
         MenuMissionTop.CheckBeginnerMissionClear();
     }
 
@@ -80,15 +95,22 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     /// <summary>Lessons of this screen follow each other; then what comes after them.</summary>
     private void executeTutorial(bool flag_season_start, Action? on_finished)
     {
-        List<int> ignored = flag_season_start ? [Definitions.Tutorial.RACE_OFFICIAL_CLASS_RANKING,
-            Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN] : [Definitions.Tutorial.RACE_OFFICIAL_START];
-        bool has_begun = MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
-        {
-            if (flag_webview) OpenPage(() => executeTutorial(false, on_finished), URLList.Destination.HowToWorldCup1);
-            else executeTutorial(false, on_finished);
-            MenuTutorialManager.ClearTutorial(null);
-        }, ignore_tutorial_id_list: ignored);
-        if (!has_begun) on_finished?.Invoke();
+        List<int> ignored = flag_season_start
+            ? [Definitions.Tutorial.RACE_OFFICIAL_CLASS_RANKING, Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN]
+            : [Definitions.Tutorial.RACE_OFFICIAL_START];
+        bool has_begun = MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, flag_webview) =>
+            {
+                if (flag_webview)
+                    OpenPage(() => executeTutorial(false, on_finished), URLList.Destination.HowToWorldCup1);
+                else
+                    executeTutorial(false, on_finished);
+                MenuTutorialManager.ClearTutorial(null);
+            },
+            ignore_tutorial_id_list: ignored
+        );
+        if (!has_begun)
+            on_finished?.Invoke();
     }
 
     // The ranking of parts is new twice a week: on Sunday and on Thursday at 14:00.
@@ -97,8 +119,11 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
 
     private static void LightTrendBadge()
     {
-        if (LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings
-            || !HasNewTrend(ShiftedNow, TimeUtility.ConvertLocalFromUnixTime(settings.SeasonCupDateTimeSec))) return;
+        if (
+            LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings
+            || !HasNewTrend(ShiftedNow, TimeUtility.ConvertLocalFromUnixTime(settings.SeasonCupDateTimeSec))
+        )
+            return;
         settings.IsPartsTrendIcon = true;
         LocalData.Save();
     }
@@ -106,7 +131,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
     /// <param name="last">When the player last looked; both shifted so that the news comes at midnight.</param>
     internal static bool HasNewTrend(DateTime now, DateTime last)
     {
-        bool is_late_now = now.DayOfWeek >= DayOfWeek.Thursday, was_late = last.DayOfWeek >= DayOfWeek.Thursday;
+        bool is_late_now = now.DayOfWeek >= DayOfWeek.Thursday,
+            was_late = last.DayOfWeek >= DayOfWeek.Thursday;
         return is_late_now != was_late || (now - last).Days >= (is_late_now ? DAYS_TO_THURSDAY : DAYS_TO_SUNDAY);
     }
 }

@@ -7,8 +7,13 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuWorldRakingInvite
 {
     /// <summary>What the screen itself wants of the footer.</summary>
-    public sealed record FooterKeys(Footer.TopModeButtonType ButtonType, Action OnBack, string TextSub, Action? OnSub,
-        Action<Action<bool>>? OnPrevClickedChangeSceneButton);
+    public sealed record FooterKeys(
+        Footer.TopModeButtonType ButtonType,
+        Action OnBack,
+        string TextSub,
+        Action? OnSub,
+        Action<Action<bool>>? OnPrevClickedChangeSceneButton
+    );
 
     private readonly InviteProcess inviteProcess = new();
     private Footer? sceneFooter;
@@ -25,7 +30,8 @@ public sealed class MenuWorldRakingInvite
 
     public void Initialize(SceneObject scene_object, Footer footer, FooterKeys keys, ReuseScrollList list, Action? end)
     {
-        if (isInitialized) return;
+        if (isInitialized)
+            return;
         reuseScrollList = list;
         inviteProcess.Initialize(scene_object, () =>
         {
@@ -40,17 +46,26 @@ public sealed class MenuWorldRakingInvite
         changeModeFooter();
     }
 
-    public void Clear() { if (isInitialized) inviteProcess.Clear(); }
+    public void Clear()
+    {
+        if (isInitialized)
+            inviteProcess.Clear();
+    }
 
     private void changeModeFooter()
     {
-        if (sceneFooter == null || m_keys is not { } keys) return;
-        var look = new Footer.ChangeSelectInfo(keys.ButtonType) { on_back = inviteModeFlg ? EndInviteMode : keys.OnBack,
-            prev_clicked_change_scene_button = keys.OnPrevClickedChangeSceneButton };
+        if (sceneFooter == null || m_keys is not { } keys)
+            return;
+        var look = new Footer.ChangeSelectInfo(keys.ButtonType)
+        {
+            on_back = inviteModeFlg ? EndInviteMode : keys.OnBack,
+            prev_clicked_change_scene_button = keys.OnPrevClickedChangeSceneButton,
+        };
         if (!inviteModeFlg)
         {
             (look.text_sub, look.on_sub) = (keys.TextSub, keys.OnSub);
-            if (!canNotInvite) (look.text_sub_2, look.on_sub_2) = ("TEXT_ID_TEAMREPAIR_SOLICITATION", StartInviteMode);
+            if (!canNotInvite)
+                (look.text_sub_2, look.on_sub_2) = ("TEXT_ID_TEAMREPAIR_SOLICITATION", StartInviteMode);
         }
         sceneFooter!.ChangeSelect(look);
     }
@@ -58,9 +73,11 @@ public sealed class MenuWorldRakingInvite
     /// <summary>The rows that the screen holds now.</summary>
     public void SetUserProfileIdListFromAttackRankList(List<string> profile_ids)
     {
-        if (!isInitialized) return;
+        if (!isInitialized)
+            return;
         userProfileIds = profile_ids;
-        if (inviteModeFlg) inviteProcess.QueryProfileIds(userProfileIds, RefreshRows);
+        if (inviteModeFlg)
+            inviteProcess.QueryProfileIds(userProfileIds, RefreshRows);
     }
 
     public void SetUserProfileIdListFromPvpRankList(List<PvpRank>? ranks) =>
@@ -68,7 +85,8 @@ public sealed class MenuWorldRakingInvite
 
     public void StartInviteMode()
     {
-        if (inviteModeFlg) return;
+        if (inviteModeFlg)
+            return;
         inviteModeFlg = true;
         changeModeFooter();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -77,7 +95,8 @@ public sealed class MenuWorldRakingInvite
 
     public void EndInviteMode()
     {
-        if (!inviteModeFlg) return;
+        if (!inviteModeFlg)
+            return;
         inviteModeFlg = false;
         changeModeFooter();
         RefreshRows();
@@ -87,11 +106,11 @@ public sealed class MenuWorldRakingInvite
 
     public void ShowInviteFromMenuTeamBattelRankingPlate(string profile_id, MenuTeamBattleRankingPlate.Arg arg, Action<bool>? end) =>
         ShowInvite(profile_id, end, () =>
-    {
-        MenuTeamBattleRankingPlate? plate = MenuTeamBattleRankingPlate.Instantiate(arg);
-        plate?.GetButtonDetail.GameObject.SetActive(false);
-        return plate;
-    });
+        {
+            var plate = MenuTeamBattleRankingPlate.Instantiate(arg);
+            plate?.GetButtonDetail.GameObject.SetActive(false);
+            return plate;
+        });
 
     public void ShowInviteFromMenuPvpBattleRankingPlate(PvpRank rank, Action<bool>? end) =>
         ShowInvite(rank.profileId, end, () => MenuPvpBattleRankingPlate.Instantiate(rank));
@@ -99,21 +118,32 @@ public sealed class MenuWorldRakingInvite
     /// <param name="make_plate">The racer's row, to stand below the question.</param>
     private void ShowInvite(string profile_id, Action<bool>? end, Func<Component?> make_plate)
     {
-        if (!isInitialized) return;
+        if (!isInitialized)
+            return;
         if (!inviteModeFlg || !IsInvitable(profile_id))
         {
             end?.Invoke(false);
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION", is_wanted =>
-        {
-            if (!is_wanted) Report(false);
-            else inviteProcess.RequestTeamInviteRequest(profile_id, is_sent =>
-            {
-                if (is_sent) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE", () => Report(true));
-                else Report(false);
-            });
-        }, "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE")?.AddPartsObj(make_plate());
+        MenuUtility
+            .InstantiateMessageBoxYesNo(
+                "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION",
+                is_wanted =>
+                {
+                    if (!is_wanted)
+                        Report(false);
+                    else
+                        inviteProcess.RequestTeamInviteRequest(profile_id, is_sent =>
+                        {
+                            if (is_sent)
+                                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE", () => Report(true));
+                            else
+                                Report(false);
+                        });
+                },
+                "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE"
+            )
+            ?.AddPartsObj(make_plate());
 
         void Report(bool is_invited)
         {

@@ -14,18 +14,22 @@ public sealed partial class MenuWorldRanking
     private void OnClickedButtonReward()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_reward_list is not null) openRewardDialog();
-        else if (SeasonManager is { } season) season.RequestSeasonNationarlRewardList(_ =>
-            Take(season.SeasonNationalRankingRewardList?.rewardItemList, null));
-        else if (StationRace is { } race) UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId,
-            (_, answer) => Take(answer?.rewardItemList, answer?.holdRewardItemList));
+        if (m_reward_list is not null)
+            openRewardDialog();
+        else if (SeasonManager is { } season)
+            season.RequestSeasonNationarlRewardList(_ => Take(season.SeasonNationalRankingRewardList?.rewardItemList, null));
+        else if (StationRace is { } race)
+            UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
+                Take(answer?.rewardItemList, answer?.holdRewardItemList)
+            );
         else if (MenuWorldManager.GetTimeAttackData(WorldManager?.SelectMapData) is { } attack)
             WorldManager!.RequestTimeAttackRankingRemunerationContent(attack.raceWorldStageId, ranges => Take(ranges, null));
 
         void Take(List<RangeRewardItem>? ranges, List<SimpleItem>? held)
         {
             (m_reward_list, m_hold_reward_list) = (ranges, held);
-            if (!IsDestroyed) openRewardDialog();
+            if (!IsDestroyed)
+                openRewardDialog();
         }
     }
 
@@ -35,29 +39,44 @@ public sealed partial class MenuWorldRanking
             ? (TextTable.GetText(season.name), MenuUtility.GetTextPeriod(season.firstAt, season.lastAt))
             : (m_text_title.Text, m_text_info.Text);
         int higher_rank = m_ranking_type == RankingType.World ? MenuWorldManager.HigherRankDefault : 0;
-        MenuWorldRankingDialog.Instantiate(new MenuWorldRankingDialog.Arg(REWARD_TITLE, name, period, m_reward_list, higher_rank,
-            m_hold_reward_list, null));
+        MenuWorldRankingDialog.Instantiate(
+            new MenuWorldRankingDialog.Arg(REWARD_TITLE, name, period, m_reward_list, higher_rank, m_hold_reward_list, null)
+        );
     }
 
     public void OnClickedButton1StSetting()
     {
-        if (Response is not ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank { topRankParts: { } parts }) return;
+        if (Response is not ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank { topRankParts: { } parts })
+            return;
         List<GameObject?> plates = parts.ConvertAll(static part =>
-            QivPlate.Instantiate(new QivPlate.Arg(part.partsId, part.rarity, -1, 0, static _ => { }))?.GameObject);
-        MenuUtility.InstantiateSelectPlateList("TEXT_ID_WORLD_TIME_ATTACK_RANKING_1ST_SETTING", plates, "TEXT_ID_OK", null, "", null,
-            list_type: ScrollList.SizeType.Large);
+            QivPlate.Instantiate(new QivPlate.Arg(part.partsId, part.rarity, -1, 0, static _ => { }))?.GameObject
+        );
+        MenuUtility.InstantiateSelectPlateList(
+            "TEXT_ID_WORLD_TIME_ATTACK_RANKING_1ST_SETTING",
+            plates,
+            "TEXT_ID_OK",
+            null,
+            "",
+            null,
+            list_type: ScrollList.SizeType.Large
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     internal static void onClickedRacerDetail(string profile_id)
     {
-        if (profile_id.Length > 0) MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, false, true, true);
+        if (profile_id.Length > 0)
+            MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, false, true, true);
     }
 
     private void OnClickInvite(string profile_id)
     {
-        if (ShownRows?.Find(row => row.ProfileId == profile_id) is not { } invited) return;
-        rankingInvite.ShowInviteFromMenuTeamBattelRankingPlate(profile_id,
-            new MenuTeamBattleRankingPlate.Arg { Ranking = invited.Ranking, HigherRank = MenuWorldManager.HigherRankDefault }, null);
+        if (ShownRows?.Find(row => row.ProfileId == profile_id) is not { } invited)
+            return;
+        rankingInvite.ShowInviteFromMenuTeamBattelRankingPlate(
+            profile_id,
+            new MenuTeamBattleRankingPlate.Arg { Ranking = invited.Ranking, HigherRank = MenuWorldManager.HigherRankDefault },
+            null
+        );
     }
 }

@@ -9,9 +9,30 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorldRanking : MenuScreen
 {
-    public enum RankingType { None, World, Class, National, UgcTimeAttack, Num }
-    public enum ScrollTabType { Top, Peripheral, Num }
-    public enum SeasonCupRankingType { Invalid = -1, ClassRanking, TimeAttackRanking, Num }
+    public enum RankingType
+    {
+        None,
+        World,
+        Class,
+        National,
+        UgcTimeAttack,
+        Num,
+    }
+
+    public enum ScrollTabType
+    {
+        Top,
+        Peripheral,
+        Num,
+    }
+
+    public enum SeasonCupRankingType
+    {
+        Invalid = -1,
+        ClassRanking,
+        TimeAttackRanking,
+        Num,
+    }
 
     public static readonly IReadOnlyList<string> SeasonCupRankingTitle = ["TEXT_ID_SCORE_LEADER_RANKING", "TEXT_ID_TIME_ATTACK_RANKING"];
 
@@ -21,11 +42,13 @@ public sealed partial class MenuWorldRanking : MenuScreen
         public object? Manager { get; init; }
         public RankingType Type { get; init; }
         public List<RangeRewardItem>? Rewards { get; init; }
+
         /// <summary>What the player holds already.</summary>
         public List<SimpleItem>? Held { get; init; }
     }
 
-    [SceneData] private RectTransform m_obj_side_select = null!;
+    [SceneData]
+    private RectTransform m_obj_side_select = null!;
 
     private readonly MenuWorldRakingInvite rankingInvite = new();
     private object? m_manager;
@@ -38,12 +61,25 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     public static SceneRequest? ChangeScene(MenuWorldManager? manager, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? response) =>
         Open(new Opening { Manager = manager, Type = RankingType.World });
+
     public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, ApiTavrinResponse? response, RankingType ranking_type) =>
         Open(new Opening { Manager = manager, Type = ranking_type });
 
-    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, ApiTavrinResponseUgcTimeAttackRankingOverallRank? response,
-        List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
-        Open(new Opening { Manager = race_info, Type = RankingType.UgcTimeAttack, Rewards = reward_list, Held = held_list });
+    public static SceneRequest? ChangeScene(
+        UgcRaceInfo? race_info,
+        ApiTavrinResponseUgcTimeAttackRankingOverallRank? response,
+        List<RangeRewardItem>? reward_list,
+        List<SimpleItem>? held_list
+    ) =>
+        Open(
+            new Opening
+            {
+                Manager = race_info,
+                Type = RankingType.UgcTimeAttack,
+                Rewards = reward_list,
+                Held = held_list,
+            }
+        );
 
     private static SceneRequest? Open(Opening opening) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, opening);
 
@@ -52,8 +88,10 @@ public sealed partial class MenuWorldRanking : MenuScreen
         Opening opening = arg.Read<Opening>();
         (m_manager, m_ranking_type) = (opening.Manager, opening.Type);
         (m_reward_list, m_hold_reward_list) = (opening.Rewards, opening.Held);
-        if (WorldManager is { } world) world.SceneObject = m_scene_object;
-        if (SeasonManager is { } season) season.SceneObject = m_scene_object;
+        if (WorldManager is { } world)
+            world.SceneObject = m_scene_object;
+        if (SeasonManager is { } season)
+            season.SceneObject = m_scene_object;
         m_pages = new RankingPages(this, m_scroll_rect, requestRanking, updateView, IsOwn) { Data = getRankingData(m_ranking_type) };
         needs.Answer((Action<bool> done) => m_pages.Load(done));
         needs.Footer(static () => { }); // the key to invite decides what it holds
@@ -74,9 +112,10 @@ public sealed partial class MenuWorldRanking : MenuScreen
     private void setupSideSelect()
     {
         m_obj_side_select.GameObject.SetActive(IsOfSeason);
-        if (!IsOfSeason) return;
-        SeasonCupRankingType shown = m_ranking_type == RankingType.Class ? SeasonCupRankingType.ClassRanking
-            : SeasonCupRankingType.TimeAttackRanking;
+        if (!IsOfSeason)
+            return;
+        SeasonCupRankingType shown =
+            m_ranking_type == RankingType.Class ? SeasonCupRankingType.ClassRanking : SeasonCupRankingType.TimeAttackRanking;
         var sides = new SideSelect.Arg("", (int)shown, [.. SeasonCupRankingTitle], parent: m_obj_side_select);
         sides.OnChanged.AddListener(index => ChangeSeasonRanking((SeasonCupRankingType)index));
         SideSelect.Instantiate(sides);
@@ -96,9 +135,15 @@ public sealed partial class MenuWorldRanking : MenuScreen
             on_finished?.Invoke();
             return;
         }
-        var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose, REWARD_TITLE,
-            m_ranking_type == RankingType.Class ? null : OnClickedButtonReward, onPrevClickedChangeSceneButton);
-        if (!rankingInvite.isInitialized) rankingInvite.Initialize(m_scene_object, m_footer, keys, m_scroll_rect, on_finished);
+        var keys = new MenuWorldRakingInvite.FooterKeys(
+            Footer.TopModeButtonType.GrandPrix,
+            OnClickedButtonClose,
+            REWARD_TITLE,
+            m_ranking_type == RankingType.Class ? null : OnClickedButtonReward,
+            onPrevClickedChangeSceneButton
+        );
+        if (!rankingInvite.isInitialized)
+            rankingInvite.Initialize(m_scene_object, m_footer, keys, m_scroll_rect, on_finished);
         else
         {
             rankingInvite.ChangeFooterButton(m_footer!, keys);
@@ -114,24 +159,34 @@ public sealed partial class MenuWorldRanking : MenuScreen
 
     private void OnClickedButtonClose()
     {
-        if (SeasonManager is { } season) MenuRaceSelectSeasonCupTop.ChangeScene(season, false, false);
-        else if (StationRace is { } race) UgcStationMain.ChangeScene(race, false, false);
-        else if (WorldManager is { } world) backToWorld(world);
+        if (SeasonManager is { } season)
+            MenuRaceSelectSeasonCupTop.ChangeScene(season, false, false);
+        else if (StationRace is { } race)
+            UgcStationMain.ChangeScene(race, false, false);
+        else if (WorldManager is { } world)
+            backToWorld(world);
         rankingInvite.Clear();
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 
     private static void backToWorld(MenuWorldManager world)
     {
-        if (world.SelectMapData is not { } map) return;
+        if (world.SelectMapData is not { } map)
+            return;
         bool is_open = MenuWorldManager.GetPhase(map) == MenuWorldManager.PhaseType.Open;
         if (is_open && map.worldType is not (WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED))
         {
-            MenuWorldSelectStage.ChangeScene(world, map.raceWorldMapId, MenuWorldManager.GetTimeAttackData(map)?.raceWorldStageId ?? 0, 0,
-                prev_scene_info: world.SelectPrevSceneInfo);
+            MenuWorldSelectStage.ChangeScene(
+                world,
+                map.raceWorldMapId,
+                MenuWorldManager.GetTimeAttackData(map)?.raceWorldStageId ?? 0,
+                0,
+                prev_scene_info: world.SelectPrevSceneInfo
+            );
             return;
         }
-        if (!is_open) world.SetSelectMap(null);
+        if (!is_open)
+            world.SetSelectMap(null);
         MenuWorldSelectMap.ChangeScene(world, null, map.worldType, prev_scene_info: world.SelectPrevSceneInfo);
     }
 }

@@ -23,14 +23,17 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
     /// <summary>Makes sure that the tab has its first page.</summary>
     public void Load(Action<bool> on_finished)
     {
-        if (Rows is null) Request(Direction.First, 0, on_finished);
-        else on_finished(true);
+        if (Rows is null)
+            Request(Direction.First, 0, on_finished);
+        else
+            on_finished(true);
     }
 
     public void OnScrolled()
     {
         float position = list.ScrollPos;
-        if (m_flag_not_request || Data.NextPage(Tab, position) is not var (direction, page)) return;
+        if (m_flag_not_request || Data.NextPage(Tab, position) is not var (direction, page))
+            return;
         RankingDataList rows = Rows!;
         int before = rows.Count;
         Request(direction, page, _ =>
@@ -44,7 +47,8 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
     /// <summary>Goes on after a failure as well, with an empty list.</summary>
     public void Choose(ScrollTabType tab)
     {
-        if (Tab == ScrollTabType.Top) m_prev_normalized_position = list.ScrollPos;
+        if (Tab == ScrollTabType.Top)
+            m_prev_normalized_position = list.ScrollPos;
         Tab = tab;
         list.GetComponent<ScrollView>()?.StopMoving();
         SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -58,13 +62,18 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
         ShowTab();
     }
 
-    private void ShowTab() => Load(_ =>
-    {
-        show();
-        Move(() => list.ScrollPos = Tab == ScrollTabType.Top ? m_prev_normalized_position
-            : Rows is { } rows && rows.FindIndex(row => is_own(row)) is >= 0 and var own ? 1 - (float)own / Math.Max(1, rows.Count - 1)
-            : 1);
-    });
+    private void ShowTab() =>
+        Load(_ =>
+        {
+            show();
+            Move(() =>
+                list.ScrollPos =
+                    Tab == ScrollTabType.Top ? m_prev_normalized_position
+                    : Rows is { } rows && rows.FindIndex(row => is_own(row)) is >= 0 and var own
+                        ? 1 - (float)own / Math.Max(1, rows.Count - 1)
+                    : 1
+            );
+        });
 
     private void Request(Direction direction, int page, Action<bool> on_finished)
     {
@@ -73,8 +82,10 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
         ask(tab, direction, page, rows =>
         {
             m_flag_not_request = false;
-            if (screen == null) return;
-            if (rows is not null) data.UpdateRankingList(tab, direction, rows);
+            if (screen == null)
+                return;
+            if (rows is not null)
+                data.UpdateRankingList(tab, direction, rows);
             on_finished(rows is not null);
         });
     }
@@ -85,7 +96,8 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
         m_flag_not_request = true;
         MenuUtility.WaitCount(1, () =>
         {
-            if (screen == null) return;
+            if (screen == null)
+                return;
             move?.Invoke();
             MenuUtility.WaitCount(1, () => m_flag_not_request = false);
         });

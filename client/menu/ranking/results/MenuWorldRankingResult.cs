@@ -4,19 +4,29 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorldRankingResult : Component
 {
-    public enum FacadeType { worldRankingResult, Num }
+    public enum FacadeType
+    {
+        worldRankingResult,
+        Num,
+    }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private GameObject m_particle = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private GameObject m_particle = null!;
 
     /// <param name="title">Shown as it stands.</param>
     public static SceneRequest? AddScene(string title) =>
         SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.WorldRankingResult, title);
 
     public static MenuWorldRankingResult? GetFacade(FacadeType type = FacadeType.worldRankingResult) =>
-        type == FacadeType.worldRankingResult ? SceneStock.GetSceneObject(SceneID.WorldRankingResult)?.FindFacade<MenuWorldRankingResult>()
-        : null;
+        type == FacadeType.worldRankingResult
+            ? SceneStock.GetSceneObject(SceneID.WorldRankingResult)?.FindFacade<MenuWorldRankingResult>()
+            : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg) => m_text_title.Text = arg.FirstOrDefault() as string ?? "";
@@ -34,5 +44,6 @@ public sealed class MenuWorldRankingResult : Component
     }
 
     public void StartParticle() => m_particle.SetActive(true);
+
     public void StopParticle() => m_particle.SetActive(false);
 }

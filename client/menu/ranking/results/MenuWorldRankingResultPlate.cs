@@ -9,11 +9,19 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 {
-    public enum ResultType { Invalid = -1, WorldTimeAttack, UgcTimeAttack, Num }
+    public enum ResultType
+    {
+        Invalid = -1,
+        WorldTimeAttack,
+        UgcTimeAttack,
+        Num,
+    }
 
     private ResultType m_result_type = ResultType.Invalid;
-    private object? m_manager, m_result_response;
+    private object? m_manager,
+        m_result_response;
     private bool m_flag_owner;
+
     /// <summary>The player's own rewards; none when they could not be asked for.</summary>
     private List<SimpleItem>? m_reward_list_ranker;
     private List<SimpleItem>? m_reward_list_owner;
@@ -26,11 +34,13 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
     private ApiTavrinResponseUgcTimeAttackRankingOverallRank? UgcTimeAttackResultResponse =>
         m_result_response as ApiTavrinResponseUgcTimeAttackRankingOverallRank;
 
-    private List<TimeAttackRank> Ranks => WorldTimeAttackResultResponse?.timeAttackRankList
-        ?? UgcTimeAttackResultResponse?.timeAttackRankList ?? [];
+    private List<TimeAttackRank> Ranks =>
+        WorldTimeAttackResultResponse?.timeAttackRankList ?? UgcTimeAttackResultResponse?.timeAttackRankList ?? [];
     private TimeAttackRank? OwnRank => WorldTimeAttackResultResponse?.ownTimeAttackRank ?? UgcTimeAttackResultResponse?.ownTimeAttackRank;
-    private string EventTitle => WorldTimeAttackResultResponse is { } world ? TextTable.GetText(world.eventTitle)
-        : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
+    private string EventTitle =>
+        WorldTimeAttackResultResponse is { } world
+            ? TextTable.GetText(world.eventTitle)
+            : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
 
     /// <param name="manager">The world's manager with the map selected, or the station's race.</param>
     /// <param name="flag_owner">The station is the player's.</param>
@@ -41,9 +51,11 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (!needs.Given(arg, out m_result_type)) return;
+        if (!needs.Given(arg, out m_result_type))
+            return;
         (m_manager, m_flag_owner) = (arg.ElementAtOrDefault(1), arg.ElementAtOrDefault(2) is true);
-        if (WorldManager is { } world) world.SceneObject = m_scene_object;
+        if (WorldManager is { } world)
+            world.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
         needs.Answer((Action<bool> done) => RequestRanking(() => done(m_result_response is not null)));
         // A map pays when it is asked, so only once there is a result to show with it.
@@ -62,16 +74,20 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
     {
         yield return Present();
         m_scene_object.CloseSceneWithTag(SceneID.WorldRankingResult);
-        if (WorldManager is { } world) MenuWorldRanking.ChangeScene(world, WorldTimeAttackResultResponse);
-        else MenuWorldRanking.ChangeScene(UgcRaceInfo, UgcTimeAttackResultResponse, m_range_reward_item_list, m_reward_list_owner);
+        if (WorldManager is { } world)
+            MenuWorldRanking.ChangeScene(world, WorldTimeAttackResultResponse);
+        else
+            MenuWorldRanking.ChangeScene(UgcRaceInfo, UgcTimeAttackResultResponse, m_range_reward_item_list, m_reward_list_owner);
     }
 
     private void RequestRanking(Action done)
     {
-        if (UgcRaceInfo is { } race) UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId, (_, answer) => Take(answer));
+        if (UgcRaceInfo is { } race)
+            UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId, (_, answer) => Take(answer));
         else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack)
             world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId, Take);
-        else done();
+        else
+            done();
 
         void Take(object? answer)
         {
@@ -82,16 +98,21 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 
     private void RequestRewards(Action done)
     {
-        if (UgcRaceInfo is { } race) UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
-        {
-            (m_range_reward_item_list, m_reward_list_owner) = (answer?.rewardItemList, answer?.holdRewardItemList);
-            int rank = OwnRank?.rank ?? 0;
-            Take(answer is null ? null : answer.rewardItemList.Find(range => range.minValue <= rank && rank <= range.maxValue)
-                ?.simpleItemList ?? []);
-        });
+        if (UgcRaceInfo is { } race)
+            UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
+            {
+                (m_range_reward_item_list, m_reward_list_owner) = (answer?.rewardItemList, answer?.holdRewardItemList);
+                int rank = OwnRank?.rank ?? 0;
+                Take(
+                    answer is null
+                        ? null
+                        : answer.rewardItemList.Find(range => range.minValue <= rank && rank <= range.maxValue)?.simpleItemList ?? []
+                );
+            });
         else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack)
             world.RequestTimeAttackRankingRewardConfirmation(map.raceWorldMapId, attack.raceWorldStageId, Take);
-        else done();
+        else
+            done();
 
         void Take(List<SimpleItem>? rewards)
         {

@@ -13,6 +13,7 @@ public interface UgcStationListData
 public interface IStationRows
 {
     int PlaceCount { get; }
+
     /// <summary>None: not fetched yet, free, or filtered out.</summary>
     UgcS3Symbol? RowAt(int place);
 }
@@ -25,13 +26,16 @@ public readonly struct StationRows(IStationRows? source)
     public int Count()
     {
         int count = 0;
-        foreach (UgcS3Symbol _ in this) count++;
+        foreach (UgcS3Symbol _ in this)
+            count++;
         return count;
     }
 
     public UgcS3Symbol? At(int index)
     {
-        foreach (UgcS3Symbol row in this) if (index-- == 0) return row;
+        foreach (UgcS3Symbol row in this)
+            if (index-- == 0)
+                return row;
         return null;
     }
 
@@ -47,7 +51,8 @@ public readonly struct StationRows(IStationRows? source)
         {
             while (m_place < (source?.PlaceCount ?? 0))
             {
-                if (source!.RowAt(m_place++) is not { } row) continue;
+                if (source!.RowAt(m_place++) is not { } row)
+                    continue;
                 Current = row;
                 return true;
             }

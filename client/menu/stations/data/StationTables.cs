@@ -7,6 +7,7 @@ namespace Tavrin.Client.Menu;
 public sealed class UgcStationDataHome : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationHome, ApiTavrinResponseUgcStationHome>
 {
     protected override string Command => "ugc/station/home";
+
     /// <summary>A station that was closed for want of care has its number negated; the server still knows it by the plain one.</summary>
     protected override ApiTavrinRequestUgcStationHome GetRequestCommand() => new() { stationId = Math.Abs(StationId) };
 }
@@ -15,6 +16,7 @@ public sealed class UgcStationDataHome : UGCStationDataBaseImpl<ApiTavrinRequest
 public sealed class UgcStationDataProfile : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationProfile, ApiTavrinResponseUgcStationProfile>
 {
     protected override string Command => "ugc/station/profile";
+
     protected override ApiTavrinRequestUgcStationProfile GetRequestCommand() => new() { stationId = StationId };
 }
 
@@ -23,6 +25,7 @@ public sealed class UgcStationDataUserTrack
     : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>
 {
     protected override string Command => "ugc/station/userTrack";
+
     protected override ApiTavrinRequestUgcStationUserTrack GetRequestCommand() => new() { stationId = StationId };
 }
 
@@ -30,9 +33,11 @@ public sealed class UgcStationDataUserTrack
 public sealed class UgcStationDataRaceSlotList : UGCStationDataBaseImpl<ApiTavrinRequestUgcRaceSlotList, ApiTavrinResponseUgcRaceSlotList>
 {
     protected override string Command => "ugc/raceSlotList";
+
     protected override ApiTavrinRequestUgcRaceSlotList GetRequestCommand() => new() { stationId = StationId };
 
     public int SelectedIndex { get; set; }
+
     public UgcRaceSlot? GetCurrentRaceSlot() => Body?.raceSlotList.ElementAtOrDefault(SelectedIndex);
 
     public override void Reset()

@@ -7,7 +7,9 @@ namespace Tavrin.Client.MapObject;
 /// <summary>Fetches the public document of one place on the map.</summary>
 public sealed class SymbolRequest(ServerMapProperty property) : Disposable
 {
-    private const int TIMEOUT_SECONDS = 30, FORBIDDEN = 403;
+    private const int TIMEOUT_SECONDS = 30,
+        FORBIDDEN = 403;
+
     /// <summary>What a free place looks like.</summary>
     public const int EMPTY_ICON_ID = 10000;
     private string m_base_url = property.BaseUrl;
@@ -18,7 +20,8 @@ public sealed class SymbolRequest(ServerMapProperty property) : Disposable
 
     public static WebRequest? CreateWebRequest(string? url)
     {
-        if (string.IsNullOrEmpty(url)) return null;
+        if (string.IsNullOrEmpty(url))
+            return null;
         var request = new WebRequest($"{url}?t={TimeUtility.GetNowUnixTime()}") { TimeOutSeconds = TIMEOUT_SECONDS };
         request.SetHeader("Cache-Control", "no-cache, no-store, must-revalidate");
         return request;
@@ -27,7 +30,8 @@ public sealed class SymbolRequest(ServerMapProperty property) : Disposable
     /// <summary>None: nothing was sent.</summary>
     public WebRequest? Request(int symbol_id)
     {
-        if (symbol_id < 1 || m_request_object is not null) return null;
+        if (symbol_id < 1 || m_request_object is not null)
+            return null;
         m_request_symbol_id = symbol_id;
         return m_request_object = CreateWebRequest(m_base_url + symbol_id)?.Send();
     }
@@ -36,7 +40,8 @@ public sealed class SymbolRequest(ServerMapProperty property) : Disposable
     public bool TakeResult(out UgcS3Symbol? document)
     {
         document = null;
-        if (m_request_object is not { IsDone: true } done) return false;
+        if (m_request_object is not { IsDone: true } done)
+            return false;
         document = Read(done, m_request_symbol_id);
         done.Dispose();
         m_request_object = null;
@@ -46,7 +51,8 @@ public sealed class SymbolRequest(ServerMapProperty property) : Disposable
     /// <summary>The document of a place; a free one for a place that the server keeps closed.</summary>
     public static UgcS3Symbol? Read(WebRequest request, int symbol_id)
     {
-        if (request.Outcome != WebOutcome.Success) return request.Status == FORBIDDEN ? CreateEmpty(symbol_id) : null;
+        if (request.Outcome != WebOutcome.Success)
+            return request.Status == FORBIDDEN ? CreateEmpty(symbol_id) : null;
         try
         {
             return Json.Read<UgcS3Symbol>(request.Answer) is { } read && read.symbolId == symbol_id ? read : null;

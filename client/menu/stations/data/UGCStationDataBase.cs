@@ -7,6 +7,7 @@ public abstract class UGCStationDataBase : UserDataBase
 {
     /// <summary>0 = none.</summary>
     public abstract long StationId { get; set; }
+
     /// <summary>The server knows no such station any more.</summary>
     public abstract bool CurrentStationIsNotFound { get; set; }
     public abstract int ErrorCode { get; }
@@ -24,7 +25,8 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     private sealed class Copy
     {
         public TResponse? Body;
-        public bool IsSynchronized, IsDirty;
+        public bool IsSynchronized,
+            IsDirty;
 
         public void Clear() => (Body, IsSynchronized, IsDirty) = (null, false, false);
 
@@ -35,37 +37,54 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         }
     }
 
-    private readonly Copy m_selected = new(), m_my_station = new(), m_home_station = new();
-    private readonly Action<HTTPConnection> m_on_success, m_on_error, m_on_finished;
+    private readonly Copy m_selected = new(),
+        m_my_station = new(),
+        m_home_station = new();
+    private readonly Action<HTTPConnection> m_on_success,
+        m_on_error,
+        m_on_finished;
     private readonly Func<bool> m_is_needed;
-    [SceneData] private UgcStationDataStock m_stock = null!;
-    [SceneData] private UserInfo m_user_info = null!;
-    private int m_synchronizing_count, m_error_code;
+
+    [SceneData]
+    private UgcStationDataStock m_stock = null!;
+
+    [SceneData]
+    private UserInfo m_user_info = null!;
+    private int m_synchronizing_count,
+        m_error_code;
     private bool m_is_synchronize_error;
     private long m_station_id;
 
-    protected UGCStationDataBaseImpl() => (m_on_success, m_on_error, m_on_finished, m_is_needed) =
-        (OnSuccess, OnError, OnFinished, NeedsSynchronize);
+    protected UGCStationDataBaseImpl() =>
+        (m_on_success, m_on_error, m_on_finished, m_is_needed) = (OnSuccess, OnError, OnFinished, NeedsSynchronize);
 
     protected abstract string Command { get; }
     protected abstract TRequest GetRequestCommand();
+
     protected virtual void onSynchronized() { }
 
-    private Copy Current => currentIsMyStation ? m_my_station : currentIsHomeStation ? m_home_station : m_selected;
+    private Copy Current =>
+        currentIsMyStation ? m_my_station
+        : currentIsHomeStation ? m_home_station
+        : m_selected;
     private bool currentIsMyStation => m_station_id == m_user_info.Body.myStationId;
     private bool currentIsHomeStation => m_station_id == m_user_info.Body.regularStationId;
 
     public TResponse? Body => Current.Body;
     public override int ErrorCode => m_error_code;
-    public override bool CurrentStationIsNotFound { get => m_stock.CurrentStationIsNotFound;
-        set => m_stock.CurrentStationIsNotFound = value; }
+    public override bool CurrentStationIsNotFound
+    {
+        get => m_stock.CurrentStationIsNotFound;
+        set => m_stock.CurrentStationIsNotFound = value;
+    }
 
     public override long StationId
     {
         get => m_station_id;
         set
         {
-            if (m_station_id == value) return;
+            if (m_station_id == value)
+                return;
             m_selected.IsDirty = true;
             m_station_id = value;
             m_stock.CurrentStationId = value;
@@ -110,18 +129,26 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     {
         m_is_synchronize_error = true;
         m_error_code = connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT;
-        if (m_error_code != Protocol.Definitions.ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID) return;
+        if (m_error_code != Protocol.Definitions.ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID)
+            return;
         connection.Header!.message = TextTable.GetText("TEXT_ID_UGC_STATION_DELETED_ERROR");
         CurrentStationIsNotFound = true;
     }
 
     public override bool IsSynchronizing() => m_synchronizing_count != 0;
+
     public override bool IsSynchronized() => !IsSynchronizing() && Current.IsSynchronized;
+
     public override bool NeedsSynchronize() => !CurrentStationIsNotFound && (!Current.IsSynchronized || Current.IsDirty);
+
     public override long GetLastSyncDate() => Body?.responseHeader.date ?? 0;
+
     public override bool IsDirty() => Current.IsDirty;
+
     public override void SetDirty() => Current.IsDirty = true;
+
     public override void SetDirtyAll() => m_selected.IsDirty = m_my_station.IsDirty = m_home_station.IsDirty = true;
+
     public override bool IsSynchronizeError() => m_is_synchronize_error;
 
     public override void Reset()
@@ -142,14 +169,18 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     /// <summary>The player has another home station: what is known of the one on show goes along.</summary>
     public void SetHomeStation(long station_id)
     {
-        if (station_id == m_station_id) m_home_station.TakeFrom(m_selected);
-        else m_home_station.Clear();
+        if (station_id == m_station_id)
+            m_home_station.TakeFrom(m_selected);
+        else
+            m_home_station.Clear();
     }
 
     public void ResetHomeStation()
     {
-        if (Current == m_home_station) m_selected.TakeFrom(m_home_station);
-        else m_home_station.Clear();
+        if (Current == m_home_station)
+            m_selected.TakeFrom(m_home_station);
+        else
+            m_home_station.Clear();
     }
 
     protected override void OnEnabled()

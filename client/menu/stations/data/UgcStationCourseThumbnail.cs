@@ -7,9 +7,11 @@ namespace Tavrin.Client.Menu;
 /// once.</summary>
 public sealed class UgcStationCourseThumbnail : DataAsset
 {
-    private const int UPDATE_INTERVAL = 30, SIZE = 170;
+    private const int UPDATE_INTERVAL = 30,
+        SIZE = 170;
     private HTTPConnection? m_connection;
-    private List<int> m_waiting_request_symbol_ids = [], m_requesting_symbol_ids = [];
+    private List<int> m_waiting_request_symbol_ids = [],
+        m_requesting_symbol_ids = [];
     private readonly List<UgcMapCourseData> m_map_course_data_list = [];
     private readonly Dictionary<int, Sprite?> m_thumbnail_sprite = [];
     private CourseImageCreator? m_course_image_creator;
@@ -17,6 +19,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     private int m_update_interval_counter;
 
     public IReadOnlyList<UgcMapCourseData> MapCourseDataList => m_map_course_data_list;
+
     /// <summary>For stations without a race.</summary>
     private Sprite? NoRace => m_on_not_settled_race_sprite ??= App.Current.Assets.TryLoad<Sprite>("glyph/ban");
 
@@ -29,12 +32,17 @@ public sealed class UgcStationCourseThumbnail : DataAsset
 
     public void Request(int symbol_id)
     {
-        if (!m_waiting_request_symbol_ids.Contains(symbol_id) && !m_requesting_symbol_ids.Contains(symbol_id)
-            && !m_thumbnail_sprite.ContainsKey(symbol_id)) m_waiting_request_symbol_ids.Add(symbol_id);
+        if (
+            !m_waiting_request_symbol_ids.Contains(symbol_id)
+            && !m_requesting_symbol_ids.Contains(symbol_id)
+            && !m_thumbnail_sprite.ContainsKey(symbol_id)
+        )
+            m_waiting_request_symbol_ids.Add(symbol_id);
     }
 
     /// <summary>No picture: it is still being drawn.</summary>
     public bool TryGetSprite(int symbol_id, out Sprite? sprite) => m_thumbnail_sprite.TryGetValue(symbol_id, out sprite);
+
     public bool IsSynchronizing() => m_connection is { IsComplete: false };
 
     public void Update()
@@ -45,10 +53,13 @@ public sealed class UgcStationCourseThumbnail : DataAsset
             return;
         }
         m_update_interval_counter = 0;
-        if (m_waiting_request_symbol_ids.Count == 0 || IsSynchronizing()) return;
+        if (m_waiting_request_symbol_ids.Count == 0 || IsSynchronizing())
+            return;
         (m_requesting_symbol_ids, m_waiting_request_symbol_ids) = (m_waiting_request_symbol_ids, []);
-        m_connection = HTTPQueue.Enqueue<ApiTavrinResponseUgcMapGetStationCourse>("ugc/map/getStationCourse",
-            new ApiTavrinRequestUgcMapGetStationCourse { symbolIds = [.. m_requesting_symbol_ids] });
+        m_connection = HTTPQueue.Enqueue<ApiTavrinResponseUgcMapGetStationCourse>(
+            "ugc/map/getStationCourse",
+            new ApiTavrinRequestUgcMapGetStationCourse { symbolIds = [.. m_requesting_symbol_ids] }
+        );
         m_connection.OnSuccess.AddListener(OnSuccess);
         m_connection.OnError.AddListener(_ => (m_requesting_symbol_ids, m_connection) = ([], null));
     }
@@ -56,20 +67,24 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     private void OnSuccess(HTTPConnection connection)
     {
         m_connection = null;
-        if (connection.Response is not ApiTavrinResponseUgcMapGetStationCourse { courseData: { } courses }) return;
+        if (connection.Response is not ApiTavrinResponseUgcMapGetStationCourse { courseData: { } courses })
+            return;
         m_map_course_data_list.AddRange(courses);
         courses.ForEach(Draw);
         foreach (int id in m_requesting_symbol_ids)
         {
-            if (!courses.Exists(one => one.symbolId == id)) m_thumbnail_sprite[id] = NoRace;
-            else m_thumbnail_sprite.TryAdd(id, null);
+            if (!courses.Exists(one => one.symbolId == id))
+                m_thumbnail_sprite[id] = NoRace;
+            else
+                m_thumbnail_sprite.TryAdd(id, null);
         }
         m_requesting_symbol_ids.RemoveAll(m_thumbnail_sprite.ContainsKey);
     }
 
     private void Draw(UgcMapCourseData data)
     {
-        if (!m_course_image_creator.IsAlive() || data.courseData is not { } course) return;
+        if (!m_course_image_creator.IsAlive() || data.courseData is not { } course)
+            return;
         m_course_image_creator.CreateSprite(null, course, true, SIZE, SIZE, sprite =>
         {
             m_requesting_symbol_ids.Remove(data.symbolId);
@@ -81,7 +96,9 @@ public sealed class UgcStationCourseThumbnail : DataAsset
     public void Reset()
     {
         m_map_course_data_list.Clear();
-        foreach (Sprite? sprite in m_thumbnail_sprite.Values) if (!ReferenceEquals(sprite, m_on_not_settled_race_sprite)) sprite.Dispose();
+        foreach (Sprite? sprite in m_thumbnail_sprite.Values)
+            if (!ReferenceEquals(sprite, m_on_not_settled_race_sprite))
+                sprite.Dispose();
         m_thumbnail_sprite.Clear();
         m_waiting_request_symbol_ids = [];
     }

@@ -19,31 +19,38 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
 
     protected override void Take(HTTPConnection connection)
     {
-        if (connection.Response is not ApiTavrinResponseUgcChallengeChallengeList answer) return;
+        if (connection.Response is not ApiTavrinResponseUgcChallengeChallengeList answer)
+            return;
         (UgcChallenge, m_symbols) = (answer.challenge, answer.challengeSymbolList);
         m_symbol_id_list = [.. m_symbols.Select(static symbol => symbol.symbolId)];
         RequestDocuments(m_symbol_id_list);
-        if (answer.challenge is not { } challenge) return;
+        if (answer.challenge is not { } challenge)
+            return;
         Cache.RecordChallengeInfo(challenge.restResetCount, challenge, m_symbols);
-        if (challenge.winRewardCount > 0) Cache.RecordAcquiredWonReward();
+        if (challenge.winRewardCount > 0)
+            Cache.RecordAcquiredWonReward();
         Cache.Save();
     }
 
     public bool IsChallengeCompleted(int index) =>
         this[index] is { } row && m_symbols.Find(symbol => symbol.symbolId == row.symbolId)?.isRunCompletion == true;
+
     public bool IsInProgress() => IsSynchronizing() || Documents.IsSynchronizing();
 
     public static bool IsDisplayBadge()
     {
-        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
+        var badges = Footer.BadgeManager.GetInstance();
         return Footer.BadgeManager.CheckBadgeFlagActive(
-            badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_CHALLENGE_COUNT, 0), out _);
+            badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_CHALLENGE_COUNT, 0),
+            out _
+        );
     }
 
     /// <summary>A race at one of the stations has counted.</summary>
     public static void SaveCompletedSymbolAndWon(int symbol_id, bool is_won)
     {
-        if (is_won) Cache.RecordAcquiredWonReward();
+        if (is_won)
+            Cache.RecordAcquiredWonReward();
         Cache.RecordCompletedReward(symbol_id);
         Cache.Save();
     }

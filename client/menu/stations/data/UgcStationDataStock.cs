@@ -7,11 +7,21 @@ namespace Tavrin.Client.Menu;
 public sealed class UgcStationDataStock : DataAsset, IPlayerData
 {
     private const int SUPER_USER = 2;
-    [SceneData] private UserInfo m_user_info = null!;
-    [SceneData] private UgcStationDataHome m_home = null!;
-    [SceneData] private UgcStationDataProfile m_profile = null!;
-    [SceneData] private UgcStationDataUserTrack m_user_track = null!;
-    [SceneData] private UgcStationDataRaceSlotList m_race_slot_list = null!;
+
+    [SceneData]
+    private UserInfo m_user_info = null!;
+
+    [SceneData]
+    private UgcStationDataHome m_home = null!;
+
+    [SceneData]
+    private UgcStationDataProfile m_profile = null!;
+
+    [SceneData]
+    private UgcStationDataUserTrack m_user_track = null!;
+
+    [SceneData]
+    private UgcStationDataRaceSlotList m_race_slot_list = null!;
     private long m_current_seleceted_station_id;
 
     public UgcStationDataHome Home => m_home;
@@ -23,7 +33,9 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
 
     /// <summary>The place of the selected station, if the screen that selected it had one.</summary>
     public UgcS3Symbol? CurrentSymbolData { get; set; }
+
     public UgcS3Symbol? GetCurrentStationInfo() => CurrentSymbolData;
+
     /// <summary>The server knows no such station; holds until another one is selected.</summary>
     public bool CurrentStationIsNotFound { get; set; }
 
@@ -32,7 +44,8 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
         get => m_current_seleceted_station_id;
         set
         {
-            if (m_current_seleceted_station_id != value) CurrentStationIsNotFound = false;
+            if (m_current_seleceted_station_id != value)
+                CurrentStationIsNotFound = false;
             m_current_seleceted_station_id = value;
             m_home.StationId = value;
             m_profile.StationId = value;
@@ -47,7 +60,8 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
         get => m_user_info.Body.myStationId;
         set
         {
-            if (m_user_info.Body.myStationId == value) return;
+            if (m_user_info.Body.myStationId == value)
+                return;
             m_user_info.Body.myStationId = value;
             ResetMyStation();
         }
@@ -55,14 +69,25 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
 
     public bool HasMyStation => MyStationId > 0;
     public bool CurrentIsMyStation => HasMyStation && MyStationId == CurrentStationId;
-    public void SelectMyStation() { if (HasMyStation) CurrentStationId = MyStationId; }
+
+    public void SelectMyStation()
+    {
+        if (HasMyStation)
+            CurrentStationId = MyStationId;
+    }
 
     public long HomeStationId => m_user_info.Body.regularStationId;
     public bool HasHomeStation => HomeStationId > 0;
     public bool CurrentIsHomeStation => HasHomeStation && HomeStationId == CurrentStationId;
-    public void SelectHomeStation() { if (HasHomeStation) CurrentStationId = HomeStationId; }
+
+    public void SelectHomeStation()
+    {
+        if (HasHomeStation)
+            CurrentStationId = HomeStationId;
+    }
 
     public bool CanCreateStation() => !HasMyStation && m_user_info.Body.level >= Protocol.Definitions.Ugc.CREATE_STATION_USER_LEVEL;
+
     /// <summary>An account of the game's makers.</summary>
     public bool IsCreateOfficialStation() => (m_user_info.Body.statusFlag & SUPER_USER) != 0;
 
@@ -94,13 +119,15 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
     /// <summary>A station that is gone was the player's home.</summary>
     public void ForgetHomeStation()
     {
-        if (!CurrentIsHomeStation) return;
+        if (!CurrentIsHomeStation)
+            return;
         m_user_info.DiscardHTTPResponseCache();
         m_user_info.Body.regularStationId = 0;
         m_user_info.SetDirty();
     }
 
     private UGCStationDataBase[] Tables => [m_home, m_profile, m_user_track, m_race_slot_list];
+
     public void SetDirty() => Array.ForEach(Tables, static table => table.SetDirty());
 
     public void Reset()
@@ -113,6 +140,7 @@ public sealed class UgcStationDataStock : DataAsset, IPlayerData
 public static class UgcStationDataStockHolder
 {
     public static UgcStationDataStock GetInstance() => DataAsset.Get<UgcStationDataStock>();
+
     public static UgcOfficialStationData GetOffcialStation() => DataAsset.Get<UgcOfficialStationData>();
 
     /// <summary>A race or its whole station may have changed.</summary>

@@ -5,15 +5,19 @@ namespace Tavrin.Client.Menu;
 /// <summary>Stations that this device remembers. A place where another station stands by now makes no row.</summary>
 public abstract class UgcStationDeviceList : UserDataBase, UgcStationListData, IStationRows
 {
-    [SceneData] private UgcStationSymbolDataStock m_symbol_data_stock = null!;
+    [SceneData]
+    private UgcStationSymbolDataStock m_symbol_data_stock = null!;
     protected List<int> m_symbol_id_list = [];
-    private bool m_is_synchronized, m_is_dirty;
+    private bool m_is_synchronized,
+        m_is_dirty;
 
     protected UgcStationSymbolDataStock Documents => m_symbol_data_stock;
     public IReadOnlyList<int> StationInfoList => m_symbol_id_list;
     public virtual int CurrentInfoCount => EnumerateCurrentContent().Count();
     public UgcS3Symbol? this[int index] => EnumerateCurrentContent().At(index);
+
     public StationRows EnumerateCurrentContent() => new(this);
+
     public int PlaceCount => m_symbol_id_list.Count;
     public abstract UgcS3Symbol? RowAt(int place);
     protected abstract IEnumerable<int> ReadSymbols();
@@ -26,16 +30,27 @@ public abstract class UgcStationDeviceList : UserDataBase, UgcStationListData, I
     }
 
     public bool IsEnableSynchronizeMore() => false;
+
     public void SynchronizeMore() { }
+
     public int ErrorCode => 0;
+
     public override bool IsSynchronizing() => false;
+
     public override bool IsSynchronized() => m_is_synchronized;
+
     public override long GetLastSyncDate() => 0;
+
     public override bool IsDirty() => m_is_dirty;
+
     public override void SetDirty() => m_is_dirty = true;
+
     public override bool NeedsSynchronize() => !m_is_synchronized || m_is_dirty;
+
     public override bool IsSynchronizeError() => false;
+
     public override void Reset() => (m_symbol_id_list, m_is_synchronized, m_is_dirty) = ([], false, false);
+
     protected override void OnDisabled() => Reset();
 }
 
@@ -43,7 +58,9 @@ public abstract class UgcStationDeviceList : UserDataBase, UgcStationListData, I
 public sealed class UgcStationDataListHistory : UgcStationDeviceList
 {
     public CacheDataUgcVisitedStationHistory CachedHistory => CacheDataHolder.UgcVisitedStationHistory;
+
     public int GetMaxInfoCount() => CachedHistory.RECORD_COUNT_MAX;
+
     protected override IEnumerable<int> ReadSymbols() =>
         Enumerable.Range(0, CachedHistory.Count()).Select(i => CachedHistory.Get(i)!.symbol_id);
 
@@ -51,7 +68,8 @@ public sealed class UgcStationDataListHistory : UgcStationDeviceList
     {
         if (!Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) || CachedHistory.Find(found.symbolId) is not { } visit)
             return null;
-        if (visit.station_id == found.stationId) return found;
+        if (visit.station_id == found.stationId)
+            return found;
         CachedHistory.SetExpired(found.symbolId);
         return null;
     }
@@ -63,28 +81,38 @@ public sealed class UgcStationDataListHistory : UgcStationDeviceList
 public sealed class UgcStationDataListNoticeEvent : UgcStationDeviceList
 {
     public CacheDataUgcStationNoticeEvent CachedNoticeEvent => CacheDataHolder.UgcStationNoticeEvent;
+
     public int GetMaxInfoCount() => CacheDataUgcStationNoticeEvent.COUNT_MAX;
 
     protected override IEnumerable<int> ReadSymbols()
     {
         long now = TimeUtility.GetNowUnixTime();
         CachedNoticeEvent.RemoveEndedEvent(now);
-        return Enumerable.Range(0, CachedNoticeEvent.Count()).Select(i => CachedNoticeEvent.Get(i)!)
+        return Enumerable
+            .Range(0, CachedNoticeEvent.Count())
+            .Select(i => CachedNoticeEvent.Get(i)!)
             .OrderBy(note => note.start_result_date < now && now < note.end_result_date ? 0 : 1)
-            .ThenBy(static note => note.start_result_date).Select(static note => note.symbol_id);
+            .ThenBy(static note => note.start_result_date)
+            .Select(static note => note.symbol_id);
     }
 
     public override UgcS3Symbol? RowAt(int place) =>
         Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found)
-        && CachedNoticeEvent.Find(found.symbolId)?.station_id == found.stationId ? found : null;
+        && CachedNoticeEvent.Find(found.symbolId)?.station_id == found.stationId
+            ? found
+            : null;
 
     public override int CurrentInfoCount
     {
         get
         {
             foreach (int id in m_symbol_id_list)
-                if (Documents.TryGet(id, out UgcS3Symbol? found) && CachedNoticeEvent.Find(id) is { } note
-                && note.station_id != found.stationId) CachedNoticeEvent.RemoveWithSymbolId(id);
+                if (
+                    Documents.TryGet(id, out UgcS3Symbol? found)
+                    && CachedNoticeEvent.Find(id) is { } note
+                    && note.station_id != found.stationId
+                )
+                    CachedNoticeEvent.RemoveWithSymbolId(id);
             return base.CurrentInfoCount;
         }
     }

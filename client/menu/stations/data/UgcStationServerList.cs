@@ -6,27 +6,38 @@ namespace Tavrin.Client.Menu;
 /// <summary>Stations that the server picks. It names their places; what stands there comes from the places' documents.</summary>
 public abstract class UgcStationServerList : UserDataBase, UgcStationListData, IStationRows
 {
-    protected const int DEFAULT_SYNCHRONIZE_COUNT = 20, ITEM_COUNT_MAX = 100;
-    [SceneData] private UgcStationSymbolDataStock m_symbol_data_stock = null!;
+    protected const int DEFAULT_SYNCHRONIZE_COUNT = 20,
+        ITEM_COUNT_MAX = 100;
+
+    [SceneData]
+    private UgcStationSymbolDataStock m_symbol_data_stock = null!;
     protected List<int> m_symbol_id_list = [];
     private ResponseHeader? m_response_header;
-    private int m_synchronizing_count, m_error_code;
-    private bool m_is_synchronized, m_is_dirty, m_is_synchronize_error, m_is_on_connection_registered;
+    private int m_synchronizing_count,
+        m_error_code;
+    private bool m_is_synchronized,
+        m_is_dirty,
+        m_is_synchronize_error,
+        m_is_on_connection_registered;
 
     protected UgcStationSymbolDataStock Documents => m_symbol_data_stock;
     public IReadOnlyList<int> StationInfoList => m_symbol_id_list;
     public int CurrentOffset => 0;
     public int CurrentInfoCount => EnumerateCurrentContent().Count();
     public UgcS3Symbol? this[int index] => EnumerateCurrentContent().At(index);
+
     public StationRows EnumerateCurrentContent() => new(this);
+
     /// <summary>Places whose document is there, whether they make a row or not.</summary>
     public int CurrentRequestedCount => m_symbol_id_list.Count(id => m_symbol_data_stock.TryGet(id, out _));
 
     public int PlaceCount => m_symbol_id_list.Count;
+
     public virtual UgcS3Symbol? RowAt(int place) =>
         m_symbol_data_stock.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) && StationRows.IsOccupied(found) ? found : null;
 
     public virtual bool IsEnableSynchronizeMore() => false;
+
     public virtual void SynchronizeMore() { }
 
     public override void Synchronize() => Synchronize(null);
@@ -34,14 +45,17 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
     public void Synchronize(Action<HTTPConnection>? on_completed)
     {
         m_is_synchronize_error = false;
-        if (Ask() is not { } connection) return;
+        if (Ask() is not { } connection)
+            return;
         connection.OnSuccess.AddListener(OnSuccess);
         connection.OnError.AddListener(OnError);
         connection.OnComplete.AddListener(OnFinished);
-        if (on_completed is not null) connection.OnComplete.AddListener(on_completed);
+        if (on_completed is not null)
+            connection.OnComplete.AddListener(on_completed);
         connection.OnIgnored.AddListener(OnFinished);
         connection.SetConnectionCondition(NeedsSynchronize);
-        if (!m_is_on_connection_registered) HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
+        if (!m_is_on_connection_registered)
+            HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
         m_is_on_connection_registered = true;
         m_synchronizing_count++;
     }
@@ -54,7 +68,8 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (TableChanges.IsChangedBy(GetType().Name, command)) SetDirty();
+        if (TableChanges.IsChangedBy(GetType().Name, command))
+            SetDirty();
     }
 
     private void OnFinished(HTTPConnection connection) =>
@@ -71,12 +86,19 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
         (m_is_synchronize_error, m_error_code) = (true, connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT);
 
     public int ErrorCode => m_error_code;
+
     public override bool IsSynchronizing() => m_synchronizing_count != 0;
+
     public override bool IsSynchronized() => !IsSynchronizing() && m_is_synchronized;
+
     public override bool NeedsSynchronize() => !m_is_synchronized || m_is_dirty;
+
     public override long GetLastSyncDate() => m_response_header?.date ?? 0;
+
     public override bool IsDirty() => m_is_dirty;
+
     public override void SetDirty() => m_is_dirty = true;
+
     public override bool IsSynchronizeError() => m_is_synchronize_error;
 
     public override void Reset()
@@ -95,8 +117,10 @@ public abstract class UgcStationPagedList : UgcStationServerList
     private bool m_is_synchronized_to_current_limit;
 
     protected abstract HTTPConnection? AskFor(int offset, int limit);
+
     /// <summary>The page, and where it begins; no page at all counts as an empty one.</summary>
     protected abstract (int Offset, List<int> Page) Read(HTTPConnection connection);
+
     /// <summary>Everything so far is on show: the end of the list was really reached.</summary>
     protected abstract bool IsComplete { get; }
 
@@ -111,7 +135,8 @@ public abstract class UgcStationPagedList : UgcStationServerList
         (int offset, List<int> page) = Read(connection);
         m_is_synchronized_to_current_limit = page.Count < m_synchronizing_info_count;
         m_synchronizing_info_count = 0;
-        if (offset == m_symbol_id_list.Count) m_symbol_id_list.AddRange(page); // otherwise the list began anew meanwhile
+        if (offset == m_symbol_id_list.Count)
+            m_symbol_id_list.AddRange(page); // otherwise the list began anew meanwhile
         RequestDocuments(page);
     }
 
@@ -120,7 +145,8 @@ public abstract class UgcStationPagedList : UgcStationServerList
 
     public override void SynchronizeMore()
     {
-        if (IsSynchronizing() || m_symbol_id_list.Count < DEFAULT_SYNCHRONIZE_COUNT || Documents.IsSynchronizing()) return;
+        if (IsSynchronizing() || m_symbol_id_list.Count < DEFAULT_SYNCHRONIZE_COUNT || Documents.IsSynchronizing())
+            return;
         SetDirty();
         Synchronize();
     }

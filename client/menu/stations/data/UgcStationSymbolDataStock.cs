@@ -13,6 +13,7 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     private SymbolRequest? m_current_symbol_request;
     private int m_current_request_symbol_id;
     private IEnumerator? m_routine;
+
     /// <summary>What was fetched longer than its time before this moment is out of date.</summary>
     private long m_symbol_data_cache_expired_if_cached_before;
     private ServerMapProperty? m_map_property;
@@ -22,15 +23,21 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
     public bool TryGet(int symbol_id, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out UgcS3Symbol? document)
     {
         document = null;
-        if (!m_symbol_data.TryGetValue(symbol_id, out var entry)) return false;
-        if (IsValid(entry.Time)) document = entry.Document;
-        else Request(symbol_id);
+        if (!m_symbol_data.TryGetValue(symbol_id, out (long Time, UgcS3Symbol Document) entry))
+            return false;
+        if (IsValid(entry.Time))
+            document = entry.Document;
+        else
+            Request(symbol_id);
         return document is not null;
     }
 
     public void Request(int symbol_id)
     {
-        if (m_symbol_data.TryGetValue(symbol_id, out var entry) && IsValid(entry.Time) || m_request_queue_symbol_id.Contains(symbol_id))
+        if (
+            m_symbol_data.TryGetValue(symbol_id, out (long Time, UgcS3Symbol Document) entry) && IsValid(entry.Time)
+            || m_request_queue_symbol_id.Contains(symbol_id)
+        )
             return;
         m_request_queue_symbol_id.Enqueue(symbol_id);
         m_routine ??= CoroutineHelper.StartStaticCoroutineLight(Fetch());
@@ -60,9 +67,11 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
 
     public bool IsSynchronizingSymbolId(int symbol_id) =>
         symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
+
     public void DiscardExpiredData() => m_symbol_data_cache_expired_if_cached_before = TimeUtility.GetNowUnixTime();
 
     public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_request is not null;
+
     public override bool IsSynchronized() => m_symbol_data.Count > 0;
 
     public override void Reset()
@@ -71,14 +80,23 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_request_queue_symbol_id.Clear();
         m_current_symbol_request?.Dispose();
         // The address may be another one next time.
-        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) =
-            (null, 0, 0, null);
+        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) = (
+            null,
+            0,
+            0,
+            null
+        );
     }
 
     public override void Synchronize() { }
+
     public override void SetDirty() { }
+
     public override long GetLastSyncDate() => 0;
+
     public override bool IsDirty() => false;
+
     public override bool NeedsSynchronize() => false;
+
     public override bool IsSynchronizeError() => false;
 }

@@ -16,6 +16,7 @@ public static class UgcRecordPlayedDialog
         public int CompleteCount { get; set; }
         public int StationMaxLevel { get; set; }
         public List<PrefectureLevelInfo> PrefectureLevelList { get; set; } = [];
+
         /// <summary>0 = none is selected on the map.</summary>
         public int ActivePrefectureCode { get; set; }
         public int PrefectureMaxLevel { get; set; }
@@ -28,30 +29,53 @@ public static class UgcRecordPlayedDialog
 
     public static SelectDialog? Instantiate(Arg arg)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UGC_RECORD_PLAYED", "TEXT_ID_OK", null, "", null,
-            SelectDialog.DialogType.Ugc);
-        if (dialog == null) return null;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            "TEXT_ID_UGC_RECORD_PLAYED",
+            "TEXT_ID_OK",
+            null,
+            "",
+            null,
+            SelectDialog.DialogType.Ugc
+        );
+        if (dialog == null)
+            return null;
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_RECORD_PLAYED_DESCRIPTION"));
-        Action? register = UserDataHolder.UgcTournamentInfo is { HasBody: true } tournament && tournament.CanEntry() ? () =>
-            Register(arg, dialog) : null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
-            || UgcRecordPlayedLayout.Instantiate(arg, register) is not { } layout) return dialog;
+        Action? register =
+            UserDataHolder.UgcTournamentInfo is { HasBody: true } tournament && tournament.CanEntry() ? () => Register(arg, dialog) : null;
+        if (
+            ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+            || UgcRecordPlayedLayout.Instantiate(arg, register) is not { } layout
+        )
+            return dialog;
         list.AddPlateObj(layout.GameObject);
         foreach (PrefectureLevelInfo[] row in arg.PrefectureLevelList.Chunk(PREFECTURES_IN_ROW))
-            if (UgcPrefecturesLayout.Instantiate([.. row.Select(one =>
-            new UgcPrefecturesLayout.PrefectureInfo(one.prefectureCode, one.level, arg.IsMax(one) ? 1
-            : one.exp * 100 / one.expMax / 100f))],
-                chosen => dialog.Close(() => arg.OnSelectPrefecture?.Invoke(
-                    chosen.PrefectureNo))) is { } plates) list.AddPlateObj(plates.GameObject);
+            if (
+                UgcPrefecturesLayout.Instantiate(
+                    [
+                        .. row.Select(one => new UgcPrefecturesLayout.PrefectureInfo(
+                            one.prefectureCode,
+                            one.level,
+                            arg.IsMax(one) ? 1 : one.exp * 100 / one.expMax / 100f
+                        )),
+                    ],
+                    chosen => dialog.Close(() => arg.OnSelectPrefecture?.Invoke(chosen.PrefectureNo))
+                ) is
+                { } plates
+            )
+                list.AddPlateObj(plates.GameObject);
         dialog.AddPartsObj(list);
         return dialog;
     }
 
-    private static void Register(Arg arg, SelectDialog dialog) => UgcUtility.OpenSelectMyPrefectureDialog(area =>
-    {
-        dialog.OrNull()?.Close();
-        UgcMap.EnterTournament(area, arg.OnSelectMyPrefecture, null);
-    }, null);
+    private static void Register(Arg arg, SelectDialog dialog) =>
+        UgcUtility.OpenSelectMyPrefectureDialog(
+            area =>
+            {
+                dialog.OrNull()?.Close();
+                UgcMap.EnterTournament(area, arg.OnSelectMyPrefecture, null);
+            },
+            null
+        );
 }
 
 /// <summary>Three prefectures with their levels.</summary>
@@ -61,18 +85,29 @@ public sealed class UgcPrefecturesLayout : Component
 
     public readonly record struct PrefectureInfo(int PrefectureNo, int Lv, float GaugeXScale);
 
-    [SceneData] private GameObject[] m_prefectures_obj = [];
-    [SceneData] private Label[] m_prefectures_text = [];
-    [SceneData] private Label[] m_level_text = [];
-    [SceneData] private GameObject[] m_max_text_obj = [];
-    [SceneData] private Image[] m_gauge = [];
-    [SceneData] private Image[] m_image_plate = [];
+    [SceneData]
+    private GameObject[] m_prefectures_obj = [];
+
+    [SceneData]
+    private Label[] m_prefectures_text = [];
+
+    [SceneData]
+    private Label[] m_level_text = [];
+
+    [SceneData]
+    private GameObject[] m_max_text_obj = [];
+
+    [SceneData]
+    private Image[] m_gauge = [];
+
+    [SceneData]
+    private Image[] m_image_plate = [];
     private List<PrefectureInfo> m_infos = [];
     private Action<PrefectureInfo>? m_on_select;
 
     public static UgcPrefecturesLayout? Instantiate(List<PrefectureInfo> infos, Action<PrefectureInfo>? on_select)
     {
-        var made = Widget.Make<UgcPrefecturesLayout>(TEMPLATE_PATH);
+        UgcPrefecturesLayout? made = Widget.Make<UgcPrefecturesLayout>(TEMPLATE_PATH);
         made?.Show(infos, on_select);
         return made;
     }
@@ -83,7 +118,8 @@ public sealed class UgcPrefecturesLayout : Component
         for (int i = 0; i < m_prefectures_obj.Length; i++)
         {
             m_prefectures_obj[i].SetActive(i < infos.Count);
-            if (i >= infos.Count) continue;
+            if (i >= infos.Count)
+                continue;
             PrefectureInfo info = infos[i];
             m_prefectures_text[i].Text = UgcUtility.PrefectureName(info.PrefectureNo);
             m_level_text[i].Text = TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", info.Lv);
@@ -93,5 +129,9 @@ public sealed class UgcPrefecturesLayout : Component
         }
     }
 
-    public void OnClickedButtonPanel(int index) { if ((uint)index < m_infos.Count) m_on_select?.Invoke(m_infos[index]); }
+    public void OnClickedButtonPanel(int index)
+    {
+        if ((uint)index < m_infos.Count)
+            m_on_select?.Invoke(m_infos[index]);
+    }
 }

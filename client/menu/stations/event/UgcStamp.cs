@@ -6,37 +6,54 @@ namespace Tavrin.Client.Menu;
 /// <summary>A place on a stamp card, with or without its stamp.</summary>
 public sealed class UgcStamp : Component
 {
-    private const string TEMPLATE_PATH = "Menu/Ugc/UgcStamp", On = "Ugc_Stanp_On";
+    private const string TEMPLATE_PATH = "Menu/Ugc/UgcStamp",
+        On = "Ugc_Stanp_On";
     private const int COLOR_COUNT = 5;
 
     public record struct Arg
     {
         public bool IsAchieved { get; init; }
+
         /// <summary>The card can be stamped now.</summary>
         public bool IsEnabled { get; init; }
         public string StationName { get; init; }
         public long AchievedDate { get; init; }
+
         /// <summary>On the card's last place.</summary>
         public SimpleItem? RewardItem { get; init; }
         public int StampColorId { get; init; }
         public bool IsEffectPlayed { get; init; }
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private UIImageContainer m_stamp = null!;
-    [SceneData] private GameObject m_closed = null!;
-    [SceneData] private GameObject m_reward_object = null!;
-    [SceneData] private IconParts m_reward_item = null!;
-    [SceneData] private Label m_station_name_text = null!;
-    [SceneData] private Label m_achieved_date_text = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private UIImageContainer m_stamp = null!;
+
+    [SceneData]
+    private GameObject m_closed = null!;
+
+    [SceneData]
+    private GameObject m_reward_object = null!;
+
+    [SceneData]
+    private IconParts m_reward_item = null!;
+
+    [SceneData]
+    private Label m_station_name_text = null!;
+
+    [SceneData]
+    private Label m_achieved_date_text = null!;
 
     /// <summary>The stamp comes down before the player's eyes.</summary>
     public bool IsPlayEffect { get; private set; }
+
     public static int ColorOf(long station_id, int campain_id) => (int)((station_id + campain_id) % COLOR_COUNT);
 
     public static UgcStamp? Instantiate(Arg arg, Transform parent)
     {
-        var made = Widget.Make<UgcStamp>(TEMPLATE_PATH, parent);
+        UgcStamp? made = Widget.Make<UgcStamp>(TEMPLATE_PATH, parent);
         made?.Show(arg);
         return made;
     }
@@ -49,8 +66,17 @@ public sealed class UgcStamp : Component
         m_closed.SetActive(!arg.IsEnabled && arg.RewardItem is null);
         m_reward_object.SetActive(arg.RewardItem is not null);
         if (arg.RewardItem is { } reward)
-            MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, reward.quantity >= 2
-            ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
+            MenuUtility.SetupIcon(
+                m_reward_item,
+                MenuUtility.ItemIconType.Text,
+                0,
+                reward.itemId,
+                reward.rarity,
+                -1,
+                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "",
+                false,
+                true
+            );
         m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";
     }
@@ -69,7 +95,8 @@ public sealed class UgcStamp : Component
 /// <summary>The places of one card, in rows.</summary>
 public sealed class UgcStampGroup : Component
 {
-    private const string TEMPLATE_PATH = "Menu/Ugc/UgcStampGroup", ROW_PATH = "Menu/Ugc/UgcStampRow";
+    private const string TEMPLATE_PATH = "Menu/Ugc/UgcStampGroup",
+        ROW_PATH = "Menu/Ugc/UgcStampRow";
     private const float m_achieved_animation_interval = 0.6f;
     private readonly List<UgcStamp> m_stamps = [];
 
@@ -79,7 +106,14 @@ public sealed class UgcStampGroup : Component
         List<int> rows = [];
         for (int left = count; left > 0; left -= rows[^1])
         {
-            int width = count > 6 ? rows.Count % 2 == 0 ? 3 : 4 : count > 4 ? 3 : 2;
+            int width =
+                count > 6
+                    ? rows.Count % 2 == 0
+                        ? 3
+                        : 4
+                    : count > 4
+                        ? 3
+                        : 2;
             rows.Add(Math.Min(width, left));
         }
         return rows;
@@ -87,7 +121,7 @@ public sealed class UgcStampGroup : Component
 
     public static UgcStampGroup? Create(int campain_id, StampCard card, List<int>? stamped_ids, bool is_enabled_sheet, Transform parent)
     {
-        var made = Widget.Make<UgcStampGroup>(TEMPLATE_PATH, parent);
+        UgcStampGroup? made = Widget.Make<UgcStampGroup>(TEMPLATE_PATH, parent);
         made?.Initialize(campain_id, card, stamped_ids, is_enabled_sheet);
         return made;
     }
@@ -97,19 +131,34 @@ public sealed class UgcStampGroup : Component
         int place = 0;
         foreach (int width in RowsOf(card.clearCount))
         {
-            if (Widget.Make<RowLayout>(ROW_PATH, Transform) is not { } row) return;
+            if (Widget.Make<RowLayout>(ROW_PATH, Transform) is not { } row)
+                return;
             for (int i = 0; i < width; i++, place++)
             {
                 StampData? stamp = card.achievedStampList.ElementAtOrDefault(place);
-                if (UgcStamp.Instantiate(new UgcStamp.Arg
-                {
-                    IsAchieved = stamp is not null, IsEnabled = is_enabled, StationName = stamp?.achievedStationName ?? "",
-                    AchievedDate = stamp?.achievedTIme ?? 0,
-                    RewardItem = place + 1 == card.clearCount ? card.reward : null, StampColorId = stamp is null ? 0
-                        : UgcStamp.ColorOf(stamp.achievedStationId, campain_id),
-                    IsEffectPlayed = stamp is not null && (place + 1 < card.achievedStampList.Count || stamp.isEffectPlay
-                        || stamped_ids?.Contains(stamp.stampNum) == true),
-                }, row.Transform) is { } made) m_stamps.Add(made);
+                if (
+                    UgcStamp.Instantiate(
+                        new UgcStamp.Arg
+                        {
+                            IsAchieved = stamp is not null,
+                            IsEnabled = is_enabled,
+                            StationName = stamp?.achievedStationName ?? "",
+                            AchievedDate = stamp?.achievedTIme ?? 0,
+                            RewardItem = place + 1 == card.clearCount ? card.reward : null,
+                            StampColorId = stamp is null ? 0 : UgcStamp.ColorOf(stamp.achievedStationId, campain_id),
+                            IsEffectPlayed =
+                                stamp is not null
+                                && (
+                                    place + 1 < card.achievedStampList.Count
+                                    || stamp.isEffectPlay
+                                    || stamped_ids?.Contains(stamp.stampNum) == true
+                                ),
+                        },
+                        row.Transform
+                    ) is
+                    { } made
+                )
+                    m_stamps.Add(made);
             }
         }
     }
@@ -123,18 +172,27 @@ public sealed class UgcStampGroup : Component
             stamp.PlayEffectAfter(wait);
             wait += m_achieved_animation_interval;
         }
-        if (m_stamps.LastOrDefault()?.IsPlayEffect == true) StartRoutine(Reward());
+        if (m_stamps.LastOrDefault()?.IsPlayEffect == true)
+            StartRoutine(Reward());
         return wait > 0;
 
         IEnumerator Reward()
         {
             yield return new WaitSeconds(wait);
-            if (MenuUtility.InstantiateRewardList(reward, on_reward_acquired, SelectDialog.DialogType.Reward,
-                title: "TEXT_ID_UI_REWARD_STAMPS") is null) on_reward_acquired();
+            if (
+                MenuUtility.InstantiateRewardList(
+                    reward,
+                    on_reward_acquired,
+                    SelectDialog.DialogType.Reward,
+                    title: "TEXT_ID_UI_REWARD_STAMPS"
+                )
+                is null
+            )
+                on_reward_acquired();
         }
     }
 
     /// <summary>Where in the card the newest stamp comes down: 0 at the top, 1 at the bottom.</summary>
-    public float LatestPlace => m_stamps.FindIndex(static stamp => stamp.IsPlayEffect) is > 0 and var index
-        ? (float)index / (m_stamps.Count - 1) : 0;
+    public float LatestPlace =>
+        m_stamps.FindIndex(static stamp => stamp.IsPlayEffect) is > 0 and var index ? (float)index / (m_stamps.Count - 1) : 0;
 }

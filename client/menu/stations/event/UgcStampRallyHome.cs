@@ -9,22 +9,53 @@ public sealed class UgcStampRallyHome : Component
 {
     private const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
 
-    [SceneData] private UgcStampRallyHomeData m_external_data = null!;
-    [SceneData] private UgcStationDataStock m_stock = null!;
-    [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
-    [SceneData] private GameObject m_page = null!;
-    [SceneData] private Label m_title_text = null!;
-    [SceneData] private Label m_period_text = null!;
-    [SceneData] private IconParts m_reward_icon_parts = null!;
-    [SceneData] private GameObject m_reward_done = null!;
-    [SceneData] private Label m_completed_rate_text = null!;
-    [SceneData] private Image m_completed_rate_gauge = null!;
-    [SceneData] private RectTransform m_side_select_parent = null!;
-    [SceneData] private RectTransform m_parent = null!;
-    [SceneData] private ScrollView m_stamp_scroll = null!;
-    [SceneData] private Image m_background = null!;
-    [SceneData] private GameObject m_sheet_number = null!;
-    [SceneData] private Label m_sheet_number_text = null!;
+    [SceneData]
+    private UgcStampRallyHomeData m_external_data = null!;
+
+    [SceneData]
+    private UgcStationDataStock m_stock = null!;
+
+    [SceneData]
+    private UgcFooterController m_ugc_footer_controller = null!;
+
+    [SceneData]
+    private GameObject m_page = null!;
+
+    [SceneData]
+    private Label m_title_text = null!;
+
+    [SceneData]
+    private Label m_period_text = null!;
+
+    [SceneData]
+    private IconParts m_reward_icon_parts = null!;
+
+    [SceneData]
+    private GameObject m_reward_done = null!;
+
+    [SceneData]
+    private Label m_completed_rate_text = null!;
+
+    [SceneData]
+    private Image m_completed_rate_gauge = null!;
+
+    [SceneData]
+    private RectTransform m_side_select_parent = null!;
+
+    [SceneData]
+    private RectTransform m_parent = null!;
+
+    [SceneData]
+    private ScrollView m_stamp_scroll = null!;
+
+    [SceneData]
+    private Image m_background = null!;
+
+    [SceneData]
+    private GameObject m_sheet_number = null!;
+
+    [SceneData]
+    private Label m_sheet_number_text = null!;
     private SideSelect? m_side_select;
     private UgcStampGroup? m_stamp_group;
     private bool m_is_selected;
@@ -39,10 +70,13 @@ public sealed class UgcStampRallyHome : Component
         get => m_is_selected;
         set
         {
-            if (m_is_selected == value) return;
+            if (m_is_selected == value)
+                return;
             m_is_selected = value;
-            if (value) StartRoutine(onSelected());
-            else Clear();
+            if (value)
+                StartRoutine(onSelected());
+            else
+                Clear();
         }
     }
 
@@ -60,15 +94,23 @@ public sealed class UgcStampRallyHome : Component
         var needs = new Needs(null);
         needs.Table(m_external_data.StampRally);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        if (!IsEnabled) yield break;
+        if (needs.HasFailed)
+            yield break;
+        if (!IsEnabled)
+            yield break;
         StampRally rally = Rally!;
         m_external_data.ApplyAcquiredItemData();
         m_sheet_index = m_external_data.GetTopSheetIndex();
         m_page.SetActive(true);
         ShowTheme(rally);
-        var cards = new SideSelect.Arg("", m_sheet_index, rally.stampCardList.ConvertAll(static card => card.title), null, true,
-            m_side_select_parent);
+        var cards = new SideSelect.Arg(
+            "",
+            m_sheet_index,
+            rally.stampCardList.ConvertAll(static card => card.title),
+            null,
+            true,
+            m_side_select_parent
+        );
         cards.OnChanged.AddListener(index =>
         {
             m_sheet_index = index;
@@ -85,14 +127,26 @@ public sealed class UgcStampRallyHome : Component
         m_title_text.Text = rally.campaignName;
         m_period_text.Text = MenuUtility.GetTextPeriod(rally.startTime, rally.endTime);
         m_background.GameObject.SetActive(false); // until its picture is there
-        if (rally.backImage.Length > 0) MenuUtility.LoadSprite(m_background, PLACES, "", rally.backImage, null, is_optional: true);
+        if (rally.backImage.Length > 0)
+            MenuUtility.LoadSprite(m_background, PLACES, "", rally.backImage, null, is_optional: true);
         m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
         if (rally.reward is { } reward)
-            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1,
-            reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
+            MenuUtility.SetupIcon(
+                m_reward_icon_parts,
+                MenuUtility.ItemIconType.Text,
+                0,
+                reward.itemId,
+                reward.rarity,
+                -1,
+                reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "",
+                false,
+                true
+            );
         m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
-        float rate = rally.totalStampCount == 0 ? 0
-            : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
+        float rate =
+            rally.totalStampCount == 0
+                ? 0
+                : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
         m_completed_rate_gauge.FillAmount = rate;
         m_completed_rate_text.Text = $"{(int)MathF.Round(rate * 100)}%";
     }
@@ -103,17 +157,29 @@ public sealed class UgcStampRallyHome : Component
         m_sheet_number.SetActive(rally.totalStampCardCount >= 2);
         m_sheet_number_text.Text = $"{m_sheet_index + 1}";
         StampCard card = rally.stampCardList[m_sheet_index];
-        m_stamp_group = UgcStampGroup.Create(rally.campaignId, card, m_external_data.GetStampedIds(rally.campaignId, card.stampCardId),
-            m_external_data.IsEnabledSheet(m_sheet_index), m_parent);
+        m_stamp_group = UgcStampGroup.Create(
+            rally.campaignId,
+            card,
+            m_external_data.GetStampedIds(rally.campaignId, card.stampCardId),
+            m_external_data.IsEnabledSheet(m_sheet_index),
+            m_parent
+        );
         card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
     }
 
     private void PlayNewStamps(StampRally rally)
     {
         List<SimpleItem> granted = [.. m_external_data.StampRally.Body.addItemList];
-        if (granted.Count > 1 && rally.reward is { } reward && granted.FindIndex(item => item.itemId == reward.itemId
-            && item.quantity == reward.quantity && item.rarity == reward.rarity) is >= 0 and var own) granted.RemoveAt(own);
-        if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true) return;
+        if (
+            granted.Count > 1
+            && rally.reward is { } reward
+            && granted.FindIndex(item => item.itemId == reward.itemId && item.quantity == reward.quantity && item.rarity == reward.rarity)
+                is >= 0
+                    and var own
+        )
+            granted.RemoveAt(own);
+        if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true)
+            return;
         m_external_data.StampRally.RecordStamped();
         m_ugc_footer_controller.UpdateView();
         m_stamp_scroll.NormalizedPosition = new Vector2(0, 1 - m_stamp_group.LatestPlace);
@@ -123,9 +189,15 @@ public sealed class UgcStampRallyHome : Component
     private void onRewardAcquired()
     {
         m_stock.Home.SetDirty();
-        if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count) return;
+        if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count)
+            return;
         m_reward_done.SetActive(true);
-        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward,
-            message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"), title: "TEXT_ID_UI_REWARD_STAMPS");
+        MenuUtility.InstantiateRewardList(
+            [reward],
+            m_external_data.RecordAsAcquiredCompletedReward,
+            SelectDialog.DialogType.Reward,
+            message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"),
+            title: "TEXT_ID_UI_REWARD_STAMPS"
+        );
     }
 }

@@ -7,7 +7,9 @@ namespace Tavrin.Client.Menu;
 // What the map tells by itself: hints, lessons, the tournament.
 public sealed partial class UgcMap
 {
-    private const string STATE_IN = "Ugc_Ballon_In", STATE_LOOP = "Ugc_Ballon_Loop", STATE_OUT = "Ugc_Ballon_Out";
+    private const string STATE_IN = "Ugc_Ballon_In",
+        STATE_LOOP = "Ugc_Ballon_Loop",
+        STATE_OUT = "Ugc_Ballon_Out";
     private const float WAIT_FOR_SYMBOL = 30;
     private Routine? m_advice;
 
@@ -18,17 +20,31 @@ public sealed partial class UgcMap
         CoroutineHelper.StopStaticCoroutine(m_advice);
         bool is_shown = MenuTutorialManager.CheckClear(UGC);
         m_animator_advice.GameObject.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         m_text_advice.Text = TextTable.GetText(getAdviceTextId(text_index));
-        Play(STATE_IN, () => Play(STATE_LOOP, () =>
-            Play(STATE_OUT, () => startAdvice(text_index + 1 < AdviceTextCount ? text_index + 1 : 0))));
+        Play(STATE_IN, () =>
+            Play(STATE_LOOP, () => Play(STATE_OUT, () => startAdvice(text_index + 1 < AdviceTextCount ? text_index + 1 : 0)))
+        );
 
-        void Play(string state, Action next) => m_advice = MenuUtility.WaitAnimation(m_animator_advice, state, 0,
-            () => { if (!IsDestroyed && m_animator_advice.GameObject.ActiveInHierarchy) next(); }, flag_start: true);
+        void Play(string state, Action next) =>
+            m_advice = MenuUtility.WaitAnimation(
+                m_animator_advice,
+                state,
+                0,
+                () =>
+                {
+                    if (!IsDestroyed && m_animator_advice.GameObject.ActiveInHierarchy)
+                        next();
+                },
+                flag_start: true
+            );
     }
 
-    private string getAdviceTextId(int index) => !m_stamprally_data.IsAvailable() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}" : index == 0
-        ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0" : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
+    private string getAdviceTextId(int index) =>
+        !m_stamprally_data.IsAvailable() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}"
+        : index == 0 ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0"
+        : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
 
     private void HideAdvice()
     {
@@ -41,64 +57,96 @@ public sealed partial class UgcMap
         List<int> skipped = [];
         if (!MenuTutorialManager.CheckClear(UGC))
         {
-            if (m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null
-                || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsEmptySymbol: true }) skipped.Add(UGC);
+            if (
+                m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null
+                || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsEmptySymbol: true }
+            )
+                skipped.Add(UGC);
             skipped.AddRange([UGC_PREFECTURE_LEVEL, UGC_HOW_TO_PLAY_UGC]);
         }
         if (!MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL))
         {
-            if (m_prefecture_level_list?.Exists(static one => one.level > 1) != true) skipped.Add(UGC_PREFECTURE_LEVEL);
+            if (m_prefecture_level_list?.Exists(static one => one.level > 1) != true)
+                skipped.Add(UGC_PREFECTURE_LEVEL);
             skipped.Add(UGC_HOW_TO_PLAY_UGC);
         }
-        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC) || !MenuTutorialManager.CheckClear(UGC_STAMP_RALLY)
-            && !m_stamprally_data.IsAvailable()) skipped.Add(UGC_STAMP_RALLY);
-        if (!flag_create_station) skipped.Add(UGC_CREATE_STATION);
+        if (
+            !MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC)
+            || !MenuTutorialManager.CheckClear(UGC_STAMP_RALLY) && !m_stamprally_data.IsAvailable()
+        )
+            skipped.Add(UGC_STAMP_RALLY);
+        if (!flag_create_station)
+            skipped.Add(UGC_CREATE_STATION);
 
-        bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            if (button_id == BUTTON_TUTORIAL_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is { } symbol)
-                MenuTutorialManager.InstantiateViewArrowObject(symbol.GameObject, arrow_position, arrow_type);
-            else startAdvice(0);
-            int lesson = MenuTutorialManager.GetActiveTutorialId();
-            MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) GoOnAfter(lesson, after_tutorial_action); });
-        }, search_start_tutorial_id: 0, ignore_tutorial_id_list: skipped);
+        bool has_begun = MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                if (button_id == BUTTON_TUTORIAL_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is { } symbol)
+                    MenuTutorialManager.InstantiateViewArrowObject(symbol.GameObject, arrow_position, arrow_type);
+                else
+                    startAdvice(0);
+                int lesson = MenuTutorialManager.GetActiveTutorialId();
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared)
+                        GoOnAfter(lesson, after_tutorial_action);
+                });
+            },
+            search_start_tutorial_id: 0,
+            ignore_tutorial_id_list: skipped
+        );
         if (has_begun)
         {
             HideAdvice();
             return;
         }
-        if (!MenuTutorialManager.CheckClear(UGC_GUIDE) && MenuTutorialManager.CheckClear(UGC_ZOOM)) Clear(UGC_GUIDE, null);
+        if (!MenuTutorialManager.CheckClear(UGC_GUIDE) && MenuTutorialManager.CheckClear(UGC_ZOOM))
+            Clear(UGC_GUIDE, null);
         after_tutorial_action?.Invoke();
     }
 
     private void GoOnAfter(int lesson, Action? after_tutorial_action)
     {
-        if (lesson == UGC_PREFECTURE_LEVEL && MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL)
-            && !MenuTutorialManager.CheckClear(UGC_RETURN_MAP_SCENE))
+        if (
+            lesson == UGC_PREFECTURE_LEVEL
+            && MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL)
+            && !MenuTutorialManager.CheckClear(UGC_RETURN_MAP_SCENE)
+        )
         {
             Clear(UGC_RETURN_MAP_SCENE, () => executeTutorial(false, after_tutorial_action));
             return;
         }
-        if (lesson == UGC_ZOOM) m_map_object.StartMapZoom(8, 0.3f);
+        if (lesson == UGC_ZOOM)
+            m_map_object.StartMapZoom(8, 0.3f);
         executeTutorial(false, after_tutorial_action);
     }
 
     private static void Clear(int lesson, Action? on_cleared)
     {
         MenuTutorialManager.GetInstance().ActiveTutorialId = lesson;
-        MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) on_cleared?.Invoke(); });
+        MenuTutorialManager.ClearTutorial(is_cleared =>
+        {
+            if (is_cleared)
+                on_cleared?.Invoke();
+        });
     }
 
     private void waitTutorialMapObject(Action on_finished)
     {
-        if (MenuTutorialManager.CheckClear(UGC)) executeTutorial(false, on_finished);
+        if (MenuTutorialManager.CheckClear(UGC))
+            executeTutorial(false, on_finished);
         else
         {
             double latest = App.Current.Clock.RealTime + WAIT_FOR_SYMBOL;
-            Fetch(needs => needs.Until(() => App.Current.Clock.RealTime >= latest
-                || m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is not null
-                || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is { IsRequesting: false }),
-                () => executeTutorial(false, on_finished));
+            Fetch(
+                needs =>
+                    needs.Until(() =>
+                        App.Current.Clock.RealTime >= latest
+                        || m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is not null
+                        || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is { IsRequesting: false }
+                    ),
+                () => executeTutorial(false, on_finished)
+            );
         }
     }
 
@@ -106,18 +154,26 @@ public sealed partial class UgcMap
 
     private void talkUgcTournamentOpenedIfNeed(Action on_complete)
     {
-        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC)) on_complete();
-        else if (!updateUgcTournamentEntryCloseAtIgNeed()) openSelectMyPrefectureDialogIfNeed(on_complete, false);
-        else m_scene_object.OpenScene(SceneID.Talk,
-            new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
-            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
-            .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, true));
+        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC))
+            on_complete();
+        else if (!updateUgcTournamentEntryCloseAtIgNeed())
+            openSelectMyPrefectureDialogIfNeed(on_complete, false);
+        else
+            m_scene_object
+                .OpenScene(
+                    SceneID.Talk,
+                    new TalkScene.Arg()
+                        .SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
+                        .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+                )
+                .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, true));
     }
 
     /// <summary>True once for each time that entries are taken.</summary>
     private static bool updateUgcTournamentEntryCloseAtIgNeed()
     {
-        if (!UgcUtility.IsNoticeUgcTournamentOpened()) return false;
+        if (!UgcUtility.IsNoticeUgcTournamentOpened())
+            return false;
         LocalData.GetInstance()!.UgcTournamentEntryCloseAt = UserDataHolder.UgcTournamentInfo.EntryClosedAt;
         LocalData.Save();
         return true;
@@ -125,28 +181,38 @@ public sealed partial class UgcMap
 
     private void openSelectMyPrefectureDialogIfNeed(Action on_complete, bool force_flag)
     {
-        if (!UserDataHolder.UgcTournamentInfo.CanEntry() || !m_todays_first_transion && !force_flag) on_complete();
-        else UgcUtility.OpenSelectMyPrefectureDialog(area =>
-            EnterTournament(area, () => StartRoutine(waitSyncUgcTournamentInfo()), on_complete), on_complete);
+        if (!UserDataHolder.UgcTournamentInfo.CanEntry() || !m_todays_first_transion && !force_flag)
+            on_complete();
+        else
+            UgcUtility.OpenSelectMyPrefectureDialog(
+                area => EnterTournament(area, () => StartRoutine(waitSyncUgcTournamentInfo()), on_complete),
+                on_complete
+            );
     }
 
     /// <summary>Says that it worked, and shows what there is for it.</summary>
     internal static void EnterTournament(int area_id, Action? on_entered, Action? on_complete) =>
         UgcUtility.RequestUgcTournamentEntry(area_id, (_, answer) =>
-    {
-        if (answer is null)
         {
-            on_complete?.Invoke();
-            return;
-        }
-        on_entered?.Invoke();
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TOURNAMET_ENTRY_COMPLETE", () =>
-        {
-            if (answer.addItemList.Count > 0) MenuUtility.InstantiateRewardList(answer.addItemList, on_complete,
-                message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY", title: "TEXT_ID_UI_REWARD_TAKING_PART");
-            else on_complete?.Invoke();
+            if (answer is null)
+            {
+                on_complete?.Invoke();
+                return;
+            }
+            on_entered?.Invoke();
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TOURNAMET_ENTRY_COMPLETE", () =>
+            {
+                if (answer.addItemList.Count > 0)
+                    MenuUtility.InstantiateRewardList(
+                        answer.addItemList,
+                        on_complete,
+                        message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY",
+                        title: "TEXT_ID_UI_REWARD_TAKING_PART"
+                    );
+                else
+                    on_complete?.Invoke();
+            });
         });
-    });
 
     private static IEnumerator waitSyncUgcTournamentInfo()
     {

@@ -8,27 +8,58 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcMap : MenuScreen
 {
-    private const int PREFECTURE_MAX_LEVEL = 999, PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5, AdviceDefaultTextCount = 2,
-    AdviceStampRallyTextCount = 1;
-    private const int TUTORIAL_SYMBOL = 213108000, BUTTON_TUTORIAL_SYMBOL = 120005;
+    private const int PREFECTURE_MAX_LEVEL = 999,
+        PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5,
+        AdviceDefaultTextCount = 2,
+        AdviceStampRallyTextCount = 1;
+    private const int TUTORIAL_SYMBOL = 213108000,
+        BUTTON_TUTORIAL_SYMBOL = 120005;
 
-    [SceneData] private UgcFooterController m_footer_controller = null!;
-    [SceneData] private UgcStationListContents m_list_content = null!;
-    [SceneData] private MapObjectManager m_map_object = null!;
-    [SceneData] private GameObject m_empty_button_root = null!;
+    [SceneData]
+    private UgcFooterController m_footer_controller = null!;
+
+    [SceneData]
+    private UgcStationListContents m_list_content = null!;
+
+    [SceneData]
+    private MapObjectManager m_map_object = null!;
+
+    [SceneData]
+    private GameObject m_empty_button_root = null!;
+
     /// <summary>Free places are hidden; they are shown.</summary>
-    [SceneData] private Image[] m_empty_button_list = [];
-    [SceneData] private Label m_exp_name_text = null!;
-    [SceneData] private Label m_exp_level_text = null!;
-    [SceneData] private Image m_exp_gauge = null!;
-    [SceneData] private GameObject m_exp_gauge_text = null!;
-    [SceneData] private Image m_prefecture_plate_image = null!;
-    [SceneData] private UserInfo m_user_info = null!;
-    [SceneData] private UgcStationDataStampRally m_stamprally_data = null!;
-    [SceneData] private Animator m_animator_advice = null!;
-    [SceneData] private Label m_text_advice = null!;
+    [SceneData]
+    private Image[] m_empty_button_list = [];
+
+    [SceneData]
+    private Label m_exp_name_text = null!;
+
+    [SceneData]
+    private Label m_exp_level_text = null!;
+
+    [SceneData]
+    private Image m_exp_gauge = null!;
+
+    [SceneData]
+    private GameObject m_exp_gauge_text = null!;
+
+    [SceneData]
+    private Image m_prefecture_plate_image = null!;
+
+    [SceneData]
+    private UserInfo m_user_info = null!;
+
+    [SceneData]
+    private UgcStationDataStampRally m_stamprally_data = null!;
+
+    [SceneData]
+    private Animator m_animator_advice = null!;
+
+    [SceneData]
+    private Label m_text_advice = null!;
     private List<PrefectureLevelInfo>? m_prefecture_level_list;
-    private int m_now_select_prefecture_code, m_open_symbol_id;
+    private int m_now_select_prefecture_code,
+        m_open_symbol_id;
     private UgcRecordPlayedDialog.Arg? m_play_info_arg;
     private bool m_todays_first_transion;
 
@@ -37,28 +68,44 @@ public sealed partial class UgcMap : MenuScreen
     /// <param name="open_symbol_id">In the middle of the view; 0 = the player's own station.</param>
     public static SceneRequest? ChangeSceneToStation(int open_symbol_id) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcMap, open_symbol_id);
+
     public static SceneRequest? ChangeScene() => ChangeSceneToStation(0);
+
     public static UgcMap? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcMap)?.FindFacade<UgcMap>();
+
     public MapObjectManager MapManager => m_map_object;
+
     public void CloseScene() => m_scene_object.OrNull()?.CloseSelfScene();
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_open_symbol_id = arg.FirstOrDefault() as int? ?? 0;
         needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
-        if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC)) m_open_symbol_id = 0;
-        else if (m_open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0) needs.Answer((Action done) =>
-            UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids",
-            new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer =>
-            {
-                m_open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0;
-                done();
-            }));
-        needs.Answer((Action done) => UgcUtility.RequestUgcPrefectureLevel((_, answer) =>
-        {
-            m_prefecture_level_list = answer?.prefectureLevelList ?? [];
-            done();
-        }));
+        if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC))
+            m_open_symbol_id = 0;
+        else if (m_open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0)
+            needs.Answer(
+                (Action done) =>
+                    UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>(
+                        "ugc/station/list/ids",
+                        new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] },
+                        answer =>
+                        {
+                            m_open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0;
+                            done();
+                        }
+                    )
+            );
+        needs.Answer(
+            (Action done) =>
+                UgcUtility.RequestUgcPrefectureLevel(
+                    (_, answer) =>
+                    {
+                        m_prefecture_level_list = answer?.prefectureLevelList ?? [];
+                        done();
+                    }
+                )
+        );
         UgcUtility.Refresh(needs, UserDataHolder.UgcTournamentInfo);
         (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
     }
@@ -68,20 +115,23 @@ public sealed partial class UgcMap : MenuScreen
         if (SceneStock.Contains(SceneID.UgcStationList) && SceneStock.GetSceneObject(SceneID.UgcFooter) is { } bar)
             bar.IsFrontOf = SceneID.UgcStationList;
         MapBGMUtility.PlayBGM();
-        if (m_user_info.IsDayChanged) TellDayChange(m_user_info);
-        else setup(m_open_symbol_id);
+        if (m_user_info.IsDayChanged)
+            TellDayChange(m_user_info);
+        else
+            setup(m_open_symbol_id);
     }
 
     /// <summary>A new day begins at home.</summary>
     internal static void TellDayChange(UserInfo user_info) => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DAY_CHANGED", () =>
-    {
-        user_info.IsDayChanged = false;
-        PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
-    });
+        {
+            user_info.IsDayChanged = false;
+            PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
+        });
 
     protected override void OnDestroyed()
     {
-        if (SceneStock.Contains(SceneID.UgcStationList)) m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
+        if (SceneStock.Contains(SceneID.UgcStationList))
+            m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
         CoroutineHelper.StopStaticCoroutine(m_advice);
     }
 
@@ -92,17 +142,28 @@ public sealed partial class UgcMap : MenuScreen
             GeoCodeUtility.GetInitialLocation(out latitude, out longitude);
         var server = new ServerMapProperty();
         int zoom = server.ZoomRange[0]; // the first visit begins with the whole country
-        if (MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_ZOOM)) GeoCodeUtility.GetInitialZoom(out zoom);
-        m_map_object.Initialize(new SetupArgs
-        {
-            InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]),
-            ServerProperty = server,
-            OnInitialized = static is_success => { if (is_success) MapBGMUtility.SetBGMBlockOnInitialized(); },
-            OnArroundSymbols = onSelectedArround, OnEmptySymbols = places =>
-                ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())), OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
-            OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
-            FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
-        });
+        if (MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_ZOOM))
+            GeoCodeUtility.GetInitialZoom(out zoom);
+        m_map_object.Initialize(
+            new SetupArgs
+            {
+                InitLatitude = latitude,
+                InitLongitude = longitude,
+                InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]),
+                ServerProperty = server,
+                OnInitialized = static is_success =>
+                {
+                    if (is_success)
+                        MapBGMUtility.SetBGMBlockOnInitialized();
+                },
+                OnArroundSymbols = onSelectedArround,
+                OnEmptySymbols = places => ShowInList(Sorted(places, m_map_object.GetCameraCurrentLocation())),
+                OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
+                OnStartOperation = CloseList,
+                OnChangePrefecture = onChangePrefecture,
+                FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
+            }
+        );
         setEmptySymbolButton();
         UgcUtility.BackSceneId = SceneID.UgcMap;
         startAdvice(0);
@@ -117,21 +178,46 @@ public sealed partial class UgcMap : MenuScreen
             on_finished();
             return;
         }
-        List<string> lines = [.. risen.Take(PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
-            .Select(static one => TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_DETALE", UgcUtility.PrefectureName(one.prefectureCode),
-            one.beforeLevel, one.level))];
+        List<string> lines =
+        [
+            .. risen
+                .Take(PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
+                .Select(static one =>
+                    TextTable.GetText(
+                        "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_DETALE",
+                        UgcUtility.PrefectureName(one.prefectureCode),
+                        one.beforeLevel,
+                        one.level
+                    )
+                ),
+        ];
         if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
             lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
-        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true }, (Action)(() =>
-        {
-            if (MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished,
-                message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE") is null) on_finished();
-        }));
+        m_scene_object.OpenScene(
+            SceneID.ExpGet,
+            new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true },
+            (Action)(
+                () =>
+                {
+                    if (
+                        MenuUtility.InstantiateRewardList(
+                            [.. risen.SelectMany(static one => one.reward)],
+                            on_finished,
+                            message: string.Join("\n", lines),
+                            title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"
+                        )
+                        is null
+                    )
+                        on_finished();
+                }
+            )
+        );
     }
 
     private void NotifyGhostStation()
     {
-        if (m_user_info.Body.myStationId >= 0 || LocalData.GetInstance() is not { IsShowedMyStationGhostDialog: false } settings) return;
+        if (m_user_info.Body.myStationId >= 0 || LocalData.GetInstance() is not { IsShowedMyStationGhostDialog: false } settings)
+            return;
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_MAP_NOTIFY_GHOST_DIALOG");
         settings.IsShowedMyStationGhostDialog = true;
         LocalData.Save();
@@ -148,10 +234,16 @@ public sealed partial class UgcMap : MenuScreen
             return;
         }
         m_exp_name_text.Text = UgcUtility.PrefectureName(prefecture_code);
-        if (m_prefecture_level_list?.Find(one => one.prefectureCode == prefecture_code) is not { } info) return;
+        if (m_prefecture_level_list?.Find(one => one.prefectureCode == prefecture_code) is not { } info)
+            return;
         bool is_full = info.level == PREFECTURE_MAX_LEVEL || info.expMax == 0;
-        ShowPrefecture(m_exp_name_text.Text, info.level, is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f, is_full,
-            info.level);
+        ShowPrefecture(
+            m_exp_name_text.Text,
+            info.level,
+            is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f,
+            is_full,
+            info.level
+        );
     }
 
     private void ShowPrefecture(string name, object level, float gauge, bool is_full, int plate_level)
@@ -171,7 +263,8 @@ public sealed partial class UgcMap : MenuScreen
 
     public void MoveMapByPrefectureCode(int code)
     {
-        if (!GeoCodeUtility.GetMovePointCoord(code, out int latitude, out int longitude)) return;
+        if (!GeoCodeUtility.GetMovePointCoord(code, out int latitude, out int longitude))
+            return;
         m_map_object.MoveMapInterpolate(latitude, longitude);
         onChangePrefecture(code);
     }
@@ -202,7 +295,8 @@ public sealed partial class UgcMap : MenuScreen
     private void ShowInList(List<SymbolData> symbols)
     {
         m_list_content.StationListSymbol = [.. symbols];
-        if (!SceneStock.Contains(SceneID.UgcStationList)) UgcStationList.AddSceneAsSymbol();
+        if (!SceneStock.Contains(SceneID.UgcStationList))
+            UgcStationList.AddSceneAsSymbol();
     }
 
     private static void CloseList() => UgcStationList.GetFacade()?.CloseScene();
@@ -218,7 +312,8 @@ public sealed partial class UgcMap : MenuScreen
     public void OnClickedButtonSearchEmpty()
     {
         m_empty_button_root.SetActive(true);
-        if (SceneStock.Contains(SceneID.UgcStationList)) m_list_content.SelectGroupType = UgcStationListContents.ListGroup.Type.MapGroup;
+        if (SceneStock.Contains(SceneID.UgcStationList))
+            m_list_content.SelectGroupType = UgcStationListContents.ListGroup.Type.MapGroup;
         m_map_object.SetVisibleEmptySymbol(true);
         m_map_object.RequestEmptySymbolList();
         setEmptySymbolButton();
@@ -230,8 +325,10 @@ public sealed partial class UgcMap : MenuScreen
         m_map_object.SetVisibleEmptySymbol(!m_map_object.IsVisibleEmptySymbol);
         setEmptySymbolButton();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_map_object.IsVisibleEmptySymbol) executeTutorial(true, null);
-        else CloseList();
+        if (m_map_object.IsVisibleEmptySymbol)
+            executeTutorial(true, null);
+        else
+            CloseList();
     }
 
     public void OnClickedButtonOfficial()
@@ -248,29 +345,45 @@ public sealed partial class UgcMap : MenuScreen
             known.ActivePrefectureCode = m_now_select_prefecture_code;
             UgcRecordPlayedDialog.Instantiate(known);
         }
-        else UgcUtility.RequestUgcRecordPlayed((_, answer) =>
-        {
-            if (answer is null) return;
-            UgcRecordPlayedDialog.Instantiate(m_play_info_arg = new UgcRecordPlayedDialog.Arg
-            {
-                CreateUgcCount = answer.createUgcCount, GuestPlayCount = answer.guestPlayCount, GuestNiceCount = answer.guestNiceCount,
-                PlayCount = answer.playCount, CompleteCount = answer.completeCount,
-                StationMaxLevel = answer.stationMaxLevel, LastUgcAreaId = answer.lastUgcAreaId,
-                PrefectureLevelList = m_prefecture_level_list ?? [], ActivePrefectureCode = m_now_select_prefecture_code,
-                PrefectureMaxLevel = PREFECTURE_MAX_LEVEL, OnSelectPrefecture = onSelectPrefecture,
-                OnSelectMyPrefecture = () =>
+        else
+            UgcUtility.RequestUgcRecordPlayed(
+                (_, answer) =>
                 {
-                    StartRoutine(waitSyncUgcTournamentInfo());
-                    m_play_info_arg = null;
-                },
-            });
-        });
+                    if (answer is null)
+                        return;
+                    UgcRecordPlayedDialog.Instantiate(
+                        m_play_info_arg = new UgcRecordPlayedDialog.Arg
+                        {
+                            CreateUgcCount = answer.createUgcCount,
+                            GuestPlayCount = answer.guestPlayCount,
+                            GuestNiceCount = answer.guestNiceCount,
+                            PlayCount = answer.playCount,
+                            CompleteCount = answer.completeCount,
+                            StationMaxLevel = answer.stationMaxLevel,
+                            LastUgcAreaId = answer.lastUgcAreaId,
+                            PrefectureLevelList = m_prefecture_level_list ?? [],
+                            ActivePrefectureCode = m_now_select_prefecture_code,
+                            PrefectureMaxLevel = PREFECTURE_MAX_LEVEL,
+                            OnSelectPrefecture = onSelectPrefecture,
+                            OnSelectMyPrefecture = () =>
+                            {
+                                StartRoutine(waitSyncUgcTournamentInfo());
+                                m_play_info_arg = null;
+                            },
+                        }
+                    );
+                }
+            );
     }
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
+        {
+            if (yes)
+                PitBoxScene.ChangeScene();
+        });
     }
 
     public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToVelkrMap);

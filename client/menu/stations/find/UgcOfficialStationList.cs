@@ -9,8 +9,11 @@ public sealed class UgcOfficialStationList : MenuScreen
     /// <summary>Lines before and behind one that are fetched together with it.</summary>
     private const int OffsetIndexSize = 5;
 
-    [SceneData] private ReuseScrollList m_reuse_scroll = null!;
-    [SceneData] private GameObject m_obj_no_station = null!;
+    [SceneData]
+    private ReuseScrollList m_reuse_scroll = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_station = null!;
     private bool m_flag_event_station;
     private int m_select_map_id;
 
@@ -19,9 +22,12 @@ public sealed class UgcOfficialStationList : MenuScreen
     /// <param name="select_map_id">The one to scroll to; 0 = none.</param>
     public static SceneRequest? AddScene(int select_map_id) =>
         SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcOfficialStationList, select_map_id);
+
     public static UgcOfficialStationList? GetFacade() =>
         SceneStock.GetSceneObject(SceneID.UgcOfficialStationList)?.FindFacade<UgcOfficialStationList>();
+
     public void CloseScene() => m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcOfficialStationList);
+
     public void OnClickedButtonClose() => CloseScene();
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -45,11 +51,13 @@ public sealed class UgcOfficialStationList : MenuScreen
 
     private static void RefreshStationInfoLine(int line_index, GameObject line, Action<RaceWorldMap?> on_selected)
     {
-        if (line.GetComponent<MenuWorldSelectMapPlate>() is not { } plate) return;
+        if (line.GetComponent<MenuWorldSelectMapPlate>() is not { } plate)
+            return;
         line.SetActive(false);
         getOfficialStationMap(line_index, map =>
         {
-            if (map is null || plate.IsDestroyed) return;
+            if (map is null || plate.IsDestroyed)
+                return;
             plate.ChangeInfo(map);
             plate.SetOnSelected(on_selected);
             line.SetActive(true);
@@ -59,26 +67,42 @@ public sealed class UgcOfficialStationList : MenuScreen
     private static void getOfficialStationMap(int index, Action<RaceWorldMap?> on_found)
     {
         List<int> ids = UgcUtility.GetOfficialStationMapIdList(true) ?? [];
-        if (index >= ids.Count) on_found(null);
-        else if (Find() is { } known) on_found(known);
-        else UgcUtility.RequestUgcOfficialStationMapList([.. ids.Take(index + OffsetIndexSize).Skip(index - OffsetIndexSize)
-            .Where(static id => id > 0)], false, _ => on_found(Find()));
+        if (index >= ids.Count)
+            on_found(null);
+        else if (Find() is { } known)
+            on_found(known);
+        else
+            UgcUtility.RequestUgcOfficialStationMapList(
+                [.. ids.Take(index + OffsetIndexSize).Skip(index - OffsetIndexSize).Where(static id => id > 0)],
+                false,
+                _ => on_found(Find())
+            );
 
         RaceWorldMap? Find() => UgcUtility.GetOfficialStationMapList().Find(map => map.raceWorldMapId == ids[index]);
     }
 
     private static void SetNormalizedPosition(ReuseScrollList reuse_scroll, int select_map_id)
     {
-        if (select_map_id >= 1 && UgcUtility.GetOfficialStationMapIdList(true) is { Count: > 0 } ids
-            && ids.IndexOf(select_map_id) is >= 0 and var index) reuse_scroll.ScrollPos = 1 - (float)index / ids.Count;
+        if (
+            select_map_id >= 1
+            && UgcUtility.GetOfficialStationMapIdList(true) is { Count: > 0 } ids
+            && ids.IndexOf(select_map_id) is >= 0 and var index
+        )
+            reuse_scroll.ScrollPos = 1 - (float)index / ids.Count;
     }
 
     private static void Open(RaceWorldMap? map)
     {
-        if (map is null) return;
+        if (map is null)
+            return;
         SceneID back = UgcUtility.GetCurrentStationid() > 0 ? SceneID.UgcStationMain : SceneID.UgcMap;
-        MenuWorldSelectMap.ChangeScene(null, null, map.worldType, select_map_id: map.raceWorldMapId,
-            prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back });
+        MenuWorldSelectMap.ChangeScene(
+            null,
+            null,
+            map.worldType,
+            select_map_id: map.raceWorldMapId,
+            prev_scene_info: new MenuWorldManager.PrevSceneInfo { SceneId = back }
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -9,38 +9,57 @@ public sealed partial class UgcStationList
     private void updateView()
     {
         ContentType selected = m_list_contents.SelectContentType;
-        bool is_map = selected == ContentType.Map, is_favorite = selected == ContentType.Favorite,
+        bool is_map = selected == ContentType.Map,
+            is_favorite = selected == ContentType.Favorite,
             is_standard = m_list_contents.IsStandardFormList;
         Show(m_obj_disp_button, is_map);
         Show(m_obj_search, !is_map);
-        Show(m_obj_filter_button, selected is ContentType.Map or ContentType.Surge or ContentType.New or ContentType.Popular
-            or ContentType.Official or ContentType.NewEvent);
+        Show(
+            m_obj_filter_button,
+            selected
+                is ContentType.Map
+                    or ContentType.Surge
+                    or ContentType.New
+                    or ContentType.Popular
+                    or ContentType.Official
+                    or ContentType.NewEvent
+        );
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
         UpdateTabs(selected);
-        m_text_select_list.Text = is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES")
+        m_text_select_list.Text =
+            is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES")
             : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE")
             : m_list_contents.SelectListTypeName;
 
         Show(m_home_title.GameObject, is_favorite);
         Show(m_list_title.GameObject, is_favorite);
-        if (is_favorite) UpdateHome();
-        else Show(m_home_station_plate.GameObject, false);
+        if (is_favorite)
+            UpdateHome();
+        else
+            Show(m_home_station_plate.GameObject, false);
 
         Show(m_list_scroll.GameObject, is_standard);
         Show(m_non_starndard_form_list_object, !is_standard);
         m_stamp_rally_sheet.IsSelected = selected == ContentType.StampRally;
         m_challenge_sheet.IsSelected = selected == ContentType.Challenge;
-        if (is_standard) UpdatePlates();
+        if (is_standard)
+            UpdatePlates();
         m_course_thumbnail.Update();
     }
 
     private bool HasStations()
     {
-        foreach (UgcS3Symbol place in m_list_contents) if (StationRows.IsOccupied(place)) return true;
+        foreach (UgcS3Symbol place in m_list_contents)
+            if (StationRows.IsOccupied(place))
+                return true;
         return false;
     }
 
-    private static void Show(GameObject target, bool is_shown) { if (target.ActiveSelf != is_shown) target.SetActive(is_shown); }
+    private static void Show(GameObject target, bool is_shown)
+    {
+        if (target.ActiveSelf != is_shown)
+            target.SetActive(is_shown);
+    }
 
     private void UpdateTabs(ContentType selected)
     {
@@ -49,7 +68,8 @@ public sealed partial class UgcStationList
         {
             bool is_shown = m_list_contents.IsAvailableIndexInGroup(i);
             Show(m_tab_button[i].GameObject, is_shown);
-            if (!is_shown) continue;
+            if (!is_shown)
+                continue;
             m_tab_text[i].Text = m_list_contents.GetListTypeNameInGroup(i);
             m_tab_image[i].Index = m_list_contents.GetContentTypeInGroup(i) == selected ? 0 : 1;
             Show(m_tab_badge[i], m_list_contents.IsDisplayBadgeIndexInGroup(i));
@@ -66,38 +86,53 @@ public sealed partial class UgcStationList
         }
         if (count == 0)
         {
-            if (!m_is_drawn_empty) PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
+            if (!m_is_drawn_empty)
+                PlateAt(0).ChangeInfo(UgcStationPlate.Arg.EmptyArg);
             (count, m_is_drawn_empty) = (1, true);
         }
-        for (int i = 0; i < m_plates.Count; i++) Show(m_plates[i].GameObject, i < count);
+        for (int i = 0; i < m_plates.Count; i++)
+            Show(m_plates[i].GameObject, i < count);
     }
 
     private UgcStationPlate PlateAt(int index)
     {
-        while (m_plates.Count <= index) m_plates.Add(
-            UgcStationPlate.Instantiate(UgcStationPlate.Arg.EmptyArg with { Parent = m_list_parent })!);
+        while (m_plates.Count <= index)
+            m_plates.Add(UgcStationPlate.Instantiate(UgcStationPlate.Arg.EmptyArg with { Parent = m_list_parent })!);
         return m_plates[index];
     }
 
     /// <summary>A free place can be settled, or moved to.</summary>
-    private UgcStationPlate.Arg LineOf(UgcS3Symbol station, bool is_to_move) => StationRows.IsOccupied(station)
-        ? new UgcStationPlate.Arg(station, SelectDispType, null, m_on_clicked_list_item_select ??= OpenStation, null, false, null)
-        : new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, is_to_move ? null
-        : m_on_clicked_list_item_create ??= CreateStation, null, is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null,
-        false, null);
+    private UgcStationPlate.Arg LineOf(UgcS3Symbol station, bool is_to_move) =>
+        StationRows.IsOccupied(station)
+            ? new UgcStationPlate.Arg(station, SelectDispType, null, m_on_clicked_list_item_select ??= OpenStation, null, false, null)
+            : new UgcStationPlate.Arg(
+                station,
+                UgcStationPlate.DispType.SimpleInfo,
+                is_to_move ? null : m_on_clicked_list_item_create ??= CreateStation,
+                null,
+                is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null,
+                false,
+                null
+            );
 
     private void UpdateHome()
     {
-        m_home_title.SetUp(TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"),
-            TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"), "");
+        m_home_title.SetUp(
+            TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"),
+            TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"),
+            ""
+        );
         m_home_title.OnClickedAction ??= () =>
         {
-            if (m_list_contents.ItemCount > 0) OpenHomeStationDialog();
-            else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SHORTAGE_FAVORATE_STATION");
+            if (m_list_contents.ItemCount > 0)
+                OpenHomeStationDialog();
+            else
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SHORTAGE_FAVORATE_STATION");
         };
         m_list_title.SetUp(m_list_contents.SelectListTypeName, "", m_list_contents.GetRecordCountText());
         UgcS3Symbol? home = m_list_contents.GetHomeStation();
         Show(m_home_station_plate.GameObject, home is not null);
-        if (home is not null) m_home_station_plate.ChangeInfo(LineOf(home, UgcUtility.GetMyStationId() > 0));
+        if (home is not null)
+            m_home_station_plate.ChangeInfo(LineOf(home, UgcUtility.GetMyStationId() > 0));
     }
 }

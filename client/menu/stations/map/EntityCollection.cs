@@ -18,14 +18,15 @@ public sealed class EntityCollection : Disposable
 
     public bool IsReady => m_entity_tree is not null;
     public List<UgcSymbolMaster> LastResult => m_result_list;
+
     /// <summary>The nearest place where a player may settle.</summary>
     public UgcSymbolMaster? NearestSymbol { get; private set; }
 
     public void InitialBuild(MapProperty map_property)
     {
         ServerMapProperty server = map_property.ServerProperty!;
-        if (server.NearestSymbolRange > 0) m_nearest_collect_range =
-            GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, server.NearestSymbolRange);
+        if (server.NearestSymbolRange > 0)
+            m_nearest_collect_range = GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, server.NearestSymbolRange);
         m_building = CoroutineHelper.StartStaticCoroutineLight(buildEntityTree(server));
     }
 
@@ -38,16 +39,20 @@ public sealed class EntityCollection : Disposable
         double began = App.Current.Clock.RealTime;
         foreach (UgcSymbolMaster row in MasterDataHolder.MasterDataUgcSymbol?.Rows ?? [])
         {
-            if (GeoCodeUtility.IsOfficialSymbol(row)) officials.Add(row);
-            else tree.Add(row);
-            if (App.Current.Clock.RealTime - began <= SLICE) continue;
+            if (GeoCodeUtility.IsOfficialSymbol(row))
+                officials.Add(row);
+            else
+                tree.Add(row);
+            if (App.Current.Clock.RealTime - began <= SLICE)
+                continue;
             yield return null;
             began = App.Current.Clock.RealTime;
         }
         List<int> zoom = server.ZoomRange;
         m_symbol_entity_layers.Add(new NormalSymbolLayer(zoom[Const.ZoomRange.Near_Start], zoom[Const.ZoomRange.Near_End] + 1, tree));
-        m_symbol_entity_layers.Add(new ThinningSymbolLayer(zoom[Const.ZoomRange.Middle_Start], zoom[Const.ZoomRange.Middle_End], tree,
-            server.ThinningRange));
+        m_symbol_entity_layers.Add(
+            new ThinningSymbolLayer(zoom[Const.ZoomRange.Middle_Start], zoom[Const.ZoomRange.Middle_End], tree, server.ThinningRange)
+        );
         m_symbol_entity_layers.Add(new OfficialSymbolLayer(zoom[Const.ZoomRange.Far_Start], zoom[Const.ZoomRange.Far_End] + 1, officials));
         (m_entity_tree, m_official_entities, m_building) = (tree, officials, null);
     }
@@ -58,7 +63,8 @@ public sealed class EntityCollection : Disposable
         m_result_list.Clear();
         int int_zoom = (int)MathF.Floor(zoom);
         setupCollectDistance(int_zoom);
-        foreach (AbstractEntityLayer layer in m_symbol_entity_layers) layer.Collect(int_zoom, location, m_collect_range, m_result_list);
+        foreach (AbstractEntityLayer layer in m_symbol_entity_layers)
+            layer.Collect(int_zoom, location, m_collect_range, m_result_list);
         NearestSymbol = m_entity_tree?.Nearest(location, 1, m_nearest_collect_range).FirstOrDefault();
         return m_result_list;
     }
@@ -69,7 +75,8 @@ public sealed class EntityCollection : Disposable
         List<UgcSymbolMaster> found = new(m_official_entities.Count);
         foreach (AbstractEntityLayer layer in m_symbol_entity_layers)
         {
-            if (layer.LayerType != SymbolLayerType.Official) continue;
+            if (layer.LayerType != SymbolLayerType.Official)
+                continue;
             setupCollectDistance(layer.MinZoom);
             layer.Collect(layer.MinZoom, location, m_collect_range, found);
         }
@@ -81,15 +88,17 @@ public sealed class EntityCollection : Disposable
 
     private void setupCollectDistance(int int_zoom)
     {
-        if (int_zoom == m_prev_zoom) return;
+        if (int_zoom == m_prev_zoom)
+            return;
         m_prev_zoom = int_zoom;
-        m_collect_range = (float)GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude,
-            GeoCodeUtility.PixelDistanceOnZoom(int_zoom, kDistanceBasePixel));
+        m_collect_range = (float)
+            GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, GeoCodeUtility.PixelDistanceOnZoom(int_zoom, kDistanceBasePixel));
     }
 
     protected override void Dispose(bool is_disposing)
     {
-        if (m_building is not null) CoroutineHelper.StopStaticCoroutineLight(m_building);
+        if (m_building is not null)
+            CoroutineHelper.StopStaticCoroutineLight(m_building);
         m_symbol_entity_layers.Clear();
         m_result_list.Clear();
         (m_building, m_entity_tree, NearestSymbol) = (null, null, null);
@@ -111,7 +120,7 @@ public sealed class NearestEntities
         m_found.Clear();
         foreach ((Vector2d location, UgcSymbolMaster symbol) in m_all)
             if ((location - center).SquaredLength is var distance && (threshold < 0 || distance < threshold))
-            m_found.Add((distance, symbol));
+                m_found.Add((distance, symbol));
         m_found.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         return m_found.Take(count).Select(static one => one.Symbol);
     }

@@ -2,20 +2,28 @@ using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;
 
-public enum SymbolLayerType { Normal, Thinning, Official }
+public enum SymbolLayerType
+{
+    Normal,
+    Thinning,
+    Official,
+}
 
 /// <summary>One way to choose places, for a range of zooms; the upper end doesn't belong to it.</summary>
 public abstract class AbstractEntityLayer(int min_zoom, int max_zoom)
 {
     public int MinZoom => min_zoom;
     public int MaxZoom => max_zoom;
+
     public virtual void SetValid(bool is_valid) { }
+
     public abstract SymbolLayerType LayerType { get; }
     protected abstract void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result);
 
     public void Collect(int zoom, Vector2d center, float range, List<UgcSymbolMaster> result)
     {
-        if (zoom >= min_zoom && zoom < max_zoom && range > 0) collectEntity(center, range, result);
+        if (zoom >= min_zoom && zoom < max_zoom && range > 0)
+            collectEntity(center, range, result);
     }
 }
 
@@ -23,6 +31,7 @@ public abstract class AbstractEntityLayer(int min_zoom, int max_zoom)
 public sealed class NormalSymbolLayer(int min_zoom, int max_zoom, NearestEntities entity_tree) : AbstractEntityLayer(min_zoom, max_zoom)
 {
     public override SymbolLayerType LayerType => SymbolLayerType.Normal;
+
     protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result) =>
         result.AddRange(entity_tree.Nearest(center, Const.CollectMaxCount, range));
 }
@@ -39,19 +48,22 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
 
     protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
     {
-        List<UgcSymbolMaster> near = [.. entity_tree.Nearest(center, kAdjustSize * Const.CollectMaxCount, range)], previous = m_last_result;
+        List<UgcSymbolMaster> near = [.. entity_tree.Nearest(center, kAdjustSize * Const.CollectMaxCount, range)],
+            previous = m_last_result;
         m_last_result = near.FindAll(symbol => previous.Exists(shown => shown.symbolId == symbol.symbolId));
         foreach (UgcSymbolMaster symbol in near)
         {
-            if (m_last_result.Count >= Const.CollectMaxCount) break;
-            if (!m_last_result.Contains(symbol) && m_last_result.TrueForAll(kept => IsApart(kept, symbol))) m_last_result.Add(symbol);
+            if (m_last_result.Count >= Const.CollectMaxCount)
+                break;
+            if (!m_last_result.Contains(symbol) && m_last_result.TrueForAll(kept => IsApart(kept, symbol)))
+                m_last_result.Add(symbol);
         }
         result.AddRange(m_last_result);
     }
 
     private bool IsApart(UgcSymbolMaster a, UgcSymbolMaster b) =>
-        GeoCodeUtility.ConvertCoordInt2Vector2d(a.latitude - b.latitude, a.longitude - b.longitude).SquaredLength > m_threshold
-        * m_threshold;
+        GeoCodeUtility.ConvertCoordInt2Vector2d(a.latitude - b.latitude, a.longitude - b.longitude).SquaredLength
+        > m_threshold * m_threshold;
 }
 
 /// <summary>Stations of the game itself: few, and seen from far away.</summary>
@@ -60,13 +72,24 @@ public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymb
 {
     private bool m_is_valid = true;
     public override SymbolLayerType LayerType => SymbolLayerType.Official;
+
     public override void SetValid(bool is_valid) => m_is_valid = is_valid;
 
     protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
     {
-        if (m_is_valid) result.AddRange(officials.Select(symbol =>
-            (symbol, distance: (GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude) - center).SquaredLength))
-            .Where(one => one.distance <= (double)range * range).OrderBy(static one => one.distance).Take(Const.CollectMaxCount)
-            .Select(static one => one.symbol));
+        if (m_is_valid)
+            result.AddRange(
+                officials
+                    .Select(symbol =>
+                        (
+                            symbol,
+                            distance: (GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude) - center).SquaredLength
+                        )
+                    )
+                    .Where(one => one.distance <= (double)range * range)
+                    .OrderBy(static one => one.distance)
+                    .Take(Const.CollectMaxCount)
+                    .Select(static one => one.symbol)
+            );
     }
 }

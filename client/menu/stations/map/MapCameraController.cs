@@ -6,26 +6,41 @@ namespace Tavrin.Client.MapObject;
 /// <summary>Where the map looks. Fingers drag and pinch it, a drag runs on for a moment, and screens send it somewhere.</summary>
 public sealed class MapCameraController
 {
-    public enum OperationType { NoOperating, StartOperation, Operating }
+    public enum OperationType
+    {
+        NoOperating,
+        StartOperation,
+        Operating,
+    }
 
     public struct CameraParameter
     {
-        public int CurrentLatitude, CurrentLongitude;
+        public int CurrentLatitude,
+            CurrentLongitude;
         public float CurrentZoom;
         public Vector2d CurrentLocation;
-        public bool IsChangedCoord, IsChangedZoom;
+        public bool IsChangedCoord,
+            IsChangedZoom;
     }
 
-    private const float kMoveThreshold = 1, kZoomThreshold = 5, LEAST_ZOOM = 0.01f, WHEEL_STEP = 0.5f, WHEEL_PACE = 0.35f;
-    private const int kMouseLeft = 0, kMouseRight = 1;
+    private const float kMoveThreshold = 1,
+        kZoomThreshold = 5,
+        LEAST_ZOOM = 0.01f,
+        WHEEL_STEP = 0.5f,
+        WHEEL_PACE = 0.35f;
+    private const int kMouseLeft = 0,
+        kMouseRight = 1;
     private InputController m_input_controller = new();
     private CameraParameter m_camera_parameter;
     private MapProperty? m_map_property;
     private readonly CameraInertial m_camera_inertial = new();
     private readonly CameraTapZoom m_camera_tap_zoom = new();
     private CameraInterpolateMove? m_camera_interpolate_move;
-    private Vector2d m_least, m_most;
-    private float m_zoom_min, m_zoom_max, m_wheel_zoom;
+    private Vector2d m_least,
+        m_most;
+    private float m_zoom_min,
+        m_zoom_max,
+        m_wheel_zoom;
     private Vector2 m_wheel_position;
     private Action m_check_input;
     private OperationType m_operation_type;
@@ -36,22 +51,37 @@ public sealed class MapCameraController
     public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
     public CameraParameter CurrentParameter => m_camera_parameter;
     public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
-    public bool IsMovable { get => m_input_controller.IsEnable;
-        set { if (value) m_input_controller.Begin(); else m_input_controller.End(); } }
+    public bool IsMovable
+    {
+        get => m_input_controller.IsEnable;
+        set
+        {
+            if (value)
+                m_input_controller.Begin();
+            else
+                m_input_controller.End();
+        }
+    }
 
     public void Setup(MapProperty map_property, CameraParameter parameter)
     {
         (m_map_property, m_camera_parameter) = (map_property, parameter);
-        List<int> range = map_property.ServerProperty!.MoveRange, zoom = map_property.ServerProperty.ZoomRange;
+        List<int> range = map_property.ServerProperty!.MoveRange,
+            zoom = map_property.ServerProperty.ZoomRange;
         m_least = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Min], range[Const.MoveRange.Longitude_Min]);
         m_most = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Max], range[Const.MoveRange.Longitude_Max]);
         (m_zoom_min, m_zoom_max) = (zoom[Const.ZoomRange.Zoom_Start], zoom[Const.ZoomRange.Zoom_End]);
-        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) =
-            (false, false, OperationType.NoOperating, null);
+        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) = (
+            false,
+            false,
+            OperationType.NoOperating,
+            null
+        );
         m_input_controller = new InputController();
         if (map_property.InputRaycastTarget is not null)
-            m_input_controller.SetIsIgnoreInputFunction(() => App.Current.Interface.Selected.OrNull() is { } selected
-            && !IsOnMap(selected));
+            m_input_controller.SetIsIgnoreInputFunction(() =>
+                App.Current.Interface.Selected.OrNull() is { } selected && !IsOnMap(selected)
+            );
         m_check_input = update_InputWait;
     }
 
@@ -67,14 +97,16 @@ public sealed class MapCameraController
     {
         m_camera_parameter.IsChangedCoord = m_camera_parameter.IsChangedZoom = false;
         m_check_input();
-        if (m_camera_parameter is { IsChangedCoord: false, IsChangedZoom: false }) return false;
+        if (m_camera_parameter is { IsChangedCoord: false, IsChangedZoom: false })
+            return false;
         m_map_property!.MapObject!.UpdateMap(m_camera_parameter.CurrentLocation, m_camera_parameter.CurrentZoom);
         return true;
     }
 
     public bool MoveTo(int latitude, int longitude)
     {
-        if (IsAt(latitude, longitude)) return false;
+        if (IsAt(latitude, longitude))
+            return false;
         SetCenter(latitude, longitude);
         m_map_property?.MapObject?.UpdateMap(m_camera_parameter.CurrentLocation, m_camera_parameter.CurrentZoom);
         return true;
@@ -82,18 +114,25 @@ public sealed class MapCameraController
 
     public bool MoveInInterpolate(int latitude, int longitude)
     {
-        if (IsAt(latitude, longitude)) return false;
-        m_camera_interpolate_move = new CameraInterpolateMove(m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude,
-            latitude, longitude);
+        if (IsAt(latitude, longitude))
+            return false;
+        m_camera_interpolate_move = new CameraInterpolateMove(
+            m_camera_parameter.CurrentLatitude,
+            m_camera_parameter.CurrentLongitude,
+            latitude,
+            longitude
+        );
         m_check_input = update_InterpolateMove;
-        if (m_operation_type != OperationType.Operating) m_operation_type = OperationType.StartOperation;
+        if (m_operation_type != OperationType.Operating)
+            m_operation_type = OperationType.StartOperation;
         return true;
     }
 
     public bool StartZoom(float target_value, float interpolation_time)
     {
         target_value = Math.Clamp(target_value, m_zoom_min, m_zoom_max);
-        if (interpolation_time < 0 || IsOperating || target_value == m_camera_parameter.CurrentZoom) return false;
+        if (interpolation_time < 0 || IsOperating || target_value == m_camera_parameter.CurrentZoom)
+            return false;
         m_operation_type = OperationType.Operating;
         m_camera_tap_zoom.StartZoom(m_camera_parameter.CurrentZoom, target_value, interpolation_time);
         m_check_input = update_TapZoom;
@@ -105,8 +144,11 @@ public sealed class MapCameraController
 
     private void SetCenter(int latitude, int longitude)
     {
-        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) =
-            (latitude, longitude, true);
+        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) = (
+            latitude,
+            longitude,
+            true
+        );
         m_camera_parameter.CurrentLocation = GeoCodeUtility.ConvertCoordInt2Vector2d(latitude, longitude);
     }
 
@@ -121,7 +163,8 @@ public sealed class MapCameraController
         {
             if (isInputRaycastTarget(kMouseLeft))
             {
-                if (m_operation_type != OperationType.Operating) m_operation_type = OperationType.StartOperation;
+                if (m_operation_type != OperationType.Operating)
+                    m_operation_type = OperationType.StartOperation;
                 m_input_controller.Ready();
                 m_camera_inertial.SetInertialValue(0, 0);
                 m_check_input = update_CheckHandle;
@@ -135,7 +178,8 @@ public sealed class MapCameraController
     private void update_IgnoringInput()
     {
         m_operation_type = OperationType.NoOperating;
-        if (!IsMovable || !CommonInput.IsInput(kMouseLeft) && !CommonInput.IsInput(kMouseRight)) m_check_input = update_InputWait;
+        if (!IsMovable || !CommonInput.IsInput(kMouseLeft) && !CommonInput.IsInput(kMouseRight))
+            m_check_input = update_InputWait;
     }
 
     private void update_CheckHandle()
@@ -144,7 +188,8 @@ public sealed class MapCameraController
         if (!IsMovable || !m_input_controller.CheckIsInput())
         {
             m_check_input = update_InputWait;
-            if (!m_camera_inertial.HasInertialValue) return;
+            if (!m_camera_inertial.HasInertialValue)
+                return;
             m_camera_inertial.Start();
             m_check_input = update_CheckInertial;
             update_CheckInertial();
@@ -158,19 +203,26 @@ public sealed class MapCameraController
         }
         m_input_controller.Update(kMoveThreshold, kZoomThreshold);
         InputController.InputData input = m_input_controller.Result;
-        if (input.IsZoom) Zoom(input.ZoomDiff);
-        else if (input.IsMove) Drag(input.MoveDiff);
+        if (input.IsZoom)
+            Zoom(input.ZoomDiff);
+        else if (input.IsMove)
+            Drag(input.MoveDiff);
     }
 
     /// <summary>Turns zoom step by step; what lies under the mouse stays there.</summary>
     public void TurnWheel(float turns, Vector2 position)
     {
         bool is_turning = m_check_input == update_Wheel;
-        if (!is_turning && IsOperating) return;
-        m_wheel_zoom = Math.Clamp((is_turning ? m_wheel_zoom : m_camera_parameter.CurrentZoom) + turns * WHEEL_STEP, m_zoom_min,
-            m_zoom_max);
+        if (!is_turning && IsOperating)
+            return;
+        m_wheel_zoom = Math.Clamp(
+            (is_turning ? m_wheel_zoom : m_camera_parameter.CurrentZoom) + turns * WHEEL_STEP,
+            m_zoom_min,
+            m_zoom_max
+        );
         m_wheel_position = position;
-        if (is_turning) return;
+        if (is_turning)
+            return;
         m_operation_type = OperationType.StartOperation;
         m_check_input = update_Wheel;
     }
@@ -179,7 +231,8 @@ public sealed class MapCameraController
     {
         m_operation_type = OperationType.Operating;
         float way = m_wheel_zoom - m_camera_parameter.CurrentZoom;
-        if (MathF.Abs(way) < LEAST_ZOOM) m_check_input = update_InputWait;
+        if (MathF.Abs(way) < LEAST_ZOOM)
+            m_check_input = update_InputWait;
         float zoom = MathF.Abs(way) < LEAST_ZOOM ? m_wheel_zoom : m_camera_parameter.CurrentZoom + way * WHEEL_PACE;
         MoveCenter(m_map_property!.MapObject!.Zoomed(m_camera_parameter.CurrentLocation, zoom, m_wheel_position));
         (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
@@ -202,8 +255,11 @@ public sealed class MapCameraController
 
     private void MoveCenter(Vector2d center)
     {
-        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X),
-            Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int latitude, out int longitude);
+        GeoCodeUtility.ConvertCoordVector2d2Int(
+            new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X), Math.Clamp(center.Y, m_least.Y, m_most.Y)),
+            out int latitude,
+            out int longitude
+        );
         SetCenter(latitude, longitude);
     }
 
@@ -214,15 +270,24 @@ public sealed class MapCameraController
             m_check_input = update_InputWait;
             return;
         }
-        SetCenter(Math.Clamp(m_camera_parameter.CurrentLatitude + latitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.X),
-            GeoCodeUtility.ConvertCoordDouble2Int(m_most.X)),
-            Math.Clamp(m_camera_parameter.CurrentLongitude + longitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.Y),
-                GeoCodeUtility.ConvertCoordDouble2Int(m_most.Y)));
+        SetCenter(
+            Math.Clamp(
+                m_camera_parameter.CurrentLatitude + latitude,
+                GeoCodeUtility.ConvertCoordDouble2Int(m_least.X),
+                GeoCodeUtility.ConvertCoordDouble2Int(m_most.X)
+            ),
+            Math.Clamp(
+                m_camera_parameter.CurrentLongitude + longitude,
+                GeoCodeUtility.ConvertCoordDouble2Int(m_least.Y),
+                GeoCodeUtility.ConvertCoordDouble2Int(m_most.Y)
+            )
+        );
     }
 
     private void update_TapZoom()
     {
-        if (!m_camera_tap_zoom.GetZoomValue(out m_camera_parameter.CurrentZoom)) m_check_input = update_InputWait;
+        if (!m_camera_tap_zoom.GetZoomValue(out m_camera_parameter.CurrentZoom))
+            m_check_input = update_InputWait;
         m_camera_parameter.IsChangedZoom = true;
     }
 
@@ -231,7 +296,8 @@ public sealed class MapCameraController
         m_operation_type = OperationType.Operating;
         bool is_under_way = m_camera_interpolate_move!.GetValue(out int latitude, out int longitude);
         SetCenter(latitude, longitude);
-        if (is_under_way) return;
+        if (is_under_way)
+            return;
         m_camera_interpolate_move = null;
         m_check_input = update_InputWait;
     }
@@ -243,7 +309,8 @@ public sealed class MapCameraController
     /// <summary>The finger lies on the map itself, not on something above it.</summary>
     private bool isInputRaycastTarget(int finger)
     {
-        if (m_map_property!.InputRaycastTarget is null) return true;
+        if (m_map_property!.InputRaycastTarget is null)
+            return true;
         List<Graphic> hits = [];
         App.Current.Interface.ElementsAt(CommonInput.GetPosition(finger), hits);
         return hits.FirstOrDefault() is { } top && IsOnMap(top.GameObject);
@@ -255,10 +322,13 @@ public sealed class CameraInertial
 {
     private const float kInertialTime = 0.2f;
     private double m_start_time;
-    private int m_latitude, m_longitude;
+    private int m_latitude,
+        m_longitude;
 
     public bool HasInertialValue => m_latitude != 0 || m_longitude != 0;
+
     public void SetInertialValue(int latitude, int longitude) => (m_latitude, m_longitude) = (latitude, longitude);
+
     public void Start() => m_start_time = App.Current.Clock.Time;
 
     public bool GetInertialValue(out int latitude, out int longitude)
@@ -278,12 +348,15 @@ public sealed class CameraInterpolateMove(int base_latitude, int base_longitude,
     public bool GetValue(out int latitude, out int longitude)
     {
         float time = (float)(App.Current.Clock.Time - m_start_time);
-        if (time > kLerpTime) (latitude, longitude) = (target_latitude, target_longitude);
+        if (time > kLerpTime)
+            (latitude, longitude) = (target_latitude, target_longitude);
         else
         {
             double way = Easing.Cubic.InOut(time, 0, 1, kLerpTime);
-            (latitude, longitude) = ((int)(base_latitude + ((double)target_latitude - base_latitude) * way),
-                (int)(base_longitude + ((double)target_longitude - base_longitude) * way));
+            (latitude, longitude) = (
+                (int)(base_latitude + ((double)target_latitude - base_latitude) * way),
+                (int)(base_longitude + ((double)target_longitude - base_longitude) * way)
+            );
         }
         return latitude != target_latitude || longitude != target_longitude;
     }
@@ -293,18 +366,24 @@ public sealed class CameraInterpolateMove(int base_latitude, int base_longitude,
 public sealed class CameraTapZoom
 {
     private double m_check_time;
-    private float m_interpolation_time, m_start_value, m_end_value;
+    private float m_interpolation_time,
+        m_start_value,
+        m_end_value;
 
     public void StartZoom(float start_value, float end_value, float interpolation_time) =>
-        (m_check_time, m_interpolation_time, m_start_value, m_end_value) =
-        (App.Current.Clock.RealTime, interpolation_time, start_value, end_value);
+        (m_check_time, m_interpolation_time, m_start_value, m_end_value) = (
+            App.Current.Clock.RealTime,
+            interpolation_time,
+            start_value,
+            end_value
+        );
 
     /// <summary>False when it has arrived.</summary>
     public bool GetZoomValue(out float zoom_value)
     {
         float time = (float)(App.Current.Clock.RealTime - m_check_time);
-        zoom_value = time >= m_interpolation_time ? m_end_value
-            : Easing.Quadratic.InOut(time, m_start_value, m_end_value, m_interpolation_time);
+        zoom_value =
+            time >= m_interpolation_time ? m_end_value : Easing.Quadratic.InOut(time, m_start_value, m_end_value, m_interpolation_time);
         return time < m_interpolation_time;
     }
 }

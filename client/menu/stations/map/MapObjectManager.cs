@@ -9,10 +9,14 @@ namespace Tavrin.Client.MapObject;
 public sealed class MapProperty
 {
     public TileMap? MapObject;
-    public Transform? SymbolRoot, CachedRoot;
-    public GameObject? SourceSymbol, InputRaycastTarget;
+    public Transform? SymbolRoot,
+        CachedRoot;
+    public GameObject? SourceSymbol,
+        InputRaycastTarget;
+
     /// <summary>1 = the map stays under the finger.</summary>
-    public float MoveSpeed = 1, ZoomSpeed = 0.004f;
+    public float MoveSpeed = 1,
+        ZoomSpeed = 0.004f;
     public Func<SymbolData, bool>? FuncIsVisibleSymbol;
     public ServerMapProperty? ServerProperty;
 }
@@ -20,21 +24,30 @@ public sealed class MapProperty
 /// <summary>How the map opens, and what its screen hears of it.</summary>
 public sealed class SetupArgs
 {
-    public int InitLatitude, InitLongitude, InitZoom;
+    public int InitLatitude,
+        InitLongitude,
+        InitZoom;
     public bool InitVisibleEmptySymbol;
     public ServerMapProperty? ServerProperty;
     public Action<bool>? OnInitialized;
     public Action<int, int>? OnChangeZoomLevel;
     public Action? OnStartOperation;
     public Action<int>? OnChangePrefecture;
-    public Action<List<SymbolData>>? OnArroundSymbols, OnEmptySymbols;
+    public Action<List<SymbolData>>? OnArroundSymbols,
+        OnEmptySymbols;
     public Func<SymbolData, bool>? FuncIsVisibleSymbol;
 }
 
 /// <summary>The map of stations as a screen uses it: tiles, marks and fingers.</summary>
 public sealed class MapObjectManager : Component, IScrollWheel
 {
-    public enum InitializeState : byte { Uninitialized, Initializing, MapInitialized, Initialized }
+    public enum InitializeState : byte
+    {
+        Uninitialized,
+        Initializing,
+        MapInitialized,
+        Initialized,
+    }
 
     /// <summary>Places are looked up when the map has stood still for a moment.</summary>
     private sealed class RefreshBarrier
@@ -47,16 +60,24 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
         public bool Check()
         {
-            if (!m_is_reserve || (m_remaining_time -= App.Current.Clock.Delta) > 0) return false;
+            if (!m_is_reserve || (m_remaining_time -= App.Current.Clock.Delta) > 0)
+                return false;
             m_is_reserve = false;
             return true;
         }
     }
 
-    [SceneData] private TileMap m_map_object = null!;
-    [SceneData] private RectTransform m_symbol_root = null!;
-    [SceneData] private RectTransform m_cached_root = null!;
-    [SceneData] private SymbolObject m_source_symbol = null!;
+    [SceneData]
+    private TileMap m_map_object = null!;
+
+    [SceneData]
+    private RectTransform m_symbol_root = null!;
+
+    [SceneData]
+    private RectTransform m_cached_root = null!;
+
+    [SceneData]
+    private SymbolObject m_source_symbol = null!;
     private readonly MapProperty m_map_property = new();
     private readonly SymbolManager m_symbol_manager = new();
     private readonly MapCameraController m_camera_controller = new();
@@ -64,7 +85,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
     private SetupArgs m_args = new();
     private InitializeState m_initialize_state;
     private int m_current_zoom_level;
-    private bool m_is_visible_official = true, m_is_visible_empty_symbol = true;
+    private bool m_is_visible_official = true,
+        m_is_visible_empty_symbol = true;
 
     public bool IsInitialized => m_initialize_state == InitializeState.Initialized;
     public bool IsVisibleEmptySymbol => m_is_visible_empty_symbol;
@@ -72,15 +94,24 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     public bool Initialize(SetupArgs? args)
     {
-        if (args is not { ServerProperty: { BaseUrl.Length: > 0, ZoomRange: { Count: >= 4 } zoom } server }
+        if (
+            args is not { ServerProperty: { BaseUrl.Length: > 0, ZoomRange: { Count: >= 4 } zoom } server }
             || m_initialize_state != InitializeState.Uninitialized
-            || !GeoCodeUtility.IsValidCoordinate(args.InitLatitude, args.InitLongitude) || zoom[0] <= 0
+            || !GeoCodeUtility.IsValidCoordinate(args.InitLatitude, args.InitLongitude)
+            || zoom[0] <= 0
             || zoom.Take(4).Zip(zoom.Skip(1).Take(3)).Any(static pair => pair.First >= pair.Second)
-            || args.InitZoom < zoom[0] || args.InitZoom > zoom[3]) return false;
+            || args.InitZoom < zoom[0]
+            || args.InitZoom > zoom[3]
+        )
+            return false;
         (m_args, m_is_visible_empty_symbol, m_initialize_state) = (args, args.InitVisibleEmptySymbol, InitializeState.Initializing);
-        (m_map_property.MapObject, m_map_property.SymbolRoot, m_map_property.CachedRoot, m_map_property.SourceSymbol,
-            m_map_property.InputRaycastTarget) =
-            (m_map_object, m_symbol_root, m_cached_root, m_source_symbol.GameObject, m_map_object.GameObject);
+        (
+            m_map_property.MapObject,
+            m_map_property.SymbolRoot,
+            m_map_property.CachedRoot,
+            m_map_property.SourceSymbol,
+            m_map_property.InputRaycastTarget
+        ) = (m_map_object, m_symbol_root, m_cached_root, m_source_symbol.GameObject, m_map_object.GameObject);
         (m_map_property.ServerProperty, m_map_property.FuncIsVisibleSymbol) = (server, args.FuncIsVisibleSymbol);
         StartRoutine(update_Setup());
         return true;
@@ -90,12 +121,18 @@ public sealed class MapObjectManager : Component, IScrollWheel
     {
         var entities = new EntityCollection();
         entities.InitialBuild(m_map_property);
-        while (!entities.IsReady) yield return null;
-        m_symbol_manager.Setup(m_map_property, new SymbolManager.SymbolProperty
-        {
-            EntityCollection = entities, IconCatalog = SymbolIconCatalog.Instance, OnArroundSymbols = m_args.OnArroundSymbols,
-            OnEmptySymbols = m_args.OnEmptySymbols,
-        });
+        while (!entities.IsReady)
+            yield return null;
+        m_symbol_manager.Setup(
+            m_map_property,
+            new SymbolManager.SymbolProperty
+            {
+                EntityCollection = entities,
+                IconCatalog = SymbolIconCatalog.Instance,
+                OnArroundSymbols = m_args.OnArroundSymbols,
+                OnEmptySymbols = m_args.OnEmptySymbols,
+            }
+        );
         if (m_symbol_manager.IsErrorOnReady)
         {
             TearDown();
@@ -105,12 +142,15 @@ public sealed class MapObjectManager : Component, IScrollWheel
         m_symbol_manager.SetVisibleEmptySymbol(m_is_visible_empty_symbol);
         var camera = new MapCameraController.CameraParameter
         {
-            CurrentLatitude = m_args.InitLatitude, CurrentLongitude = m_args.InitLongitude, CurrentZoom = m_args.InitZoom,
+            CurrentLatitude = m_args.InitLatitude,
+            CurrentLongitude = m_args.InitLongitude,
+            CurrentZoom = m_args.InitZoom,
             CurrentLocation = GeoCodeUtility.ConvertCoordInt2Vector2d(m_args.InitLatitude, m_args.InitLongitude),
         };
         m_map_object.Begin(camera.CurrentLocation, camera.CurrentZoom);
         m_initialize_state = InitializeState.MapInitialized;
-        while (!m_map_object.IsInitialized) yield return null;
+        while (!m_map_object.IsInitialized)
+            yield return null;
         m_camera_controller.Setup(m_map_property, camera);
         m_camera_controller.IsMovable = true;
         m_current_zoom_level = m_camera_controller.CurrentZoomLevel;
@@ -121,17 +161,22 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     protected override void OnUpdate()
     {
-        if (!IsInitialized) return;
+        if (!IsInitialized)
+            return;
         if (m_camera_controller.Update())
         {
             m_symbol_manager.UpdateSymbolTransform();
             int level = m_camera_controller.CurrentZoomLevel;
-            if (level != m_current_zoom_level) m_args.OnChangeZoomLevel?.Invoke(m_current_zoom_level, level);
+            if (level != m_current_zoom_level)
+                m_args.OnChangeZoomLevel?.Invoke(m_current_zoom_level, level);
             m_current_zoom_level = level;
         }
-        if (m_camera_controller.IsOperating) m_refresh_barrier.SetReserve();
-        if (m_camera_controller.IsStartOperation) m_args.OnStartOperation?.Invoke();
-        if (!m_refresh_barrier.Check()) return;
+        if (m_camera_controller.IsOperating)
+            m_refresh_barrier.SetReserve();
+        if (m_camera_controller.IsStartOperation)
+            m_args.OnStartOperation?.Invoke();
+        if (!m_refresh_barrier.Check())
+            return;
         m_symbol_manager.UpdateSymbol(GetCameraCurrentLocation(), m_camera_controller.CurrentParameter.CurrentZoom);
         m_args.OnChangePrefecture?.Invoke(GetNearestSymbol()?.prefectureCode ?? 0);
     }
@@ -141,7 +186,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
     /// <summary>Over marks too.</summary>
     public void OnScrollWheel(Vector2 amount)
     {
-        if (IsInitialized && m_camera_controller.IsMovable) m_camera_controller.TurnWheel(amount.Y, App.Current.Input.WheelPosition);
+        if (IsInitialized && m_camera_controller.IsMovable)
+            m_camera_controller.TurnWheel(amount.Y, App.Current.Input.WheelPosition);
     }
 
     public void MoveMap(int latitude, int longitude)
@@ -152,13 +198,18 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     public void MoveMapInterpolate(int latitude, int longitude)
     {
-        if (IsInitialized && GeoCodeUtility.IsValidCoordinate(latitude, longitude)
-            && m_camera_controller.MoveInInterpolate(latitude, longitude)) m_refresh_barrier.SetReserve();
+        if (
+            IsInitialized
+            && GeoCodeUtility.IsValidCoordinate(latitude, longitude)
+            && m_camera_controller.MoveInInterpolate(latitude, longitude)
+        )
+            m_refresh_barrier.SetReserve();
     }
 
     public void MoveMapToSymbolCoord(int symbol_id)
     {
-        if (GeoCodeUtility.GetSymbolCoord(symbol_id, out int latitude, out int longitude)) MoveMap(latitude, longitude);
+        if (GeoCodeUtility.GetSymbolCoord(symbol_id, out int latitude, out int longitude))
+            MoveMap(latitude, longitude);
     }
 
     private void MapMoved()
@@ -169,7 +220,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     public void StartMapZoom(float target_value, float interpolation_time)
     {
-        if (IsInitialized) m_camera_controller.StartZoom(target_value, interpolation_time);
+        if (IsInitialized)
+            m_camera_controller.StartZoom(target_value, interpolation_time);
     }
 
     /// <summary>Asks what stands at these places, without showing them.</summary>
@@ -180,9 +232,11 @@ public sealed class MapObjectManager : Component, IScrollWheel
     }
 
     /// <param name="on_finished">The places, and whether the time ran out.</param>
-    public bool RequestSymbolListWithCallback(List<int>? symbol_ids, Action<List<SymbolData>, bool> on_finished,
-        int timeout_time = Const.TimeoutTime) =>
-        RequestSymbolList(symbol_ids, out List<SymbolData>? list) && Follow(list!, on_finished, timeout_time);
+    public bool RequestSymbolListWithCallback(
+        List<int>? symbol_ids,
+        Action<List<SymbolData>, bool> on_finished,
+        int timeout_time = Const.TimeoutTime
+    ) => RequestSymbolList(symbol_ids, out List<SymbolData>? list) && Follow(list!, on_finished, timeout_time);
 
     public bool RequestOfficialSymbolList(out List<SymbolData>? reserved_list)
     {
@@ -203,7 +257,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
             double start = App.Current.Clock.RealTime;
             while (list.Exists(static data => data.IsRequesting) && App.Current.Clock.RealTime - start < timeout_time)
             {
-                if (!IsInitialized) yield break;
+                if (!IsInitialized)
+                    yield break;
                 yield return null;
             }
             on_finished(list, App.Current.Clock.RealTime - start >= timeout_time);
@@ -212,35 +267,54 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     public bool RequestEmptySymbolList()
     {
-        if (IsInitialized) m_symbol_manager.RequestEmptySymbolList();
+        if (IsInitialized)
+            m_symbol_manager.RequestEmptySymbolList();
         return IsInitialized;
     }
 
-    public void RefreshSymbolObj() { if (IsInitialized) m_refresh_barrier.SetReserve(); }
+    public void RefreshSymbolObj()
+    {
+        if (IsInitialized)
+            m_refresh_barrier.SetReserve();
+    }
 
     public void SetVisibleEmptySymbol(bool is_visible)
     {
-        if (!IsInitialized || m_is_visible_empty_symbol == is_visible) return;
+        if (!IsInitialized || m_is_visible_empty_symbol == is_visible)
+            return;
         m_symbol_manager.SetVisibleEmptySymbol(m_is_visible_empty_symbol = is_visible);
         m_refresh_barrier.SetReserve();
     }
 
     public void SetVisibleOfficialSymbol(bool is_visible)
     {
-        if (!IsInitialized || m_is_visible_official == is_visible) return;
+        if (!IsInitialized || m_is_visible_official == is_visible)
+            return;
         m_symbol_manager.SetVisibleOfficialSymbol(m_is_visible_official = is_visible);
         m_refresh_barrier.SetReserve();
     }
 
     public RectTransform? GetSymbolObjectTransform(int symbol_id) =>
         IsInitialized ? m_symbol_manager.GetSymbolObjectTransform(symbol_id) : null;
+
     public UgcSymbolMaster? GetNearestSymbol() => IsInitialized ? m_symbol_manager.GetNearestSymbol() : null;
+
     public SymbolData? GetCachedSymbolDataDirect(int symbol_id) =>
         IsInitialized ? m_symbol_manager.GetCachedSymbolDataDirect(symbol_id) : null;
-    public void CollectVisibleSymbolData(List<SymbolData> result) { if (IsInitialized) m_symbol_manager.CollectVisibleSymbolData(result); }
+
+    public void CollectVisibleSymbolData(List<SymbolData> result)
+    {
+        if (IsInitialized)
+            m_symbol_manager.CollectVisibleSymbolData(result);
+    }
+
     public Vector2d GetCameraCurrentLocation() => IsInitialized ? m_camera_controller.CurrentParameter.CurrentLocation : default;
 
-    protected override void OnDestroyed() { if (m_initialize_state != InitializeState.Uninitialized) TearDown(); }
+    protected override void OnDestroyed()
+    {
+        if (m_initialize_state != InitializeState.Uninitialized)
+            TearDown();
+    }
 
     private void TearDown()
     {
@@ -253,7 +327,11 @@ public sealed class MapObjectManager : Component, IScrollWheel
 /// <summary>The map's music: one part near, another from afar.</summary>
 public static class MapBGMUtility
 {
-    private const int kBGMBlock_Start = 0, kBGMBlock_InNear = 1, kBGMBlock_OutFar = 2, MUSIC = 71, EVENT_MUSIC = 72;
+    private const int kBGMBlock_Start = 0,
+        kBGMBlock_InNear = 1,
+        kBGMBlock_OutFar = 2,
+        MUSIC = 71,
+        EVENT_MUSIC = 72;
 
     public static void PlayBGM()
     {
@@ -266,7 +344,8 @@ public static class MapBGMUtility
 
     public static void OnChangeZoomLevel(int prev_level, int next_level)
     {
-        if (prev_level <= Const.ZoomRange.Level_1 && next_level >= Const.ZoomRange.Level_2) SoundUtility.SetBGMBlockIndex(kBGMBlock_InNear);
+        if (prev_level <= Const.ZoomRange.Level_1 && next_level >= Const.ZoomRange.Level_2)
+            SoundUtility.SetBGMBlockIndex(kBGMBlock_InNear);
         else if (prev_level >= Const.ZoomRange.Level_2 && next_level <= Const.ZoomRange.Level_1)
             SoundUtility.SetBGMBlockIndex(kBGMBlock_OutFar);
     }

@@ -7,6 +7,7 @@ namespace Tavrin.Client.MapObject;
 public sealed class SymbolData(int id = 0)
 {
     public int ID { get; } = id;
+
     /// <summary>Until then it needn't be fetched again.</summary>
     public long CacheTime { get; private set; }
     public SymbolIconCatalog.IconData? SymbolStandIcon { get; private set; }
@@ -27,18 +28,27 @@ public sealed class SymbolData(int id = 0)
 
     public SymbolData SetSymbolEntityData(UgcSymbolMaster entity)
     {
-        (Entity, IsOfficialSymbol, Location) = (entity, GeoCodeUtility.IsOfficialSymbol(entity),
-            GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude));
+        (Entity, IsOfficialSymbol, Location) = (
+            entity,
+            GeoCodeUtility.IsOfficialSymbol(entity),
+            GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude)
+        );
         return this;
     }
 
     public SymbolData SetS3SymbolData(UgcS3Symbol symbol_data, SymbolIconCatalog? icons)
     {
         S3SymbolData = symbol_data;
-        SymbolIconCatalog.IconData? stand = null, sub = null, pin = null;
+        SymbolIconCatalog.IconData? stand = null,
+            sub = null,
+            pin = null;
         icons?.GetSymbolIconData(symbol_data.symbolIconId, out stand, out sub, out pin);
-        (SymbolStandIcon, SymbolSubIcon, SymbolPinIcon, PopularityIcon) =
-            (stand, sub, pin, icons?.GetPopularityIconData(symbol_data.activeCount));
+        (SymbolStandIcon, SymbolSubIcon, SymbolPinIcon, PopularityIcon) = (
+            stand,
+            sub,
+            pin,
+            icons?.GetPopularityIconData(symbol_data.activeCount)
+        );
         return this;
     }
 
@@ -57,23 +67,34 @@ public sealed class SymbolDataCache(int cache_time)
 
     public bool Get(int id, out SymbolData? data)
     {
-        if (!m_cache_data.TryGetValue(id, out data)) return false;
-        if (data.IsValidCache) return true;
+        if (!m_cache_data.TryGetValue(id, out data))
+            return false;
+        if (data.IsValidCache)
+            return true;
         m_cache_data.Remove(id);
         data = null;
         return false;
     }
 
     public SymbolData? GetIgnoreCacheTime(int id) => m_cache_data.GetValueOrDefault(id);
+
     public void ResetCacheTime(SymbolData? data) => data?.SetCacheLifetime(cache_time);
-    public void Register(SymbolData data) { if (m_cache_data.TryAdd(data.ID, data)) ResetCacheTime(data); }
+
+    public void Register(SymbolData data)
+    {
+        if (m_cache_data.TryAdd(data.ID, data))
+            ResetCacheTime(data);
+    }
+
     public void Unregister(int id) => m_cache_data.Remove(id);
+
     public void Clear() => m_cache_data.Clear();
 
     public void Optimize()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (now < m_next_optimize_time) return;
+        if (now < m_next_optimize_time)
+            return;
         foreach (int id in m_cache_data.Where(one => one.Value.CacheTime <= now).Select(static one => one.Key).ToArray())
             m_cache_data.Remove(id);
         m_next_optimize_time = now + cache_time;

@@ -11,8 +11,10 @@ public sealed class SymbolManager
     public sealed class SymbolProperty
     {
         public required EntityCollection EntityCollection { get; init; }
+
         /// <summary>Without it there are no pictures.</summary>
         public SymbolIconCatalog? IconCatalog { get; init; }
+
         /// <summary>The place that was tapped, and all others on the screen.</summary>
         public Action<List<SymbolData>>? OnArroundSymbols { get; init; }
         public Action<List<SymbolData>>? OnEmptySymbols { get; init; }
@@ -22,6 +24,7 @@ public sealed class SymbolManager
     private SymbolObjectController? m_symbol_object_controller;
     private SymbolDataCache m_data_cache = new(kCacheTime);
     private SymbolProperty? m_symbol_property;
+
     /// <summary>Somebody wants to know about these; the map doesn't show them for that.</summary>
     private readonly List<int> m_request_only = new(Const.CollectMaxCount);
 
@@ -47,7 +50,8 @@ public sealed class SymbolManager
 
     public void UpdateSymbol(Vector2d location, float zoom)
     {
-        if (m_symbol_property is not { } property) return;
+        if (m_symbol_property is not { } property)
+            return;
         List<UgcSymbolMaster> valid = property.EntityCollection.NearestNeighbors(location, zoom);
         m_data_cache.Optimize();
         m_symbol_object_controller!.CheckValidSymbols(valid);
@@ -56,8 +60,10 @@ public sealed class SymbolManager
 
     private void requestBuildSymbol(UgcSymbolMaster symbol)
     {
-        if (m_data_cache.Get(symbol.symbolId, out SymbolData? known)) m_symbol_object_controller!.UpdateSymbolProperty(known);
-        else m_request_controller!.Request(symbol);
+        if (m_data_cache.Get(symbol.symbolId, out SymbolData? known))
+            m_symbol_object_controller!.UpdateSymbolProperty(known);
+        else
+            m_request_controller!.Request(symbol);
     }
 
     private void onReceiveData(UgcSymbolMaster symbol, UgcS3Symbol? document)
@@ -72,11 +78,13 @@ public sealed class SymbolManager
         m_data_cache.Register(data);
         data.SetSymbolEntityData(symbol).SetS3SymbolData(document, m_symbol_property?.IconCatalog);
         m_data_cache.ResetCacheTime(data);
-        if (!is_request_only) requestBuildSymbol(symbol);
+        if (!is_request_only)
+            requestBuildSymbol(symbol);
     }
 
     public List<SymbolData>? RequestSymbolList(List<int> symbol_ids) =>
         GeoCodeUtility.GetSymbolList(symbol_ids, out List<UgcSymbolMaster>? rows) ? requestSymbolList(rows!) : null;
+
     public List<SymbolData> RequestOfficialSymbolList(Vector2d location) =>
         requestSymbolList(m_symbol_property?.EntityCollection.NearestNeighborsOnlyOfficial(location) ?? []);
 
@@ -104,7 +112,8 @@ public sealed class SymbolManager
     /// <summary>The free places around here, then some from anywhere.</summary>
     private void onReceivedEmptyList(List<int>? free)
     {
-        if (free is null || m_symbol_property is not { } property) return;
+        if (free is null || m_symbol_property is not { } property)
+            return;
         List<int> left = [.. free];
         List<UgcSymbolMaster> chosen = property.EntityCollection.LastResult.FindAll(symbol => left.Remove(symbol.symbolId));
         if (chosen.Count < Const.CollectMaxCount && left.Count > 0)
@@ -113,14 +122,18 @@ public sealed class SymbolManager
             if (GeoCodeUtility.GetSymbolList([.. left.Take(Const.CollectMaxCount - chosen.Count)], out List<UgcSymbolMaster>? others))
                 chosen.AddRange(others!);
         }
-        property.OnEmptySymbols?.Invoke(chosen.ConvertAll(symbol =>
-        {
-            if (m_data_cache.Get(symbol.symbolId, out SymbolData? known)) return known!;
-            SymbolData data = new SymbolData(symbol.symbolId).SetSymbolEntityData(symbol)
-                .SetS3SymbolData(SymbolRequestController.CreateEmptySymbol(symbol), property.IconCatalog);
-            m_data_cache.Register(data);
-            return data;
-        }));
+        property.OnEmptySymbols?.Invoke(
+            chosen.ConvertAll(symbol =>
+            {
+                if (m_data_cache.Get(symbol.symbolId, out SymbolData? known))
+                    return known!;
+                SymbolData data = new SymbolData(symbol.symbolId)
+                    .SetSymbolEntityData(symbol)
+                    .SetS3SymbolData(SymbolRequestController.CreateEmptySymbol(symbol), property.IconCatalog);
+                m_data_cache.Register(data);
+                return data;
+            })
+        );
     }
 
     private void onSelectedSymbol(SymbolData tapped)
@@ -133,13 +146,20 @@ public sealed class SymbolManager
     }
 
     public void UpdateSymbolTransform() => m_symbol_object_controller?.UpdateObject();
+
     public void SetVisibleOfficialSymbol(bool is_visible) => m_symbol_property?.EntityCollection.SetValidOfficialLayer(is_visible);
+
     public void SetVisibleEmptySymbol(bool is_visible)
     {
-        if (m_symbol_object_controller is not null) m_symbol_object_controller.IsVisibleEmptySymbol = is_visible;
+        if (m_symbol_object_controller is not null)
+            m_symbol_object_controller.IsVisibleEmptySymbol = is_visible;
     }
+
     public RectTransform? GetSymbolObjectTransform(int symbol_id) => m_symbol_object_controller?.GetSymbolObject(symbol_id)?.RectTransform;
+
     public UgcSymbolMaster? GetNearestSymbol() => m_symbol_property?.EntityCollection.NearestSymbol;
+
     public SymbolData? GetCachedSymbolDataDirect(int symbol_id) => m_data_cache.Get(symbol_id, out SymbolData? data) ? data : null;
+
     public void CollectVisibleSymbolData(List<SymbolData> result) => m_symbol_object_controller?.CollectVisibleSymbolData(result);
 }

@@ -7,14 +7,29 @@ namespace Tavrin.Client.MapObject;
 /// <summary>The mark of a place above the map.</summary>
 public sealed class SymbolObject : Component, IDrag
 {
-    [SceneData] private Image? m_type_icon_image;
-    [SceneData] private Image? m_pin_icon_image;
-    [SceneData] private Image? m_sub_icon_image;
-    [SceneData] private Image? m_popularity_image;
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Label m_popularity_text = null!;
-    [SceneData] private Label? m_popularity_unit_text;
-    [SceneData] private SymbolObjectBalloon m_balloon = null!;
+    [SceneData]
+    private Image? m_type_icon_image;
+
+    [SceneData]
+    private Image? m_pin_icon_image;
+
+    [SceneData]
+    private Image? m_sub_icon_image;
+
+    [SceneData]
+    private Image? m_popularity_image;
+
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Label m_popularity_text = null!;
+
+    [SceneData]
+    private Label? m_popularity_unit_text;
+
+    [SceneData]
+    private SymbolObjectBalloon m_balloon = null!;
     private Action<SymbolData>? m_on_selected;
     private SymbolData? m_symbol_data;
     private Vector2d m_location;
@@ -30,7 +45,8 @@ public sealed class SymbolObject : Component, IDrag
 
     public void SetProperty(SymbolData? data)
     {
-        if (data is not null && data == m_symbol_data && data.CacheTime == m_last_update_time) return;
+        if (data is not null && data == m_symbol_data && data.CacheTime == m_last_update_time)
+            return;
         m_symbol_data = data;
         GameObject.SetActive(data is not null);
         if (data is null)
@@ -43,14 +59,16 @@ public sealed class SymbolObject : Component, IDrag
         StationSymbolIconSetter.Show(m_pin_icon_image, data.SymbolPinIcon?.IconImage);
         StationSymbolIconSetter.Show(m_sub_icon_image, data.SymbolSubIcon?.IconImage);
         StationSymbolIconSetter.Show(m_popularity_image, data.PopularityIcon?.IconImage);
-        if (m_popularity_image.IsAlive()) m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
+        if (m_popularity_image.IsAlive())
+            m_popularity_image.GameObject.SetActive(m_popularity_image.Enabled && !data.IsEmptySymbol);
         m_name_text.Text = data.Name;
         m_name_text.Transform.Parent!.GameObject.SetActive(data.Name.Length > 0);
         m_popularity_text.Text = data.PopularityIcon is null ? "" : $"{data.S3SymbolData?.activeCount ?? 0}";
         if (data.PopularityIcon is { } popularity)
         {
             m_popularity_text.Color = popularity.FontColor;
-            if (m_popularity_unit_text.IsAlive()) m_popularity_unit_text.Color = popularity.FontColor;
+            if (m_popularity_unit_text.IsAlive())
+                m_popularity_unit_text.Color = popularity.FontColor;
         }
         m_balloon.ActivateIfNeeded(data);
     }
@@ -64,7 +82,11 @@ public sealed class SymbolObject : Component, IDrag
     /// <summary>The map moves instead, and the mark wasn't meant.</summary>
     public void OnDrag(PointerEvent e) { }
 
-    public void OnSelected() { if (m_symbol_data is not null) m_on_selected?.Invoke(m_symbol_data); }
+    public void OnSelected()
+    {
+        if (m_symbol_data is not null)
+            m_on_selected?.Invoke(m_symbol_data);
+    }
 }
 
 /// <summary>Keeps the marks on their places, southern ones in front, and uses them again.</summary>
@@ -75,11 +97,15 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
 
     public bool IsVisibleEmptySymbol { get; set; } = true;
 
-    public void InitialReserve() { for (int i = 0; i < RESERVE; i++) Make(); }
+    public void InitialReserve()
+    {
+        for (int i = 0; i < RESERVE; i++)
+            Make();
+    }
 
     private SymbolObject Make()
     {
-        GameObject made = GameObject.Instantiate(map_property.SourceSymbol!, map_property.CachedRoot);
+        var made = GameObject.Instantiate(map_property.SourceSymbol!, map_property.CachedRoot);
         SymbolObject symbol = made.GetComponent<SymbolObject>()!;
         symbol.Setup(on_selected_symbol);
         return symbol;
@@ -88,18 +114,20 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
     public bool IsVisibleSymbol(SymbolData symbol_data) =>
         (IsVisibleEmptySymbol || !symbol_data.IsEmptySymbol) && map_property.FuncIsVisibleSymbol?.Invoke(symbol_data) != false;
 
-    public void CheckValidSymbols(List<UgcSymbolMaster> valid_symbol) => m_symbol_objects.RemoveAll(shown =>
-    {
-        if (shown.GetProperty() is { } data && valid_symbol.Exists(symbol => symbol.symbolId == data.ID) && IsVisibleSymbol(data))
-            return false;
-        shown.Transform.SetParent(map_property.CachedRoot, keepWorldPlacement: false);
-        shown.SetProperty(null);
-        return true;
-    });
+    public void CheckValidSymbols(List<UgcSymbolMaster> valid_symbol) =>
+        m_symbol_objects.RemoveAll(shown =>
+        {
+            if (shown.GetProperty() is { } data && valid_symbol.Exists(symbol => symbol.symbolId == data.ID) && IsVisibleSymbol(data))
+                return false;
+            shown.Transform.SetParent(map_property.CachedRoot, keepWorldPlacement: false);
+            shown.SetProperty(null);
+            return true;
+        });
 
     public void UpdateSymbolProperty(SymbolData? symbol_data)
     {
-        if (symbol_data is null || !IsVisibleSymbol(symbol_data)) return;
+        if (symbol_data is null || !IsVisibleSymbol(symbol_data))
+            return;
         SymbolObject? symbol = GetSymbolObject(symbol_data.ID);
         if (symbol is null)
         {
@@ -115,12 +143,17 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
 
     /// <summary>The one that all are copied from lies there too, and stays.</summary>
     private SymbolObject? Cached() =>
-        map_property.CachedRoot!.Children.Where(node => node.GameObject != map_property.SourceSymbol)
-        .Select(static node => node.GetComponent<SymbolObject>()).FirstOrDefault();
+        map_property
+            .CachedRoot!.Children.Where(node => node.GameObject != map_property.SourceSymbol)
+            .Select(static node => node.GetComponent<SymbolObject>())
+            .FirstOrDefault();
 
     public void UpdateObject() => m_symbol_objects.ForEach(symbol => symbol.UpdateObject(map_property.MapObject!));
+
     public SymbolObject? GetSymbolObject(int symbol_id) => m_symbol_objects.Find(symbol => symbol.GetProperty()?.ID == symbol_id);
+
     public void CollectVisibleSymbolData(List<SymbolData> result) =>
         result.AddRange(m_symbol_objects.Select(static symbol => symbol.GetProperty()!));
+
     public void Release() => m_symbol_objects.Clear();
 }

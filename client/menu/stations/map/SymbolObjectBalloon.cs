@@ -8,11 +8,13 @@ namespace Tavrin.Client.MapObject;
 /// <summary>Says at a place that an event or a stamp rally is on; when both are, they take turns.</summary>
 public sealed class SymbolObjectBalloon : Component
 {
-    private const int TOURNAMENT = 1, STAMP_RALLY = 2;
+    private const int TOURNAMENT = 1,
+        STAMP_RALLY = 2;
     private const float TURN_SECONDS = 2;
 
     /// <summary>0 a race against the clock, 1 a tournament, 2 a stamp rally.</summary>
-    [SceneData] private UIImageContainer m_balloon_image_container = null!;
+    [SceneData]
+    private UIImageContainer m_balloon_image_container = null!;
     private Routine? m_check;
     private long m_turn;
 
@@ -30,7 +32,8 @@ public sealed class SymbolObjectBalloon : Component
     {
         CoroutineHelper.StopStaticCoroutine(m_check);
         m_check = null;
-        if (GameObject.ActiveSelf) GameObject.SetActive(false);
+        if (GameObject.ActiveSelf)
+            GameObject.SetActive(false);
     }
 
     protected override void OnDestroyed() => CoroutineHelper.StopStaticCoroutine(m_check);
@@ -48,11 +51,16 @@ public sealed class SymbolObjectBalloon : Component
             List<int> shown = [];
             if (is_for_player && IsOn(document.eventStartedTime, document.eventEndedTime, now))
                 shown.Add(UgcUtility.IsTournament(document.eventPlanType) ? TOURNAMENT : 0);
-            if (match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now) || rally is not null
-                && is_unspecified && rally.startTime <= now && now < rally.endTime) shown.Add(STAMP_RALLY);
+            if (
+                match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now)
+                || rally is not null && is_unspecified && rally.startTime <= now && now < rally.endTime
+            )
+                shown.Add(STAMP_RALLY);
             GameObject.SetActive(shown.Count > 0);
-            if (shown.Count > 0) m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
-            if ((rally_end == 0 || now >= rally_end) && !(is_for_player && now < document.eventEndedTime)) break;
+            if (shown.Count > 0)
+                m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
+            if ((rally_end == 0 || now >= rally_end) && !(is_for_player && now < document.eventEndedTime))
+                break;
             yield return new WaitSeconds(shown.Count > 1 ? TURN_SECONDS : 1);
         }
         m_check = null;
@@ -62,12 +70,14 @@ public sealed class SymbolObjectBalloon : Component
 
     public static StampRallyMatchResult checkStampRallyStationOrNot(int symbol_id, List<StampWhere>? where)
     {
-        if (where is null || MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol) return default;
+        if (where is null || MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol)
+            return default;
         (bool is_specified, bool is_matched) = (false, false);
         foreach (StampWhere one in where)
         {
             HashSet<int> values = UgcUtility.ValuesOf(one);
-            if (one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_SYMBOL && !values.Contains(symbol.symbolType)) return default;
+            if (one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_SYMBOL && !values.Contains(symbol.symbolType))
+                return default;
             is_specified |= one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_SECTION;
             is_matched |= one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE && values.Contains(symbol.prefectureCode);
         }

@@ -8,43 +8,76 @@ namespace Tavrin.Client.Menu;
 public sealed partial class UgcCreateRace
 {
     public static SelectDialog? InstantiateSelectMachineDialog() =>
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE",
-        title: "TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE_TITLE");
+        MenuUtility.InstantiateMessageBoxOk(
+            "TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE",
+            title: "TEXT_ID_UGC_CREATE_RACE_SELECT_MACHINE_TITLE"
+        );
 
     /// <summary>Only the rules that the owner has chosen.</summary>
-    private static void ShowRace(CreateRaceInfo create, List<RaceRegulationDetail>? details, List<RaceRegulationEffect>? effects,
-        Action? on_main, Action? on_sub)
+    private static void ShowRace(
+        CreateRaceInfo create,
+        List<RaceRegulationDetail>? details,
+        List<RaceRegulationEffect>? effects,
+        Action? on_main,
+        Action? on_sub
+    )
     {
-        if (MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol) return;
-        RaceRegulationGroup?[] parts = [create.RegulationGroupBody, create.RegulationGroupMotor, create.RegulationGroupChassis,
-            create.RegulationGroupRoller], skills = [create.RegulationGroupBodySkill, create.RegulationGroupAwakeningSkill];
-        UgcRaceInfoDialog.Instantiate(new UgcRaceInfoDialog.Arg(UgcRaceInfoDialog.Arg.DialogType.OwnerRace, on_main, on_sub)
-        {
-            RaceInfo = new UgcRaceInfo { name = create.RaceName, description = create.RaceDesription, course = create.Course },
-            PrefectureCode = symbol.prefectureCode,
-            PartsRegulationList = [.. parts.Select(group =>
-                details?.Find(rule => rule.raceRegulationGroupId == (group?.raceRegulationGroupId ?? 0))).OfType<RaceRegulationDetail>()],
-            EffectRegulationList = [.. skills.Select(group =>
-                effects?.Find(rule => rule.raceRegulationGroupId == (group?.raceRegulationGroupId ?? 0))).OfType<RaceRegulationEffect>()],
-        });
+        if (MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol)
+            return;
+        RaceRegulationGroup?[] parts =
+            [create.RegulationGroupBody, create.RegulationGroupMotor, create.RegulationGroupChassis, create.RegulationGroupRoller],
+            skills = [create.RegulationGroupBodySkill, create.RegulationGroupAwakeningSkill];
+        UgcRaceInfoDialog.Instantiate(
+            new UgcRaceInfoDialog.Arg(UgcRaceInfoDialog.Arg.DialogType.OwnerRace, on_main, on_sub)
+            {
+                RaceInfo = new UgcRaceInfo
+                {
+                    name = create.RaceName,
+                    description = create.RaceDesription,
+                    course = create.Course,
+                },
+                PrefectureCode = symbol.prefectureCode,
+                PartsRegulationList =
+                [
+                    .. parts
+                        .Select(group => details?.Find(rule => rule.raceRegulationGroupId == (group?.raceRegulationGroupId ?? 0)))
+                        .OfType<RaceRegulationDetail>(),
+                ],
+                EffectRegulationList =
+                [
+                    .. skills
+                        .Select(group => effects?.Find(rule => rule.raceRegulationGroupId == (group?.raceRegulationGroupId ?? 0)))
+                        .OfType<RaceRegulationEffect>(),
+                ],
+            }
+        );
     }
 
     /// <summary>The rules come back, so that the next dialog opens at once.</summary>
-    public static void InstantiateCreateInfoDialog(CreateRaceInfo? create_race_info, List<RaceRegulationDetail>? regulation_details,
+    public static void InstantiateCreateInfoDialog(
+        CreateRaceInfo? create_race_info,
+        List<RaceRegulationDetail>? regulation_details,
         List<RaceRegulationEffect>? regulation_effects,
-        Action<List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished)
+        Action<List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished
+    )
     {
         if (create_race_info is null || UgcUtility.GetCurrentStationid() <= 0)
             on_finished.SafeInvoke(regulation_details, regulation_effects);
-        else if (regulation_details is not null || regulation_effects is not null) Show(regulation_details, regulation_effects);
-        else RequestUgcConfirmRegulation(create_race_info, 0, (details, effects, _) => Show(details, effects));
+        else if (regulation_details is not null || regulation_effects is not null)
+            Show(regulation_details, regulation_effects);
+        else
+            RequestUgcConfirmRegulation(create_race_info, 0, (details, effects, _) => Show(details, effects));
 
         void Show(List<RaceRegulationDetail>? details, List<RaceRegulationEffect>? effects) =>
             ShowRace(create_race_info, details, effects, () => on_finished.SafeInvoke(details, effects), null);
     }
 
-    public delegate void OnConfirmed(bool go_on, bool is_against_rules, List<RaceRegulationDetail>? details,
-        List<RaceRegulationEffect>? effects);
+    public delegate void OnConfirmed(
+        bool go_on,
+        bool is_against_rules,
+        List<RaceRegulationDetail>? details,
+        List<RaceRegulationEffect>? effects
+    );
 
     /// <summary>Does the machine keep the rules of its own race? Then the test run can begin.</summary>
     public static void InstantiateConfirmCreateDialog(CreateRaceInfo? create_race_info, long machine_id, OnConfirmed on_finished)
@@ -56,10 +89,19 @@ public sealed partial class UgcCreateRace
         }
         RequestUgcConfirmRegulation(create_race_info, machine_id, (details, effects, checks) =>
         {
-            if (checks?.FirstOrDefault() is { isViolateRegulation: true }) on_finished(false, true, details, effects);
-            else ShowRace(create_race_info, details, effects, () =>
-                MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CREATE_RACE_CONFIRM", yes => on_finished(yes, false, details, effects)),
-                () => on_finished(false, false, details, effects));
+            if (checks?.FirstOrDefault() is { isViolateRegulation: true })
+                on_finished(false, true, details, effects);
+            else
+                ShowRace(
+                    create_race_info,
+                    details,
+                    effects,
+                    () =>
+                        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CREATE_RACE_CONFIRM", yes =>
+                            on_finished(yes, false, details, effects)
+                        ),
+                    () => on_finished(false, false, details, effects)
+                );
         });
     }
 
@@ -73,17 +115,27 @@ public sealed partial class UgcCreateRace
         }
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_DELETE_RACE", yes =>
         {
-            if (!yes) on_finished.SafeInvoke(false);
-            else if (!is_stamprally_ad_flag_station) Delete();
-            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED",
-                sure => { if (sure) Delete(); else on_finished.SafeInvoke(false); });
+            if (!yes)
+                on_finished.SafeInvoke(false);
+            else if (!is_stamprally_ad_flag_station)
+                Delete();
+            else
+                MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure =>
+                {
+                    if (sure)
+                        Delete();
+                    else
+                        on_finished.SafeInvoke(false);
+                });
         });
 
         void Delete()
         {
             UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-            HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDelete>("ugc/delete",
-                new ApiTavrinRequestUgcDelete { ugcId = race_info.ugcId });
+            HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDelete>(
+                "ugc/delete",
+                new ApiTavrinRequestUgcDelete { ugcId = race_info.ugcId }
+            );
             call.OnSuccess.AddListener(done =>
             {
                 slots.SetDirty();
@@ -95,7 +147,8 @@ public sealed partial class UgcCreateRace
         IEnumerator Wait(UgcStationDataRaceSlotList slots, bool is_deleted)
         {
             slots.Synchronize();
-            while (slots.IsSynchronizing()) yield return null;
+            while (slots.IsSynchronizing())
+                yield return null;
             on_finished.SafeInvoke(is_deleted);
         }
     }

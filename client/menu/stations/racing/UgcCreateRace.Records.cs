@@ -10,13 +10,20 @@ public sealed partial class UgcCreateRace
     /// <summary>A race in the making.</summary>
     public sealed class CreateRaceInfo
     {
-        public enum TestRunResult { Succeeded, Failed, Error }
+        public enum TestRunResult
+        {
+            Succeeded,
+            Failed,
+            Error,
+        }
 
         public string RaceName { get; set; } = "";
         public string RaceDesription { get; set; } = "";
+
         /// <summary>Place in the list of the station's races; not the slot's number.</summary>
         public int RaceIndex { get; set; }
         public CourseRecord? Course { get; set; }
+
         /// <summary>0 = no rule, like the others.</summary>
         public int RegulationGroupIdBody { get; set; }
         public int RegulationGroupIdMotor { get; set; }
@@ -25,6 +32,7 @@ public sealed partial class UgcCreateRace
         public int RegulationGroupIdBodySkill { get; set; }
         public int RegulationGroupIdAwakeningSkill { get; set; }
         public TestRunResult FlagSuccessTestRun { get; set; }
+
         /// <summary>The garage slot of the machine that has run the test.</summary>
         public int MachineSlot { get; set; }
         public ApiTavrinResponseUgcRegulationList? RegulationList { get; set; }
@@ -36,8 +44,8 @@ public sealed partial class UgcCreateRace
         public RaceRegulationGroup? RegulationGroupBodySkill => Find(RegulationList?.regulationBodySkillList, RegulationGroupIdBodySkill);
         public RaceRegulationGroup? RegulationGroupAwakeningSkill =>
             Find(RegulationList?.regulationAwakeningSkillList, RegulationGroupIdAwakeningSkill);
-        public bool HasPartsRules => RegulationGroupIdBody > 0 || RegulationGroupIdMotor > 0 || RegulationGroupIdChassis > 0
-            || RegulationGroupIdRoller > 0;
+        public bool HasPartsRules =>
+            RegulationGroupIdBody > 0 || RegulationGroupIdMotor > 0 || RegulationGroupIdChassis > 0 || RegulationGroupIdRoller > 0;
         public bool HasEffectRules => RegulationGroupIdBodySkill > 0 || RegulationGroupIdAwakeningSkill > 0;
 
         private static RaceRegulationGroup? Find(List<RaceRegulationGroup>? groups, int id) =>
@@ -49,6 +57,7 @@ public sealed partial class UgcCreateRace
     {
         public string EventName { get; set; } = "";
         public string EventDesription { get; set; } = "";
+
         /// <summary>Which of the plan's fees the owner pays.</summary>
         public int FeeIndex { get; set; }
         public UgcTimeAttackPlan? Plan { get; set; }

@@ -6,64 +6,83 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcCreateRace : MenuScreen
 {
-    private const int FIRST_SHARED = 20000, LAST_SHARED = 29999;
+    private const int FIRST_SHARED = 20000,
+        LAST_SHARED = 29999;
     private CreateRaceInfo? m_create_race_info;
     private bool m_is_refused;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_create_race_info = arg.FirstOrDefault() as CreateRaceInfo;
-        if (m_create_race_info is { FlagSuccessTestRun: CreateRaceInfo.TestRunResult.Succeeded } create
-            && UgcUtility.GetCurrentStationid() > 0) needs.Answer((Action done) => requestUgcCreateRace(create, is_created =>
-            {
-                m_is_refused = !is_created;
-                done();
-            }));
+        if (
+            m_create_race_info is { FlagSuccessTestRun: CreateRaceInfo.TestRunResult.Succeeded } create
+            && UgcUtility.GetCurrentStationid() > 0
+        )
+            needs.Answer((Action done) => requestUgcCreateRace(create, is_created =>
+                    {
+                        m_is_refused = !is_created;
+                        done();
+                    }));
     }
 
     protected override void Setup()
     {
-        if (m_is_refused) UgcStationMain.ChangeScene(null, false, false);
-        else switch (m_create_race_info?.FlagSuccessTestRun)
-        {
-            case CreateRaceInfo.TestRunResult.Succeeded:
-                SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
-                {
-                    UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);
-                    UgcStationMain.ChangeScene(null, true, false);
-                });
-                break;
-            case CreateRaceInfo.TestRunResult.Failed:
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_RACE_TEST_RUN_FAILURE",
-                    () => ChangeSceneTestRun(m_create_race_info));
-                break;
-            default:
-                UgcStationMain.ChangeScene(null, false, false); // the failure has been told
-                break;
-        }
+        if (m_is_refused)
+            UgcStationMain.ChangeScene(null, false, false);
+        else
+            switch (m_create_race_info?.FlagSuccessTestRun)
+            {
+                case CreateRaceInfo.TestRunResult.Succeeded:
+                    SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
+                    {
+                        UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);
+                        UgcStationMain.ChangeScene(null, true, false);
+                    });
+                    break;
+                case CreateRaceInfo.TestRunResult.Failed:
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_RACE_TEST_RUN_FAILURE", () =>
+                        ChangeSceneTestRun(m_create_race_info)
+                    );
+                    break;
+                default:
+                    UgcStationMain.ChangeScene(null, false, false); // the failure has been told
+                    break;
+            }
     }
 
     private static void requestUgcCreateRace(CreateRaceInfo create, Action<bool> on_finished)
     {
         UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-        if (create.Course is not { } course || MenuUtility.GetMachine(create.MachineSlot) is not { } machine
-            || slots.Body?.raceSlotList.ElementAtOrDefault(create.RaceIndex) is not { } slot)
+        if (
+            create.Course is not { } course
+            || MenuUtility.GetMachine(create.MachineSlot) is not { } machine
+            || slots.Body?.raceSlotList.ElementAtOrDefault(create.RaceIndex) is not { } slot
+        )
         {
             on_finished(false);
             return;
         }
         bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCreate>("ugc/create", new ApiTavrinRequestUgcCreate
-        {
-            stationId = UgcUtility.GetCurrentStationid(), slot = slot.slot, myCourseId = is_own ? course.courseId : 0, raceCourseId = is_own
-                ? 0 : course.courseId,
-            name = create.RaceName, description = create.RaceDesription, machineId = machine.machineId,
-            regulationGroupIdBody = create.RegulationGroupIdBody, regulationGroupIdMotor = create.RegulationGroupIdMotor,
-            regulationGroupIdChassis = create.RegulationGroupIdChassis,
-            regulationGroupIdRoller = create.RegulationGroupIdRoller, regulationGroupIdBodySkill = create.RegulationGroupIdBodySkill,
-            regulationGroupIdAwakeningSkill = create.RegulationGroupIdAwakeningSkill,
-        });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCreate>(
+            "ugc/create",
+            new ApiTavrinRequestUgcCreate
+            {
+                stationId = UgcUtility.GetCurrentStationid(),
+                slot = slot.slot,
+                myCourseId = is_own ? course.courseId : 0,
+                raceCourseId = is_own ? 0 : course.courseId,
+                name = create.RaceName,
+                description = create.RaceDesription,
+                machineId = machine.machineId,
+                regulationGroupIdBody = create.RegulationGroupIdBody,
+                regulationGroupIdMotor = create.RegulationGroupIdMotor,
+                regulationGroupIdChassis = create.RegulationGroupIdChassis,
+                regulationGroupIdRoller = create.RegulationGroupIdRoller,
+                regulationGroupIdBodySkill = create.RegulationGroupIdBodySkill,
+                regulationGroupIdAwakeningSkill = create.RegulationGroupIdAwakeningSkill,
+            }
+        );
         call.OnSuccess.AddListener(done =>
         {
             slots.SetDirty();

@@ -7,7 +7,11 @@ public sealed class UgcRaceInfoDialog
 {
     public sealed class Arg(Arg.DialogType type, Action? on_main, Action? on_sub)
     {
-        public enum DialogType { EventRace, OwnerRace }
+        public enum DialogType
+        {
+            EventRace,
+            OwnerRace,
+        }
 
         public DialogType Type { get; } = type;
         public Action? OnMain { get; } = on_main;
@@ -25,32 +29,55 @@ public sealed class UgcRaceInfoDialog
     {
         UgcTimeAttack? timed = arg.Type == Arg.DialogType.EventRace ? arg.TimeAttackInfo : null;
         string kind = TextTable.GetText(timed is null ? "TEXT_ID_UGC_RACE_INFO_TYPE_OWNER" : "TEXT_ID_UGC_RACE_INFO_TYPE_EVENT");
-        if (MenuRaceSelectSideSelectDialog.Instantiate(new MenuRaceSelectSideSelectDialog.Arg(0, [kind], timed?.name ?? arg.RaceInfo?.name
-            ?? "", "", null, arg.OnMain, arg.OnSub)) is not { } dialog) return null;
+        if (
+            MenuRaceSelectSideSelectDialog.Instantiate(
+                new MenuRaceSelectSideSelectDialog.Arg(0, [kind], timed?.name ?? arg.RaceInfo?.name ?? "", "", null, arg.OnMain, arg.OnSub)
+            )
+            is not { } dialog
+        )
+            return null;
 
         if (timed is not null)
         {
             Title("TEXT_ID_UGC_EVENT_INFO_PLAN_DETAIL");
             Row(new("TEXT_ID_UGC_EVENT_INFO_PLAN", TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{timed.timeAttackPlanId}"), null));
-            Row(new("TEXT_ID_UGC_EVENT_INFO_RACE_PERIOD", MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false), null,
-                "TEXT_ID_UGC_EVENT_INFO_RESULT_PERIOD",
-                MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt, false)));
+            Row(
+                new(
+                    "TEXT_ID_UGC_EVENT_INFO_RACE_PERIOD",
+                    MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false),
+                    null,
+                    "TEXT_ID_UGC_EVENT_INFO_RESULT_PERIOD",
+                    MenuUtility.GetTextPeriod(timed.consentClosedAt + 1, timed.resultConfirmationClosedAt, false)
+                )
+            );
             Title("TEXT_ID_UGC_RACE_INFO_REWARD");
-            Row(new("TEXT_ID_UGC_EVENT_INFO_RANKING_REWARD", "", () => UgcWorldRoads.ShowRewards(timed.name,
-                MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt), arg.RankingRewards, arg.HoldRewardList)));
+            Row(
+                new("TEXT_ID_UGC_EVENT_INFO_RANKING_REWARD", "", () =>
+                    UgcWorldRoads.ShowRewards(
+                        timed.name,
+                        MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt),
+                        arg.RankingRewards,
+                        arg.HoldRewardList
+                    )
+                )
+            );
         }
         List<MenuRaceSelectRegulationLayout.Arg> rules =
-            [.. (arg.PartsRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(rule, null, null)),
-            .. (arg.EffectRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(null, rule, null))];
-        if (rules.Count > 0) Title("TEXT_ID_UGC_RACE_INFO_REGULATION");
+        [
+            .. (arg.PartsRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(rule, null, null)),
+            .. (arg.EffectRegulationList ?? []).Select(static rule => new MenuRaceSelectRegulationLayout.Arg(null, rule, null)),
+        ];
+        if (rules.Count > 0)
+            Title("TEXT_ID_UGC_RACE_INFO_REGULATION");
         foreach (MenuRaceSelectRegulationLayout.Arg rule in rules)
             dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(rule)?.GameObject);
-        if (timed is not null) Overview("TEXT_ID_UGC_EVENT_INFO_OVERVIEW", timed.description);
+        if (timed is not null)
+            Overview("TEXT_ID_UGC_EVENT_INFO_OVERVIEW", timed.description);
         Overview("TEXT_ID_UGC_RACE_INFO_OVERVIEW", arg.RaceInfo?.description ?? "");
         return new UgcRaceInfoDialog();
 
-        void Title(string text) => dialog.AddPartsObj(
-            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
+        void Title(string text) =>
+            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
         void Row(UgcRaceSelectEventInfoLayout.Arg row) => dialog.AddPartsObj(UgcRaceSelectEventInfoLayout.Instantiate(row)?.GameObject);
 
         void Overview(string title, string text)

@@ -12,38 +12,92 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 {
     private const string AnimeNameOpen = "CM_Dialog_In";
     private const int BATTLE_USE_STAMINA = 8;
-    /// <summary>An event has more to tell below the picture.</summary>
-    private const float HEIGHT_BESIDE_EVENT = 380, HEIGHT_ALONE = 620;
 
-    [SceneData] private LayoutElement m_picture = null!;
-    [SceneData] private Image m_image_thumbnail = null!;
-    [SceneData] private UIImageContainer m_time_attack_balloon = null!;
-    [SceneData] private Label m_race_name_text = null!;
-    [SceneData] private GameObject m_race_period_obj = null!;
-    [SceneData] private UIImageContainer m_race_phase_obj = null!;
-    [SceneData] private Label m_race_period_text = null!;
-    [SceneData] private Label m_race_remain_text = null!;
-    [SceneData] private GameObject m_exist_regulation_obj = null!;
-    [SceneData] private Label m_nice_count_text = null!;
-    [SceneData] private Label m_race_count_text = null!;
-    [SceneData] private Label m_finish_rate_text = null!;
-    [SceneData] private Label m_record_time_text = null!;
-    [SceneData] private Label m_record_name_text = null!;
-    [SceneData] private Label m_event_overview_text = null!;
-    [SceneData] private GameObject m_event_overview_obj = null!;
-    [SceneData] private Label m_race_overview_text = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private RectTransform m_gats_parent = null!;
-    [SceneData] private GameObject m_ranking_button = null!;
-    [SceneData] private Label m_info_dialog_button_text = null!;
-    [SceneData] private GameObject m_top_time_attack_obj = null!;
-    [SceneData] private Label m_time_attack_time_text = null!;
-    [SceneData] private GameObject m_obj_button_entry = null!;
-    [SceneData] private GameObject m_obj_button_back = null!;
-    [SceneData] private Label m_obj_consume_attention = null!;
+    /// <summary>An event has more to tell below the picture.</summary>
+    private const float HEIGHT_BESIDE_EVENT = 380,
+        HEIGHT_ALONE = 620;
+
+    [SceneData]
+    private LayoutElement m_picture = null!;
+
+    [SceneData]
+    private Image m_image_thumbnail = null!;
+
+    [SceneData]
+    private UIImageContainer m_time_attack_balloon = null!;
+
+    [SceneData]
+    private Label m_race_name_text = null!;
+
+    [SceneData]
+    private GameObject m_race_period_obj = null!;
+
+    [SceneData]
+    private UIImageContainer m_race_phase_obj = null!;
+
+    [SceneData]
+    private Label m_race_period_text = null!;
+
+    [SceneData]
+    private Label m_race_remain_text = null!;
+
+    [SceneData]
+    private GameObject m_exist_regulation_obj = null!;
+
+    [SceneData]
+    private Label m_nice_count_text = null!;
+
+    [SceneData]
+    private Label m_race_count_text = null!;
+
+    [SceneData]
+    private Label m_finish_rate_text = null!;
+
+    [SceneData]
+    private Label m_record_time_text = null!;
+
+    [SceneData]
+    private Label m_record_name_text = null!;
+
+    [SceneData]
+    private Label m_event_overview_text = null!;
+
+    [SceneData]
+    private GameObject m_event_overview_obj = null!;
+
+    [SceneData]
+    private Label m_race_overview_text = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private RectTransform m_gats_parent = null!;
+
+    [SceneData]
+    private GameObject m_ranking_button = null!;
+
+    [SceneData]
+    private Label m_info_dialog_button_text = null!;
+
+    [SceneData]
+    private GameObject m_top_time_attack_obj = null!;
+
+    [SceneData]
+    private Label m_time_attack_time_text = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_entry = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_back = null!;
+
+    [SceneData]
+    private Label m_obj_consume_attention = null!;
     private UgcRaceInfo? m_ugc_race_info;
     private CourseRecord? m_course;
-    private bool m_flag_owner, m_flag_race_result_owner_battle;
+    private bool m_flag_owner,
+        m_flag_race_result_owner_battle;
     private int m_bonus_count;
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
@@ -55,10 +109,17 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     private sealed record Opening(UgcRaceInfo? Race, CourseRecord? Course, bool IsOwner, int BonusCount, bool IsAfterOwnerBattle);
 
     /// <param name="flag_owner">The race has an event that runs now; it is shown as one until its results are gone.</param>
-    public static SceneRequest? OpenScene(UgcRaceInfo? race, CourseRecord? course, bool flag_owner, int bonus_count,
-        bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceInfo,
-        new Opening(race, course, flag_owner, bonus_count, flag_race_result_owner_battle));
+    public static SceneRequest? OpenScene(
+        UgcRaceInfo? race,
+        CourseRecord? course,
+        bool flag_owner,
+        int bonus_count,
+        bool flag_race_result_owner_battle
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.UgcRaceInfo, new Opening(race, course, flag_owner, bonus_count, flag_race_result_owner_battle));
+
     public static UgcRaceInfoScene? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceInfo)?.FindFacade<UgcRaceInfoScene>();
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -75,7 +136,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_scroll_rect.GameObject.SetActive(false); // its rows come when the frame stands
         MenuUtility.WaitAnimation(m_animator, AnimeNameOpen, 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_scroll_rect.GameObject.SetActive(true);
             executeTutorial();
         });
@@ -92,17 +154,23 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 
     private void updateView()
     {
-        if (m_ugc_race_info is not { } race) return;
+        if (m_ugc_race_info is not { } race)
+            return;
         bool is_event = UgcUtility.HasVaildTimeAttack(race, m_flag_owner);
         m_picture.Preferred = m_picture.Preferred with { Y = is_event ? HEIGHT_BESIDE_EVENT : HEIGHT_ALONE };
-        foreach (GameObject part in (GameObject[])[m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject,
-            m_ranking_button, m_top_time_attack_obj]) part.SetActive(is_event);
+        foreach (
+            GameObject part in (GameObject[])
+                [m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject, m_ranking_button, m_top_time_attack_obj]
+        )
+            part.SetActive(is_event);
         (int cost_item, int cost) = (MenuUtility.ItemIdStamina, BATTLE_USE_STAMINA);
-        if (is_event) updateViewEvent(race.timeAttack[0], ref cost_item, ref cost);
+        if (is_event)
+            updateViewEvent(race.timeAttack[0], ref cost_item, ref cost);
         m_race_name_text.Text = is_event ? race.timeAttack[0].name : race.name;
         m_info_dialog_button_text.Text = is_event ? "TEXT_ID_UGC_EVENT_INFO_DETAIL" : "TEXT_ID_UGC_RACE_INFO_DETAIL";
-        m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(is_event || race.description.Length > 0
-            || race.regulationCategoryList.Exists(static category => category != 0));
+        m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(
+            is_event || race.description.Length > 0 || race.regulationCategoryList.Exists(static category => category != 0)
+        );
         GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, true, m_gats_parent));
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");
@@ -126,9 +194,14 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false);
         m_race_phase_obj.GameObject.SetActive(is_aggregating || is_result);
         m_race_phase_obj.Index = is_result ? 1 : 0;
-        m_time_attack_balloon.Index = is_result ? 1 : UgcUtility.IsTournament(timed.planType) ? 2 : 0;
+        m_time_attack_balloon.Index =
+            is_result ? 1
+            : UgcUtility.IsTournament(timed.planType) ? 2
+            : 0;
         m_race_remain_text.Text = MenuUtility.GetTimeLimitText(
-            ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end), false);
+            ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end),
+            false
+        );
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
         if (timed.startAt < now && now < timed.finishAt && timed.costItem.FirstOrDefault() is { } price)
@@ -145,7 +218,8 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 
     public void OnClickedButtonPreview()
     {
-        if (m_course is null) return;
+        if (m_course is null)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuRaceSelectPreview.OpenScene(m_course);
     }
@@ -153,30 +227,41 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
     public void OnClickedButtonDetail()
     {
         int symbol = UgcUtility.GetCurrentSymbolId();
-        if (m_ugc_race_info is null || symbol <= 0) return;
+        if (m_ugc_race_info is null || symbol <= 0)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcUtility.InstantiatesRaceInfoDialog(symbol, m_ugc_race_info, m_regulation_details, m_regulation_effects, m_ranking_reward,
-            m_flag_owner, (result, parts, effects, reward) =>
-        {
-            if (IsDestroyed) return;
-            if (result == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+        UgcUtility.InstantiatesRaceInfoDialog(
+            symbol,
+            m_ugc_race_info,
+            m_regulation_details,
+            m_regulation_effects,
+            m_ranking_reward,
+            m_flag_owner,
+            (result, parts, effects, reward) =>
             {
-                m_scene_object.CloseSelfScene();
-                UgcStationMain.ChangeScene(UgcUtility.GetCurrentStationid());
+                if (IsDestroyed)
+                    return;
+                if (result == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                {
+                    m_scene_object.CloseSelfScene();
+                    UgcStationMain.ChangeScene(UgcUtility.GetCurrentStationid());
+                }
+                else if (result == ErrorCode.SUCCESS_RESULT)
+                    (m_regulation_details, m_regulation_effects, m_ranking_reward) = (parts, effects, reward);
             }
-            else if (result == ErrorCode.SUCCESS_RESULT)
-                (m_regulation_details, m_regulation_effects, m_ranking_reward) = (parts, effects, reward);
-        });
+        );
     }
 
     public void OnClickedButtonRanking()
     {
-        if (m_ugc_race_info?.timeAttack.FirstOrDefault() is not { } timed) return;
+        if (m_ugc_race_info?.timeAttack.FirstOrDefault() is not { } timed)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         long now = TimeUtility.GetNowUnixTime();
         if (timed.finishAt < now && now < timed.consentClosedAt)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
-        else UgcWorldRoads.ShowRanking(m_ugc_race_info);
+        else
+            UgcWorldRoads.ShowRanking(m_ugc_race_info);
     }
 
     /// <summary>Against the machine that the station's owner has left there.</summary>
@@ -186,8 +271,11 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
         if (m_regulation_details is not null || m_regulation_effects is not null)
         {
             manager = MenuRaceSelectManager.GetInstance();
-            manager.RaceDetailInfo = new ApiTavrinResponseRaceDetailInfo { partsRegulationList = m_regulation_details ?? [],
-                effectRegulationList = m_regulation_effects ?? [] };
+            manager.RaceDetailInfo = new ApiTavrinResponseRaceDetailInfo
+            {
+                partsRegulationList = m_regulation_details ?? [],
+                effectRegulationList = m_regulation_effects ?? [],
+            };
         }
         Race(manager, MenuRaceSelectManager.RaceType.UgcStationOwnerBattle);
     }
@@ -202,16 +290,33 @@ public sealed partial class UgcRaceInfoScene : MenuScreen
 
     private void executeTutorial()
     {
-        bool is_guest = m_flag_race_result_owner_battle && !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid())
+        bool is_guest =
+            m_flag_race_result_owner_battle
+            && !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid())
             && !UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid());
         List<int> skipped = MenuTutorialManager.CheckClear(Tutorial.UGC) && is_guest ? [] : [Tutorial.UGC_RETURN_MAP_SCENE];
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            GameObject? button = button_id switch { Button.FUNC_BACK => m_obj_button_back, Button.RACE_ENTRY => m_obj_button_entry,
-                _ => null };
-            if (button is not null) MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, executeTutorial);
-            MenuTutorialManager.ClearTutorial(button is not null ? null
-                : is_cleared => { if (is_cleared && !IsDestroyed) executeTutorial(); });
-        }, ignore_tutorial_id_list: skipped);
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                GameObject? button = button_id switch
+                {
+                    Button.FUNC_BACK => m_obj_button_back,
+                    Button.RACE_ENTRY => m_obj_button_entry,
+                    _ => null,
+                };
+                if (button is not null)
+                    MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, executeTutorial);
+                MenuTutorialManager.ClearTutorial(
+                    button is not null
+                        ? null
+                        : is_cleared =>
+                        {
+                            if (is_cleared && !IsDestroyed)
+                                executeTutorial();
+                        }
+                );
+            },
+            ignore_tutorial_id_list: skipped
+        );
     }
 }

@@ -10,20 +10,31 @@ public sealed partial class UgcRaceList
     {
         UgcRaceSlot? shown = Slots.Find(static slot => slot.isHome);
         var arg = new SelectDialog.Arg("TEXT_ID_UI_SHOW_FIRST", "", "TEXT_ID_CANCEL");
-        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
-        dialog.AddPartsObj(UgcUtility.Centered(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1,
-            shown?.raceInfo.FirstOrDefault()?.name ?? "")));
+        if (SelectDialog.Instantiate(arg) is not { } dialog)
+            return;
+        dialog.AddPartsObj(
+            UgcUtility.Centered(
+                TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1, shown?.raceInfo.FirstOrDefault()?.name ?? "")
+            )
+        );
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (UgcRaceSlot slot in Slots)
         {
-            if (slot.raceInfo.FirstOrDefault() is not { } race) continue;
+            if (slot.raceInfo.FirstOrDefault() is not { } race)
+                continue;
             var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, $"{slot.slot}: {race.name}");
             key.OnExecuteMain.AddListener(() =>
             {
-                if (slot == shown) dialog.Close();
-                else if (!IsCallingForRally) Recommend(slot, race, dialog);
-                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED",
-                    yes => { if (yes) Recommend(slot, race, dialog); });
+                if (slot == shown)
+                    dialog.Close();
+                else if (!IsCallingForRally)
+                    Recommend(slot, race, dialog);
+                else
+                    MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes =>
+                    {
+                        if (yes)
+                            Recommend(slot, race, dialog);
+                    });
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(key));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -31,18 +42,23 @@ public sealed partial class UgcRaceList
     }
 
     private void Recommend(UgcRaceSlot chosen, UgcRaceInfo race, SelectDialog dialog) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>("ugc/recommendation",
-        new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId }, answer =>
-        {
-            if (answer is null) return;
-            UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-            if (IsCallingForRally)
+        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>(
+            "ugc/recommendation",
+            new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId },
+            answer =>
             {
-                m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
-                m_station_data_home.SetDirty();
+                if (answer is null)
+                    return;
+                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+                if (IsCallingForRally)
+                {
+                    m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
+                    m_station_data_home.SetDirty();
+                }
+                Slots.ForEach(slot => slot.isHome = slot == chosen);
+                dialog.OrNull()?.Close();
+                if (!IsDestroyed)
+                    UpdateView();
             }
-            Slots.ForEach(slot => slot.isHome = slot == chosen);
-            dialog.OrNull()?.Close();
-            if (!IsDestroyed) UpdateView();
-        });
+        );
 }

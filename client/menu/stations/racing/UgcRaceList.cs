@@ -9,11 +9,20 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcRaceList : MenuScreen
 {
-    [SceneData] private UgcStationDataHome m_station_data_home = null!;
-    [SceneData] private UgcStationDataRaceSlotList m_station_data_race_slot_list = null!;
-    [SceneData] private UserInfo m_user_info = null!;
-    [SceneData] private RectTransform m_list_parent = null!;
-    [SceneData] private GameObject m_recommend_button = null!;
+    [SceneData]
+    private UgcStationDataHome m_station_data_home = null!;
+
+    [SceneData]
+    private UgcStationDataRaceSlotList m_station_data_race_slot_list = null!;
+
+    [SceneData]
+    private UserInfo m_user_info = null!;
+
+    [SceneData]
+    private RectTransform m_list_parent = null!;
+
+    [SceneData]
+    private GameObject m_recommend_button = null!;
     private readonly List<UgcCoursePlate> m_plates = [];
     private bool m_flag_owner;
     private List<Sprite?>? m_thumbnail_list;
@@ -23,17 +32,31 @@ public sealed partial class UgcRaceList : MenuScreen
 
     protected override bool HasBackGround => false;
     private List<UgcRaceSlot> Slots => m_station_data_race_slot_list.Body?.raceSlotList ?? [];
+
     /// <summary>The station calls for the stamp rally, with its recommended race.</summary>
-    private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
+    private bool IsCallingForRally =>
+        m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
         && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
 
-    private sealed record Opening(bool IsOwner, List<Sprite?> Thumbnails, Action<int> OnCreateRace, Action<UgcRaceInfo> OnCreateEvent,
-        Action OnDeleted);
+    private sealed record Opening(
+        bool IsOwner,
+        List<Sprite?> Thumbnails,
+        Action<int> OnCreateRace,
+        Action<UgcRaceInfo> OnCreateEvent,
+        Action OnDeleted
+    );
 
-    public static SceneRequest? OpenScene(bool is_owner, List<Sprite?> thumbnail_list, Action<int> on_create_race,
-        Action<UgcRaceInfo> on_create_event, Action on_deleted) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList,
-        new Opening(is_owner, thumbnail_list, on_create_race, on_create_event, on_deleted));
+    public static SceneRequest? OpenScene(
+        bool is_owner,
+        List<Sprite?> thumbnail_list,
+        Action<int> on_create_race,
+        Action<UgcRaceInfo> on_create_event,
+        Action on_deleted
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.UgcRaceList, new Opening(is_owner, thumbnail_list, on_create_race, on_create_event, on_deleted));
+
     public static UgcRaceList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceList)?.FindFacade<UgcRaceList>();
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -47,9 +70,14 @@ public sealed partial class UgcRaceList : MenuScreen
     {
         UpdateView();
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
-            MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-            MenuTutorialManager.InstantiateViewArrowObject(m_plates.FirstOrDefault()?.GetButtonObject(button_id), arrow_position,
-            arrow_type));
+            MenuTutorialManager.ExecuteTutorial(
+                (button_id, arrow_position, arrow_type, _) =>
+                    MenuTutorialManager.InstantiateViewArrowObject(
+                        m_plates.FirstOrDefault()?.GetButtonObject(button_id),
+                        arrow_position,
+                        arrow_type
+                    )
+            );
     }
 
     public void UpdateView()
@@ -58,7 +86,8 @@ public sealed partial class UgcRaceList : MenuScreen
         {
             if (i == m_plates.Count)
             {
-                if (UgcCoursePlate.Instantiate(m_list_parent) is not { } made) return;
+                if (UgcCoursePlate.Instantiate(m_list_parent) is not { } made)
+                    return;
                 m_plates.Add(made);
             }
             m_plates[i].SetArg(LineOf(i, Slots[i]));
@@ -69,12 +98,23 @@ public sealed partial class UgcRaceList : MenuScreen
 
     private UgcCoursePlate.Arg LineOf(int index, UgcRaceSlot slot)
     {
-        if (!m_flag_owner) return new UgcCoursePlate.Arg(index) { RaceSlot = slot, OnDetail = onDetail };
-        var line = new UgcCoursePlate.Arg(index) { IsLocked = m_station_data_home.Body?.level < slot.releaseLevel,
-            ReleaseLevel = slot.releaseLevel };
-        if (slot.raceInfo.FirstOrDefault() is not { } race) return line with { OnCreateRace = onCreateRace };
-        return line with { RaceSlot = slot, OnDeleteRace = onDeleteRace, OnDetail = onDetail, OnChangeDescription = onChangeDescription,
-            OnCreateEvent = HasEvent(race) ? null : onCreateEvent };
+        if (!m_flag_owner)
+            return new UgcCoursePlate.Arg(index) { RaceSlot = slot, OnDetail = onDetail };
+        var line = new UgcCoursePlate.Arg(index)
+        {
+            IsLocked = m_station_data_home.Body?.level < slot.releaseLevel,
+            ReleaseLevel = slot.releaseLevel,
+        };
+        if (slot.raceInfo.FirstOrDefault() is not { } race)
+            return line with { OnCreateRace = onCreateRace };
+        return line with
+        {
+            RaceSlot = slot,
+            OnDeleteRace = onDeleteRace,
+            OnDetail = onDetail,
+            OnChangeDescription = onChangeDescription,
+            OnCreateEvent = HasEvent(race) ? null : onCreateEvent,
+        };
     }
 
     private static bool HasEvent(UgcRaceInfo? race) =>
@@ -99,7 +139,8 @@ public sealed partial class UgcRaceList : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (Slots.Exists(static slot => HasEvent(slot.raceInfo.FirstOrDefault())))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_EVENT_ERROR_ALREADY_EXISTS");
-        else UgcUtility.CloseThen(m_scene_object, () => m_on_create_event?.Invoke(race));
+        else
+            UgcUtility.CloseThen(m_scene_object, () => m_on_create_event?.Invoke(race));
     }
 
     private void onDeleteRace(UgcRaceSlot slot)
@@ -107,7 +148,8 @@ public sealed partial class UgcRaceList : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcCreateRace.InstantiateDeleteDialog(slot.raceInfo.FirstOrDefault(), slot.isHome && IsCallingForRally, is_deleted =>
         {
-            if (!is_deleted || IsDestroyed) return;
+            if (!is_deleted || IsDestroyed)
+                return;
             UpdateView();
             m_on_deleted?.Invoke();
         });
@@ -116,11 +158,13 @@ public sealed partial class UgcRaceList : MenuScreen
     private void onDetail(UgcRaceInfo race, CourseRecord? course, Sprite? sprite)
     {
         int symbol = UgcUtility.GetCurrentSymbolId();
-        if (UgcUtility.GetCurrentStationid() <= 0 || symbol <= 0) return;
+        if (UgcUtility.GetCurrentStationid() <= 0 || symbol <= 0)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcUtility.InstantiatesRaceInfoDialog(symbol, race, null, null, null, true, static (result, _, _, _) =>
         {
-            if (result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) return;
+            if (result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                return;
             UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
             UgcStationMain.ChangeScene(null, false, false);
         });
@@ -130,17 +174,31 @@ public sealed partial class UgcRaceList : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcTimeAttack? timed = race.timeAttack.FirstOrDefault();
-        var type = timed is null ? MenuUserCupCreateDetailSetting.RaceType.UgcRace : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
+        MenuUserCupCreateDetailSetting.RaceType type = timed is null
+            ? MenuUserCupCreateDetailSetting.RaceType.UgcRace
+            : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
         MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text =>
-            UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription",
-                new ApiTavrinRequestUgcUpdateDescription { ugcId = race.ugcId, type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE
-                    : Ugc.DESCRIPTION_TYPE_EVENT, description = text }, answer =>
+            UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>(
+                "ugc/updateDescription",
+                new ApiTavrinRequestUgcUpdateDescription
                 {
-                    if (answer is null) return;
+                    ugcId = race.ugcId,
+                    type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT,
+                    description = text,
+                },
+                answer =>
+                {
+                    if (answer is null)
+                        return;
                     UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-                    if (timed is null) race.description = text;
-                    else timed.description = text;
-                    if (!IsDestroyed) UpdateView();
-                }));
+                    if (timed is null)
+                        race.description = text;
+                    else
+                        timed.description = text;
+                    if (!IsDestroyed)
+                        UpdateView();
+                }
+            )
+        );
     }
 }

@@ -11,19 +11,39 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class UgcRaceNice : Component
 {
-    private const string SendNice = "HeartEf_ON", CancelNice = "HeartEf_OFF";
+    private const string SendNice = "HeartEf_ON",
+        CancelNice = "HeartEf_OFF";
     private const string NOTICE = "TEXT_ID_UGC_RACE_NICE_RECORD_NOTICE_EVENT_";
 
-    [SceneData] private UgcStationDataRaceSlotList m_race_slot = null!;
-    [SceneData] private UgcStationDataStock m_ugc_station_data_stock = null!;
-    [SceneData] private Animator? m_nice_animator;
-    [SceneData] private GameObject m_obj_nice_base = null!;
-    [SceneData] private GameObject m_obj_button_nice = null!;
-    [SceneData] private GameObject m_obj_button_ok = null!;
-    [SceneData] private Label m_course_record_text = null!;
-    [SceneData] private Label m_course_record_name_text = null!;
-    [SceneData] private Label? m_description;
-    [SceneData] private ButtonEx m_notice_event_button = null!;
+    [SceneData]
+    private UgcStationDataRaceSlotList m_race_slot = null!;
+
+    [SceneData]
+    private UgcStationDataStock m_ugc_station_data_stock = null!;
+
+    [SceneData]
+    private Animator? m_nice_animator;
+
+    [SceneData]
+    private GameObject m_obj_nice_base = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_nice = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_ok = null!;
+
+    [SceneData]
+    private Label m_course_record_text = null!;
+
+    [SceneData]
+    private Label m_course_record_name_text = null!;
+
+    [SceneData]
+    private Label? m_description;
+
+    [SceneData]
+    private ButtonEx m_notice_event_button = null!;
     private SceneObject m_scene_object = null!;
     private UgcRaceInfo? m_race_info;
     private MenuRaceSelectManager? m_race_select_manager;
@@ -43,9 +63,13 @@ public sealed class UgcRaceNice : Component
         m_scene_object = scene_obj;
         if (arg.Length >= 3)
         {
-            (m_race_info, m_race_select_manager, m_race_entry) =
-                (arg[0] as UgcRaceInfo, arg[1] as MenuRaceSelectManager, arg[2] as RaceEntry);
-            if (m_race_select_manager is not null) m_race_type = m_race_select_manager.SelectRaceType;
+            (m_race_info, m_race_select_manager, m_race_entry) = (
+                arg[0] as UgcRaceInfo,
+                arg[1] as MenuRaceSelectManager,
+                arg[2] as RaceEntry
+            );
+            if (m_race_select_manager is not null)
+                m_race_type = m_race_select_manager.SelectRaceType;
         }
         m_obj_nice_base.SetActive(!IsOfficial);
         updateView();
@@ -54,9 +78,15 @@ public sealed class UgcRaceNice : Component
 
     private IEnumerator Refresh()
     {
-        while (m_race_slot.IsSynchronizing()) yield return null;
-        if (m_race_slot.Body?.raceSlotList.Select(static slot => slot.raceInfo.FirstOrDefault())
-            .FirstOrDefault(race => race is not null && race.ugcId == m_race_info?.ugcId) is { } fresh) m_race_info = fresh;
+        while (m_race_slot.IsSynchronizing())
+            yield return null;
+        if (
+            m_race_slot
+                .Body?.raceSlotList.Select(static slot => slot.raceInfo.FirstOrDefault())
+                .FirstOrDefault(race => race is not null && race.ugcId == m_race_info?.ugcId) is
+            { } fresh
+        )
+            m_race_info = fresh;
         updateView();
         executeTutorial();
     }
@@ -71,60 +101,95 @@ public sealed class UgcRaceNice : Component
             m_is_nice = false;
             m_nice_animator.OrNull()?.Play(SendNice);
         }
-        if (m_description.IsAlive()) m_description.Text =
-            TextTable.GetText("TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
-            + (Home?.isNice == true ? "FINISHED" : IsOfficial ? "OFFICIAL" : "USER"));
+        if (m_description.IsAlive())
+            m_description.Text = TextTable.GetText(
+                "TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
+                    + (
+                        Home?.isNice == true ? "FINISHED"
+                        : IsOfficial ? "OFFICIAL"
+                        : "USER"
+                    )
+            );
     }
 
     private bool CanNote()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (!UgcUtility.HasVaildTimeAttack(m_race_info, false) || now >= m_race_info!.timeAttack[0].finishAt
-            || Home is not { symbolId: > 0 } home) return false;
+        if (
+            !UgcUtility.HasVaildTimeAttack(m_race_info, false)
+            || now >= m_race_info!.timeAttack[0].finishAt
+            || Home is not { symbolId: > 0 } home
+        )
+            return false;
         CacheDataHolder.UgcStationNoticeEvent.RemoveEndedEvent(now);
         return CacheDataHolder.UgcStationNoticeEvent.Find(home.symbolId) is null;
     }
 
     public void OnClickedNice()
     {
-        if (IsOfficial || Home?.isNice == true) return;
+        if (IsOfficial || Home?.isNice == true)
+            return;
         m_is_nice = !m_is_nice;
         m_nice_animator.OrNull()?.Play(m_is_nice ? SendNice : CancelNice);
-        if (m_is_nice) SoundUtility.PlayMenuSE(OutGame_SE.UGC_RaceNice);
-        MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(); });
+        if (m_is_nice)
+            SoundUtility.PlayMenuSE(OutGame_SE.UGC_RaceNice);
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (!IsDestroyed)
+                executeTutorial();
+        });
     }
 
     /// <summary>Notes the event, so that its result is announced.</summary>
     public void OnClickedNoticeEvent()
     {
-        if (m_race_info?.timeAttack.FirstOrDefault() is not { } timed || Home is not { symbolId: > 0 } home) return;
+        if (m_race_info?.timeAttack.FirstOrDefault() is not { } timed || Home is not { symbolId: > 0 } home)
+            return;
         CacheDataUgcStationNoticeEvent notes = CacheDataHolder.UgcStationNoticeEvent;
         notes.RemoveEndedEvent(TimeUtility.GetNowUnixTime());
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(NOTICE + "DIALOG_BODY", yes =>
-        {
-            if (!yes) return;
-            notes.Add(home.symbolId, m_ugc_station_data_stock.CurrentStationId, timed.finishAt, timed.consentClosedAt,
-                timed.resultConfirmationClosedAt);
-            notes.Save();
-            if (!IsDestroyed) m_notice_event_button.IsInteractable = false;
-            MenuUtility.InstantiateMessageBoxOk(NOTICE + "RESULT");
-        }, NOTICE + "DIALOG_TITLE");
-        string state = TextTable.GetText(NOTICE + "DIALOG_STATUS", notes.Count(), CacheDataUgcStationNoticeEvent.COUNT_MAX,
-            TextTable.GetText(NOTICE + (notes.Find(home.symbolId) is null ? "NOT_RECORDED" : "RECORDED")));
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            NOTICE + "DIALOG_BODY",
+            yes =>
+            {
+                if (!yes)
+                    return;
+                notes.Add(
+                    home.symbolId,
+                    m_ugc_station_data_stock.CurrentStationId,
+                    timed.finishAt,
+                    timed.consentClosedAt,
+                    timed.resultConfirmationClosedAt
+                );
+                notes.Save();
+                if (!IsDestroyed)
+                    m_notice_event_button.IsInteractable = false;
+                MenuUtility.InstantiateMessageBoxOk(NOTICE + "RESULT");
+            },
+            NOTICE + "DIALOG_TITLE"
+        );
+        string state = TextTable.GetText(
+            NOTICE + "DIALOG_STATUS",
+            notes.Count(),
+            CacheDataUgcStationNoticeEvent.COUNT_MAX,
+            TextTable.GetText(NOTICE + (notes.Find(home.symbolId) is null ? "NOT_RECORDED" : "RECORDED"))
+        );
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(state, flag_center: true)));
     }
 
     public void OnClickedOk() => Leave(MenuRaceSelectManager.RaceType.Invalid);
+
     /// <summary>The station starts the same race again.</summary>
     public void OnClickedRetry() => Leave(m_race_type);
 
-    private void Leave(MenuRaceSelectManager.RaceType retry) => sendNice(() =>
-    {
-        m_ugc_station_data_stock.Home.SetDirty();
-        m_ugc_station_data_stock.RaceSlotList.SetDirty();
-        if (retry != MenuRaceSelectManager.RaceType.Invalid) UgcUtility.RetryUgcRaceType = retry;
-        m_scene_object.CloseSelfScene();
-    });
+    private void Leave(MenuRaceSelectManager.RaceType retry) =>
+        sendNice(() =>
+        {
+            m_ugc_station_data_stock.Home.SetDirty();
+            m_ugc_station_data_stock.RaceSlotList.SetDirty();
+            if (retry != MenuRaceSelectManager.RaceType.Invalid)
+                UgcUtility.RetryUgcRaceType = retry;
+            m_scene_object.CloseSelfScene();
+        });
 
     private void sendNice(Action on_finished)
     {
@@ -133,16 +198,25 @@ public sealed class UgcRaceNice : Component
             on_finished();
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice",
-            new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory });
-        call.OnSuccess.AddListener(_ => { if (!IsDestroyed) on_finished(); });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseRaceUgcBattleNice>(
+            "race/ugcBattle/nice",
+            new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory }
+        );
+        call.OnSuccess.AddListener(_ =>
+        {
+            if (!IsDestroyed)
+                on_finished();
+        });
         call.OnError.AddListener(failed =>
         {
-            if (UgcUtility.TellThatStationIsGone(failed)) UgcMap.ChangeScene();
-            if (failed.Result is not (ErrorCode.GAME_RACE_NOT_FOUND_RACE or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)) return;
+            if (UgcUtility.TellThatStationIsGone(failed))
+                UgcMap.ChangeScene();
+            if (failed.Result is not (ErrorCode.GAME_RACE_NOT_FOUND_RACE or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
+                return;
             failed.ForceSuccess();
             UgcStationDataStockHolder.SetDirtyRaces();
-            if (m_race_select_manager is not null) m_race_select_manager.PrevManager = null;
+            if (m_race_select_manager is not null)
+                m_race_select_manager.PrevManager = null;
             m_is_nice = false; // the screen can be left
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID");
         });
@@ -150,15 +224,23 @@ public sealed class UgcRaceNice : Component
 
     private void executeTutorial()
     {
-        if (IsOfficial) return;
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            if (getButtonObject(button_id) is { } button)
-                MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type);
-            MenuTutorialManager.ClearTutorial(null);
-        });
+        if (IsOfficial)
+            return;
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                if (getButtonObject(button_id) is { } button)
+                    MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type);
+                MenuTutorialManager.ClearTutorial(null);
+            }
+        );
     }
 
     private GameObject? getButtonObject(int button_id) =>
-        button_id switch { Button.FUNC_YES => m_obj_button_ok, Button.FUNC_GOOD => m_obj_button_nice, _ => null };
+        button_id switch
+        {
+            Button.FUNC_YES => m_obj_button_ok,
+            Button.FUNC_GOOD => m_obj_button_nice,
+            _ => null,
+        };
 }

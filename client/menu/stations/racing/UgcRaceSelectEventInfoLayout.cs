@@ -9,7 +9,8 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
 
     public sealed class Arg(string title1, string text1, Action? on_detail, string title2 = "", string text2 = "", string title3 = "")
     {
-        public Arg(string title, SimpleItem[] items) : this("", "", null) => (IconTitleText, IconItems) = (title, items);
+        public Arg(string title, SimpleItem[] items)
+            : this("", "", null) => (IconTitleText, IconItems) = (title, items);
 
         public string TitleText1 { get; set; } = title1;
         public string Text1 { get; set; } = text1;
@@ -21,22 +22,43 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
         public SimpleItem[] IconItems { get; set; } = [];
     }
 
-    [SceneData] private GameObject m_text1_obj = null!;
-    [SceneData] private Label m_text1_title_text = null!;
-    [SceneData] private Label m_text1_text = null!;
-    [SceneData] private GameObject m_text1_button = null!;
-    [SceneData] private GameObject m_text2_obj = null!;
-    [SceneData] private Label m_text2_title_text = null!;
-    [SceneData] private Label m_text2_text = null!;
-    [SceneData] private Label m_text3_title_text = null!;
-    [SceneData] private GameObject m_icon1_obj = null!;
-    [SceneData] private Label m_icon1_title_text = null!;
-    [SceneData] private IconParts[] m_icon_patrs = [];
+    [SceneData]
+    private GameObject m_text1_obj = null!;
+
+    [SceneData]
+    private Label m_text1_title_text = null!;
+
+    [SceneData]
+    private Label m_text1_text = null!;
+
+    [SceneData]
+    private GameObject m_text1_button = null!;
+
+    [SceneData]
+    private GameObject m_text2_obj = null!;
+
+    [SceneData]
+    private Label m_text2_title_text = null!;
+
+    [SceneData]
+    private Label m_text2_text = null!;
+
+    [SceneData]
+    private Label m_text3_title_text = null!;
+
+    [SceneData]
+    private GameObject m_icon1_obj = null!;
+
+    [SceneData]
+    private Label m_icon1_title_text = null!;
+
+    [SceneData]
+    private IconParts[] m_icon_patrs = [];
     private Arg? m_arg;
 
     public static UgcRaceSelectEventInfoLayout? Instantiate(Arg arg)
     {
-        var made = Widget.Make<UgcRaceSelectEventInfoLayout>(TEMPLATE_PATH);
+        UgcRaceSelectEventInfoLayout? made = Widget.Make<UgcRaceSelectEventInfoLayout>(TEMPLATE_PATH);
         made?.Show(arg);
         return made;
     }
@@ -55,10 +77,20 @@ public sealed class UgcRaceSelectEventInfoLayout : Component
         for (int i = 0; i < m_icon_patrs.Length; i++)
         {
             m_icon_patrs[i].GameObject.SetActive(i < arg.IconItems.Length);
-            if (i >= arg.IconItems.Length) continue;
+            if (i >= arg.IconItems.Length)
+                continue;
             SimpleItem item = arg.IconItems[i];
-            MenuUtility.SetupIcon(m_icon_patrs[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, $"x{item.quantity}",
-                false, true);
+            MenuUtility.SetupIcon(
+                m_icon_patrs[i],
+                MenuUtility.ItemIconType.Text,
+                0,
+                item.itemId,
+                item.rarity,
+                -1,
+                $"x{item.quantity}",
+                false,
+                true
+            );
         }
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tavrin.Client.MapObject;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,8 +14,9 @@ public sealed partial class UgcCreateStation
 
     private static IEnumerable<int> IconsOf(int icon_type)
     {
-        if (MasterDataHolder.MasterDataUgcSymbolIcon is { } table) foreach (var icon in table.EnumerateIconids(icon_type))
-            yield return icon.symbolIconId;
+        if (MasterDataHolder.MasterDataUgcSymbolIcon is { } table)
+            foreach (UgcSymbolIconMaster icon in table.EnumerateIconids(icon_type))
+                yield return icon.symbolIconId;
     }
 
     private static IEnumerable<int> UserIcons => IconsOf(Ugc.SYMBOL_ICON_TYPE_USER);
@@ -25,7 +27,9 @@ public sealed partial class UgcCreateStation
         get
         {
             List<int> found = [];
-            if (MasterDataHolder.MasterDataBgm is { } table) foreach (var music in table.EnumerateItems(1)) found.Add(music.bgmId);
+            if (MasterDataHolder.MasterDataBgm is { } table)
+                foreach (BgmMaster music in table.EnumerateItems(1))
+                    found.Add(music.bgmId);
             return found;
         }
     }
@@ -43,15 +47,22 @@ public sealed partial class UgcCreateStation
     public void OnClickedButtonSymbol()
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        if (m_stock.IsCreateOfficialStation()) ChooseIcon("PIN_ICON", [.. IconsOf(Ugc.SYMBOL_ICON_TYPE_OFFICIAL)], Take, null);
-        else ChooseSubIcon();
+        if (m_stock.IsCreateOfficialStation())
+            ChooseIcon("PIN_ICON", [.. IconsOf(Ugc.SYMBOL_ICON_TYPE_OFFICIAL)], Take, null);
+        else
+            ChooseSubIcon();
     }
 
     private void ChooseSubIcon()
     {
         int pin = PartsOf(m_symbol_icon_id).Pin;
-        List<int> signs = [.. UserIcons.Select(static icon => PartsOf(icon).Sub).Distinct()
-            .Select(sub => SymbolIconCatalog.ComposeIconID(Ugc.SYMBOL_ICON_TYPE_USER, sub, pin))];
+        List<int> signs =
+        [
+            .. UserIcons
+                .Select(static icon => PartsOf(icon).Sub)
+                .Distinct()
+                .Select(sub => SymbolIconCatalog.ComposeIconID(Ugc.SYMBOL_ICON_TYPE_USER, sub, pin)),
+        ];
         ChooseIcon("SUB_ICON", signs, ChoosePinIcon, null);
     }
 
@@ -61,19 +72,28 @@ public sealed partial class UgcCreateStation
     private void Take(int icon)
     {
         m_symbol_icon_id = icon;
-        if (!IsDestroyed) updateView();
+        if (!IsDestroyed)
+            updateView();
     }
 
     private static void ChooseIcon(string what, List<int> icons, Action<int> on_chosen, Action? on_cancel)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText($"{TEXT}SYMBOL_{what}_TITLE"), "", null,
-            "TEXT_ID_CANCEL", on_cancel);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            TextTable.GetText($"{TEXT}SYMBOL_{what}_TITLE"),
+            "",
+            null,
+            "TEXT_ID_CANCEL",
+            on_cancel
+        );
         dialog?.AddPartsObj(UgcUtility.Centered($"{TEXT}SYMBOL_{what}_EXPLANATION"));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        if (GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 48, 0, 48), new Vector2(CELL),
-            new Vector2(24))) is not { } grid) return;
-        for (int i = 0; i < icons.Count; i++) StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, icons[i],
-            grid.AddElement(i, CELL, CELL).Transform);
+        if (
+            GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 48, 0, 48), new Vector2(CELL), new Vector2(24)))
+            is not { } grid
+        )
+            return;
+        for (int i = 0; i < icons.Count; i++)
+            StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, icons[i], grid.AddElement(i, CELL, CELL).Transform);
         grid.OnClicked = index =>
         {
             SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -84,50 +104,77 @@ public sealed partial class UgcCreateStation
 
     // Texts
 
-    public void OnClickedButtonStationName() => MenuNaming.OpenScene(TEXT + "NAME", STATION_NAME_LENGTH_MAX, m_station_name, name =>
-    {
-        m_station_name = name;
-        updateView();
-    }, flag_confirm_online: true, add_limit_text: TEXT + "NAME_REQUIRED");
+    public void OnClickedButtonStationName() =>
+        MenuNaming.OpenScene(
+            TEXT + "NAME",
+            STATION_NAME_LENGTH_MAX,
+            m_station_name,
+            name =>
+            {
+                m_station_name = name;
+                updateView();
+            },
+            flag_confirm_online: true,
+            add_limit_text: TEXT + "NAME_REQUIRED"
+        );
 
-    public void OnClickedButtonDescription() => MenuCommentDialog.OpenScene(TEXT + "EXPLANATION_TITLE", STATION_DESCRIPTION_LENGTH_MAX,
-        m_description, TEXT + "EXPLANATION_CAUTION", text =>
-    {
-        m_description = text;
-        updateView();
-    });
+    public void OnClickedButtonDescription() =>
+        MenuCommentDialog.OpenScene(
+            TEXT + "EXPLANATION_TITLE",
+            STATION_DESCRIPTION_LENGTH_MAX,
+            m_description,
+            TEXT + "EXPLANATION_CAUTION",
+            text =>
+            {
+                m_description = text;
+                updateView();
+            }
+        );
 
     public void OnClickedButtonStationTag()
     {
-        for (int i = 0; i < m_tag_selected?.Count; i++) m_tag_selected[i] = m_tag_Ids.Contains(i + 1);
-        (m_tag_texts, m_tag_selected) = UgcUtility.OpenSelectStationTagDialog(new UgcUtility.SelectStationTagDialogArg
-        {
-            title = TextTable.GetText(TEXT + "STATION_TAG_TITLE"), explanation = TextTable.GetText(TEXT + "STATION_TAG_EXPLANATION"),
-            on_over_tag_count_limit = TextTable.GetText(TEXT + "TAG_LIMIT_ATTENSION"),
-            tag_ids = m_tag_Ids, tag_texts = m_tag_texts, selected = m_tag_selected,
-            on_ok = flags =>
+        for (int i = 0; i < m_tag_selected?.Count; i++)
+            m_tag_selected[i] = m_tag_Ids.Contains(i + 1);
+        (m_tag_texts, m_tag_selected) = UgcUtility.OpenSelectStationTagDialog(
+            new UgcUtility.SelectStationTagDialogArg
             {
-                m_tag_Ids = [.. Enumerable.Range(1, flags.Count).Where(tag => flags[tag - 1])];
-                updateView();
-            },
-        });
+                title = TextTable.GetText(TEXT + "STATION_TAG_TITLE"),
+                explanation = TextTable.GetText(TEXT + "STATION_TAG_EXPLANATION"),
+                on_over_tag_count_limit = TextTable.GetText(TEXT + "TAG_LIMIT_ATTENSION"),
+                tag_ids = m_tag_Ids,
+                tag_texts = m_tag_texts,
+                selected = m_tag_selected,
+                on_ok = flags =>
+                {
+                    m_tag_Ids = [.. Enumerable.Range(1, flags.Count).Where(tag => flags[tag - 1])];
+                    updateView();
+                },
+            }
+        );
     }
 
     /// <summary>Each piece plays when it is touched.</summary>
     public void OnClickedButtonBGM()
     {
         int before = m_bgm_id;
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(TEXT + "BGM"), "TEXT_ID_OK", null, "TEXT_ID_CANCEL",
-            () => Play(before));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            TextTable.GetText(TEXT + "BGM"),
+            "TEXT_ID_OK",
+            null,
+            "TEXT_ID_CANCEL",
+            () => Play(before)
+        );
         List<int> music = MusicIds;
         var boxes = new CheckBox.Arg(music.ConvertAll<string?>(NameOfMusic), music.ConvertAll(id => id == before), false, null, 760);
-        CheckBox? box = CheckBox.Instantiate(boxes);
+        var box = CheckBox.Instantiate(boxes);
         boxes.OnSelected.AddListener(index =>
         {
-            for (int i = 0; i < music.Count; i++) box.OrNull()?.SetCheckFlag(i, i == index);
+            for (int i = 0; i < music.Count; i++)
+                box.OrNull()?.SetCheckFlag(i, i == index);
             Play(music[index]);
         });
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list || box is null) return;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list || box is null)
+            return;
         list.AddPlateObj(box.GameObject);
         dialog?.AddPartsObj(list);
         Play(before);

@@ -7,29 +7,62 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcCreateStation : MenuScreen
 {
-    public enum BOOT_MODE { CREATE, UPDATE, TRANSFER }
+    public enum BOOT_MODE
+    {
+        CREATE,
+        UPDATE,
+        TRANSFER,
+    }
 
     /// <param name="SymbolId">Where the station stands, or goes.</param>
-    private sealed record Opening(BOOT_MODE Mode, int SymbolId, UgcStationDataHome? Station = null, Action? OnUpdated = null,
-        bool HasCancel = true);
+    private sealed record Opening(
+        BOOT_MODE Mode,
+        int SymbolId,
+        UgcStationDataHome? Station = null,
+        Action? OnUpdated = null,
+        bool HasCancel = true
+    );
 
-    private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160;
+    private const int STATION_NAME_LENGTH_MAX = 20,
+        STATION_DESCRIPTION_LENGTH_MAX = 160;
     private const string TEXT = "TEXT_ID_UGC_CREATE_STATION_";
 
-    [SceneData] private UgcStationDataStock m_stock = null!;
-    [SceneData] private Label m_title_text = null!;
-    [SceneData] private Label m_place_text = null!;
-    [SceneData] private Label m_symbol_name_text = null!;
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Label[] m_tag_text = [];
-    [SceneData] private Label m_description_text = null!;
-    [SceneData] private Label m_bgm_text = null!;
-    [SceneData] private RectTransform m_symbol_preview = null!;
-    [SceneData] private GameObject m_obj_cancel = null!;
+    [SceneData]
+    private UgcStationDataStock m_stock = null!;
+
+    [SceneData]
+    private Label m_title_text = null!;
+
+    [SceneData]
+    private Label m_place_text = null!;
+
+    [SceneData]
+    private Label m_symbol_name_text = null!;
+
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Label[] m_tag_text = [];
+
+    [SceneData]
+    private Label m_description_text = null!;
+
+    [SceneData]
+    private Label m_bgm_text = null!;
+
+    [SceneData]
+    private RectTransform m_symbol_preview = null!;
+
+    [SceneData]
+    private GameObject m_obj_cancel = null!;
     private BOOT_MODE m_boot_mode;
-    private int m_symbol_id, m_symbol_icon_id, m_bgm_id;
+    private int m_symbol_id,
+        m_symbol_icon_id,
+        m_bgm_id;
     private long m_station_id;
-    private string m_station_name = "", m_description = "";
+    private string m_station_name = "",
+        m_description = "";
     private List<int> m_tag_Ids = [];
     private UgcStationDataHome? m_station_info;
     private Action? m_on_updated;
@@ -39,20 +72,27 @@ public sealed partial class UgcCreateStation : MenuScreen
 
     public static SceneRequest? OpenSceneAsCreate(int symbol_id) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, new Opening(BOOT_MODE.CREATE, symbol_id));
+
     public static SceneRequest? OpenSceneAsUpdate(int symbol_id, UgcStationDataHome station_info, Action? on_updated, bool flag_cancel) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation,
-        new Opening(BOOT_MODE.UPDATE, symbol_id, station_info, on_updated, flag_cancel));
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.UgcCreateStation, new Opening(BOOT_MODE.UPDATE, symbol_id, station_info, on_updated, flag_cancel));
+
     public static SceneRequest? OpenSceneAsTransfer(int symbol_id, UgcStationDataHome station_info) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation,
-        new Opening(BOOT_MODE.TRANSFER, symbol_id, station_info));
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation, new Opening(BOOT_MODE.TRANSFER, symbol_id, station_info));
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.FirstOrDefault() as Opening ?? new Opening(BOOT_MODE.CREATE, 0);
         (m_boot_mode, m_symbol_id, m_station_info, m_on_updated, m_flag_cancel) = opening;
         ApiTavrinResponseUgcStationHome? body = m_station_info?.Body;
-        if (body is not null) (m_station_id, m_station_name, m_description, m_tag_Ids) =
-            (m_station_info!.StationId, body.name, body.description, [.. body.tagIds]);
+        if (body is not null)
+            (m_station_id, m_station_name, m_description, m_tag_Ids) = (
+                m_station_info!.StationId,
+                body.name,
+                body.description,
+                [.. body.tagIds]
+            );
         List<int> icons = [.. UserIcons];
         m_symbol_icon_id = icons.Contains(body?.symbolIconId ?? 0) ? body!.symbolIconId : icons.FirstOrDefault();
         List<int> music = MusicIds;
@@ -62,43 +102,82 @@ public sealed partial class UgcCreateStation : MenuScreen
     protected override void Setup()
     {
         updateView();
-        MenuUtility.WaitAnimation(m_animator, StateIn, 0, () => { if (!IsDestroyed) executeTutorial(); });
+        MenuUtility.WaitAnimation(m_animator, StateIn, 0, () =>
+        {
+            if (!IsDestroyed)
+                executeTutorial();
+        });
     }
 
     private void updateView()
     {
-        m_title_text.Text = m_boot_mode switch { BOOT_MODE.TRANSFER => "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE",
-            BOOT_MODE.UPDATE => "TEXT_ID_UGC_STATION_PROFILE_STATION_SETTING", _ => TEXT + "TITLE" };
+        m_title_text.Text = m_boot_mode switch
+        {
+            BOOT_MODE.TRANSFER => "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE",
+            BOOT_MODE.UPDATE => "TEXT_ID_UGC_STATION_PROFILE_STATION_SETTING",
+            _ => TEXT + "TITLE",
+        };
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, m_symbol_icon_id, m_symbol_preview);
         m_place_text.Text = GeoCodeUtility.GetSymbolAddress(m_symbol_id) ?? "";
         m_name_text.Text = m_symbol_name_text.Text = m_station_name;
-        for (int i = 0; i < m_tag_text.Length; i++) m_tag_text[i].Text = i < m_tag_Ids.Count ? UgcUtility.GetTagText(m_tag_Ids[i]) : "";
+        for (int i = 0; i < m_tag_text.Length; i++)
+            m_tag_text[i].Text = i < m_tag_Ids.Count ? UgcUtility.GetTagText(m_tag_Ids[i]) : "";
         m_description_text.Text = m_description;
         m_bgm_text.Text = NameOfMusic(m_bgm_id);
         m_obj_cancel.SetActive(m_flag_cancel);
     }
 
-    private static void executeTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) =>
-        MenuTutorialManager.ClearTutorial(static is_cleared => { if (is_cleared) executeTutorial(); }));
+    private static void executeTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            static (_, _, _, _) =>
+                MenuTutorialManager.ClearTutorial(static is_cleared =>
+                {
+                    if (is_cleared)
+                        executeTutorial();
+                })
+        );
 
     // Done
 
     public void OnClickedButtonExecute()
     {
-        if (string.IsNullOrEmpty(m_station_name)) MenuUtility.InstantiateMessageBoxOk(TEXT + "ON_EMPTY_NAME_DIALOG");
-        else if (m_boot_mode == BOOT_MODE.UPDATE) Update(m_station_id, FinishUpdate);
+        if (string.IsNullOrEmpty(m_station_name))
+            MenuUtility.InstantiateMessageBoxOk(TEXT + "ON_EMPTY_NAME_DIALOG");
+        else if (m_boot_mode == BOOT_MODE.UPDATE)
+            Update(m_station_id, FinishUpdate);
         else if (m_boot_mode == BOOT_MODE.TRANSFER)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_TRANSFER_STATION_CONFIRM_DIALOG", yes => { if (yes) Move(); });
-        else MenuUtility.InstantiateMessageBoxYesNo(TEXT + "CONFIRM_DIALOG", yes =>
-        {
-            if (yes) UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(m_symbol_id, m_symbol_icon_id,
-                m_station_name, m_description, m_tag_Ids, m_bgm_id), FinishCreate);
-        });
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_TRANSFER_STATION_CONFIRM_DIALOG", yes =>
+            {
+                if (yes)
+                    Move();
+            });
+        else
+            MenuUtility.InstantiateMessageBoxYesNo(TEXT + "CONFIRM_DIALOG", yes =>
+            {
+                if (yes)
+                    UgcUtility.RequestUgcCreateStation(
+                        new UgcUtility.RequestUgcCreateStationArg(
+                            m_symbol_id,
+                            m_symbol_icon_id,
+                            m_station_name,
+                            m_description,
+                            m_tag_Ids,
+                            m_bgm_id
+                        ),
+                        FinishCreate
+                    );
+            });
     }
 
     private void Update(long station_id, Action on_updated) =>
-        UgcUtility.RequestUgcUpdateStation(new UgcUtility.RequestUgcUpdateStationArg(station_id, m_symbol_icon_id, m_station_name,
-        m_description, m_tag_Ids, m_bgm_id), is_updated => { if (is_updated && !IsDestroyed) on_updated(); });
+        UgcUtility.RequestUgcUpdateStation(
+            new UgcUtility.RequestUgcUpdateStationArg(station_id, m_symbol_icon_id, m_station_name, m_description, m_tag_Ids, m_bgm_id),
+            is_updated =>
+            {
+                if (is_updated && !IsDestroyed)
+                    on_updated();
+            }
+        );
 
     private void FinishUpdate()
     {
@@ -111,12 +190,21 @@ public sealed partial class UgcCreateStation : MenuScreen
     /// <summary>A station that was closed has to be moved first: nobody can change it while it has no place.</summary>
     private void Move()
     {
-        if (m_station_id < 0) Transfer(station => Update(station, () => FinishMove(station)));
-        else Update(m_station_id, () => Transfer(FinishMove));
+        if (m_station_id < 0)
+            Transfer(station => Update(station, () => FinishMove(station)));
+        else
+            Update(m_station_id, () => Transfer(FinishMove));
 
-        void Transfer(Action<long> on_moved) => UgcUtility.Ask<ApiTavrinResponseUgcStationTransfer>("ugc/station/transfer",
-            new ApiTavrinRequestUgcStationTransfer { symbolId = m_symbol_id },
-            answer => { if (answer is not null && !IsDestroyed) on_moved(answer.stationId); });
+        void Transfer(Action<long> on_moved) =>
+            UgcUtility.Ask<ApiTavrinResponseUgcStationTransfer>(
+                "ugc/station/transfer",
+                new ApiTavrinRequestUgcStationTransfer { symbolId = m_symbol_id },
+                answer =>
+                {
+                    if (answer is not null && !IsDestroyed)
+                        on_moved(answer.stationId);
+                }
+            );
     }
 
     private void FinishMove(long station_id)
@@ -124,7 +212,8 @@ public sealed partial class UgcCreateStation : MenuScreen
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TRANSFER_STATION_TRANSFERED_DIALOG", () =>
         {
-            if (LocalData.GetInstance() is { } settings) settings.IsShowedMyStationGhostDialog = false;
+            if (LocalData.GetInstance() is { } settings)
+                settings.IsShowedMyStationGhostDialog = false;
             LocalData.Save();
             m_stock.Home.SetDirty();
             (m_stock.CurrentStationId, m_stock.MyStationId) = (station_id, station_id);
@@ -135,7 +224,8 @@ public sealed partial class UgcCreateStation : MenuScreen
 
     private void FinishCreate(bool is_created, long station_id)
     {
-        if (!is_created || IsDestroyed) return;
+        if (!is_created || IsDestroyed)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         (m_stock.MyStationId, m_stock.CurrentStationId) = (station_id, station_id);
         UgcStationList.GetFacade()?.CloseScene();
@@ -151,7 +241,8 @@ public sealed partial class UgcCreateStation : MenuScreen
             return;
         }
         m_scene_object.CloseSelfScene();
-        if (m_boot_mode == BOOT_MODE.UPDATE) SoundUtility.PlayBGM(m_station_info?.Body?.bgmId ?? 0);
+        if (m_boot_mode == BOOT_MODE.UPDATE)
+            SoundUtility.PlayBGM(m_station_info?.Body?.bgmId ?? 0);
         else
         {
             MapBGMUtility.PlayBGM();

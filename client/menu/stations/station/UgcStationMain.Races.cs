@@ -9,55 +9,128 @@ namespace Tavrin.Client.Menu;
 // The panel with the station's races, one at a time, and where a race leads.
 public sealed partial class UgcStationMain
 {
-    public enum OwnerBattleBallon { TimeAttack, Tournament, Result, StampRally, Challenge, Count }
+    public enum OwnerBattleBallon
+    {
+        TimeAttack,
+        Tournament,
+        Result,
+        StampRally,
+        Challenge,
+        Count,
+    }
 
-    private const int PANEL_LAYER = 1, THUMBNAIL_WIDTH = 1016, THUMBNAIL_HEIGHT = 560;
+    private const int PANEL_LAYER = 1,
+        THUMBNAIL_WIDTH = 1016,
+        THUMBNAIL_HEIGHT = 560;
     private static readonly string[] m_owner_battle_balloon_sprite_name =
-        ["CM_StationBalloon0", "CM_StationBalloon2", "CM_StationBalloon1", "CM_StationBalloon3", "CM_StationBalloon4"];
+    [
+        "CM_StationBalloon0",
+        "CM_StationBalloon2",
+        "CM_StationBalloon1",
+        "CM_StationBalloon3",
+        "CM_StationBalloon4",
+    ];
 
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    [SceneData] private Image m_image_course_bg = null!;
-    [SceneData] private Image m_image_course_thumbnail = null!;
-    [SceneData] private GameObject[] m_obj_change_race_button = [];
-    [SceneData] private GameObject m_top_time_attack_objs = null!;
-    [SceneData] private Label m_time_attack_time_texts = null!;
-    [SceneData] private Label m_time_attack_period_texts = null!;
-    [SceneData] private UIImageContainer m_time_attack_phase_images = null!;
-    [SceneData] private Animator m_time_attack_phase_animators = null!;
-    [SceneData] private Label m_race_name_text = null!;
-    [SceneData] private Label m_race_nice_count_text = null!;
-    [SceneData] private Label m_race_play_count_text = null!;
-    [SceneData] private Label m_race_best_time_text = null!;
-    [SceneData] private Label m_race_best_name_text = null!;
-    [SceneData] private Label m_course_creater_name_text = null!;
-    [SceneData] private GameObject m_owner_battle_button = null!;
-    [SceneData] private GameObject m_event_battle_button = null!;
-    [SceneData] private RectTransform m_battle_balloon = null!;
-    [SceneData] private RectTransform m_balloon_position_play_button = null!;
-    [SceneData] private GameObject m_obj_button_course_preview = null!;
-    [SceneData] private GameObject m_obj_button_user_cup = null!;
-    [SceneData] private GameObject m_obj_button_friend_match = null!;
-    [SceneData] private GameObject m_obj_button_race_list = null!;
-    [SceneData] private GameObject m_obj_no_race = null!;
-    [SceneData] private Label m_text_no_race = null!;
-    [SceneData] private Label m_text_no_race_time = null!;
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private Image m_image_course_bg = null!;
+
+    [SceneData]
+    private Image m_image_course_thumbnail = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_change_race_button = [];
+
+    [SceneData]
+    private GameObject m_top_time_attack_objs = null!;
+
+    [SceneData]
+    private Label m_time_attack_time_texts = null!;
+
+    [SceneData]
+    private Label m_time_attack_period_texts = null!;
+
+    [SceneData]
+    private UIImageContainer m_time_attack_phase_images = null!;
+
+    [SceneData]
+    private Animator m_time_attack_phase_animators = null!;
+
+    [SceneData]
+    private Label m_race_name_text = null!;
+
+    [SceneData]
+    private Label m_race_nice_count_text = null!;
+
+    [SceneData]
+    private Label m_race_play_count_text = null!;
+
+    [SceneData]
+    private Label m_race_best_time_text = null!;
+
+    [SceneData]
+    private Label m_race_best_name_text = null!;
+
+    [SceneData]
+    private Label m_course_creater_name_text = null!;
+
+    [SceneData]
+    private GameObject m_owner_battle_button = null!;
+
+    [SceneData]
+    private GameObject m_event_battle_button = null!;
+
+    [SceneData]
+    private RectTransform m_battle_balloon = null!;
+
+    [SceneData]
+    private RectTransform m_balloon_position_play_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_course_preview = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_user_cup = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_friend_match = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_race_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_race = null!;
+
+    [SceneData]
+    private Label m_text_no_race = null!;
+
+    [SceneData]
+    private Label m_text_no_race_time = null!;
     private int m_select_race_index = -1;
     private List<Sprite?>? m_thumbnail_sprite_list;
     private readonly HashSet<int> m_drawing_thumbnails = [];
     private bool m_is_drawing;
-    private Routine? m_no_race, m_balloon_wait;
+    private Routine? m_no_race,
+        m_balloon_wait;
 
     private UgcRaceInfo? SelectedRace => UgcUtility.GetCurrentRaceInfo(m_select_race_index);
+
     private static bool IsAfter(long now, long start, long end) => start < now && now < end;
 
     private void setupHomeRace()
     {
         List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
         int home = slots.FindIndex(static slot => slot.isHome);
-        m_select_race_index = home >= 0 ? home : slots.Count > 0 ? 0 : -1;
+        m_select_race_index =
+            home >= 0 ? home
+            : slots.Count > 0 ? 0
+            : -1;
     }
 
     public void OnClickedButtonChangeRaceL() => Step(-1);
+
     public void OnClickedButtonChangeRaceR() => Step(1);
 
     private void Step(int way)
@@ -66,7 +139,8 @@ public sealed partial class UgcStationMain
         for (int i = 1; i <= count; i++)
         {
             int index = (m_select_race_index + way * i + count * 2) % count;
-            if (UgcUtility.GetCurrentRaceInfo(index) is null) continue;
+            if (UgcUtility.GetCurrentRaceInfo(index) is null)
+                continue;
             changeSelectRace(index);
             return;
         }
@@ -74,11 +148,17 @@ public sealed partial class UgcStationMain
 
     private void changeSelectRace(int race_index)
     {
-        if (race_index == m_select_race_index || UgcUtility.GetCurrentRaceInfo(race_index) is not { } race) return;
+        if (race_index == m_select_race_index || UgcUtility.GetCurrentRaceInfo(race_index) is not { } race)
+            return;
         m_select_race_index = race_index;
-        if (race.course is not null) updateViewRaceInfo();
-        else UgcUtility.RequestUgcStationMainInfo(m_stock.CurrentStationId,
-            is_received => { if (is_received && !IsDestroyed) updateViewRaceInfo(); });
+        if (race.course is not null)
+            updateViewRaceInfo();
+        else
+            UgcUtility.RequestUgcStationMainInfo(m_stock.CurrentStationId, is_received =>
+            {
+                if (is_received && !IsDestroyed)
+                    updateViewRaceInfo();
+            });
     }
 
     private static int getActiveRaceCount() => UgcUtility.GetCurrentRaceInfoList()?.Count(static slot => slot.raceInfo.Count > 0) ?? 0;
@@ -89,7 +169,8 @@ public sealed partial class UgcStationMain
         SoundUtility.PlayMenuSE_GENERALPRESS();
         Panel.SetBool(FlagOwnerPlate, is_open);
         updateViewRaceInfo();
-        if (is_open) executeTutorial(false);
+        if (is_open)
+            executeTutorial(false);
     }
 
     private void updateViewRaceInfo()
@@ -102,13 +183,16 @@ public sealed partial class UgcStationMain
             setupCourseThumbnail(m_select_race_index, course, applyThumbnail);
             startCourseThumbnail();
         }
-        else m_image_course_bg.GameObject.SetActive(false);
+        else
+            m_image_course_bg.GameObject.SetActive(false);
         m_obj_no_race.SetActive(course is null);
-        foreach (GameObject arrow in m_obj_change_race_button) arrow.SetActive(is_open && getActiveRaceCount() > 1);
+        foreach (GameObject arrow in m_obj_change_race_button)
+            arrow.SetActive(is_open && getActiveRaceCount() > 1);
         m_obj_button_course_preview.SetActive(course is not null);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_user_cup, Button.FOOTER_RACE_USER_CUP);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_friend_match, Button.FOOTER_RACE_EVERYONE);
-        if (SelectedRace is not { } race) return;
+        if (SelectedRace is not { } race)
+            return;
 
         m_race_nice_count_text.Text = $"{race.niceCount}";
         m_race_play_count_text.Text = $"{race.playCount}";
@@ -116,10 +200,13 @@ public sealed partial class UgcStationMain
         m_race_best_name_text.Text = race.bestUserName;
         bool is_own_course = race.courseCreatorType == Ugc.COURSE_CREATOR_TYPE_OWN && Home is not null;
         m_course_creater_name_text.GameObject.SetActive(is_own_course);
-        if (is_own_course) m_course_creater_name_text.Text = "@" + Home!.userName;
+        if (is_own_course)
+            m_course_creater_name_text.Text = "@" + Home!.userName;
 
-        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : course is null
-            ? Home?.timeAttack.FirstOrDefault() : null;
+        UgcTimeAttack? timed =
+            UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0]
+            : course is null ? Home?.timeAttack.FirstOrDefault()
+            : null;
         m_race_name_text.Text = timed?.name ?? race.name;
         UpdateEvent(timed, is_open);
     }
@@ -132,55 +219,85 @@ public sealed partial class UgcStationMain
         m_event_battle_button.SetActive(is_in_period);
         Clear(m_battle_balloon);
         m_balloon_wait?.Stop();
-        if (is_open) m_balloon_wait = MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, PANEL_LAYER, () =>
-        {
-            if (IsDestroyed) return;
-            List<OwnerBattleBallon> shown = is_in_period
-                ? [UgcUtility.IsTournament(timed!.planType) ? OwnerBattleBallon.Tournament : OwnerBattleBallon.TimeAttack]
-                : UgcUtility.IsTimeAttackConfirmation(timed, now) ? [OwnerBattleBallon.Result] : [];
-            if (isCurrentStamprallyCourse()) shown.Add(OwnerBattleBallon.StampRally);
-            if (isCurrentBalloonChallengeStation()) shown.Add(OwnerBattleBallon.Challenge);
-            Put(m_battle_balloon, shown);
-        });
+        if (is_open)
+            m_balloon_wait = MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, PANEL_LAYER, () =>
+            {
+                if (IsDestroyed)
+                    return;
+                List<OwnerBattleBallon> shown =
+                    is_in_period ? [UgcUtility.IsTournament(timed!.planType) ? OwnerBattleBallon.Tournament : OwnerBattleBallon.TimeAttack]
+                    : UgcUtility.IsTimeAttackConfirmation(timed, now) ? [OwnerBattleBallon.Result]
+                    : [];
+                if (isCurrentStamprallyCourse())
+                    shown.Add(OwnerBattleBallon.StampRally);
+                if (isCurrentBalloonChallengeStation())
+                    shown.Add(OwnerBattleBallon.Challenge);
+                Put(m_battle_balloon, shown);
+            });
         Clear(m_balloon_position_play_button);
-        if (hasStamprallyCourse()) Put(m_balloon_position_play_button, [OwnerBattleBallon.StampRally]);
+        if (hasStamprallyCourse())
+            Put(m_balloon_position_play_button, [OwnerBattleBallon.StampRally]);
 
         bool is_shown = timed is not null && now < timed.resultConfirmationClosedAt;
         m_top_time_attack_objs.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         m_time_attack_period_texts.Text = MenuUtility.GetTextPeriod(timed!.startAt, timed.finishAt, false);
         m_time_attack_time_texts.Text = RaceUtility.RaceTimeToString(timed.myBestRecord >= 1 ? timed.myBestRecord : -1);
         m_time_attack_phase_images.Index = UgcUtility.GetTimeAttackPhaseImageIndex(timed, now);
         string phase = UgcUtility.GetTimeAttackPhaseAnimationHash(timed, now);
         m_time_attack_phase_animators.GameObject.SetActive(phase.Length > 0);
-        if (phase.Length > 0) m_time_attack_phase_animators.Play(phase);
+        if (phase.Length > 0)
+            m_time_attack_phase_animators.Play(phase);
     }
 
-    private static void Clear(RectTransform parent) { foreach (Transform child in parent.Children.ToArray()) Destroy(child.GameObject); }
+    private static void Clear(RectTransform parent)
+    {
+        foreach (Transform child in parent.Children.ToArray())
+            Destroy(child.GameObject);
+    }
 
     private static void Put(RectTransform parent, List<OwnerBattleBallon> shown)
     {
         Clear(parent);
-        if (shown.Count > 0) Balloon.Instantiate(
-            new Balloon.Arg(shown.ConvertAll(static one =>
-            new Balloon.BalloonInfo(Balloon.BalloonType.Large, "", m_owner_battle_balloon_sprite_name[(int)one])), parent));
+        if (shown.Count > 0)
+            Balloon.Instantiate(
+                new Balloon.Arg(
+                    shown.ConvertAll(static one => new Balloon.BalloonInfo(
+                        Balloon.BalloonType.Large,
+                        "",
+                        m_owner_battle_balloon_sprite_name[(int)one]
+                    )),
+                    parent
+                )
+            );
     }
 
     // The stamp rally and the challenge
 
-    private bool hasStamprallyCourse() => IsRallyOnHere()
-        && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
+    private bool hasStamprallyCourse() =>
+        IsRallyOnHere() && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
+
     private bool isCurrentStamprallyCourse() => IsRallyOnHere() && IsRallyCourse(SelectedRace);
 
-    private bool IsRallyOnHere() => Home?.stampRally is { } rally && !rally.playedStationIds.Contains(m_stock.Home.StationId)
+    private bool IsRallyOnHere() =>
+        Home?.stampRally is { } rally
+        && !rally.playedStationIds.Contains(m_stock.Home.StationId)
         && UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
         && (rally.currentWhere.Count > 0 || rally.ownerWhere.Count == 0);
 
     private bool IsRallyCourse(UgcRaceInfo? race) =>
-        race is not null && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
-        && UgcUtility.IsMetUgcStampRallyCourse(Home.stampRally!.currentWhere,
-        new UgcUtility.StampRallyContext { CourseSection = race.course?.sectionList, PrefectureCode = symbol.prefectureCode,
-        SymbolType = symbol.symbolType });
+        race is not null
+        && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
+        && UgcUtility.IsMetUgcStampRallyCourse(
+            Home.stampRally!.currentWhere,
+            new UgcUtility.StampRallyContext
+            {
+                CourseSection = race.course?.sectionList,
+                PrefectureCode = symbol.prefectureCode,
+                SymbolType = symbol.symbolType,
+            }
+        );
 
     private bool isCurrentBalloonChallengeStation() =>
         Home?.challengeStation.FirstOrDefault() is { isRunCompletion: false } && !CacheDataHolder.UgcChallenge.IsAcquiredAllReward();
@@ -190,20 +307,29 @@ public sealed partial class UgcStationMain
         while (Home is { } body && UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null)
         {
             UgcTimeAttack? official = body.timeAttack.FirstOrDefault() is { planType: Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT } found
-                ? found : null;
-            m_text_no_race.Text = TextTable.GetText(official is null ? "TEXT_ID_UGC_STATION_NO_RACE"
-                : "TEXT_ID_UGC_STATION_NO_RACE_OFFICIAL_TOURNAMENT");
+                ? found
+                : null;
+            m_text_no_race.Text = TextTable.GetText(
+                official is null ? "TEXT_ID_UGC_STATION_NO_RACE" : "TEXT_ID_UGC_STATION_NO_RACE_OFFICIAL_TOURNAMENT"
+            );
             m_text_no_race_time.GameObject.SetActive(official is not null);
-            if (official is null) yield break;
-            m_text_no_race_time.Text = TextTable.GetText("TEXT_ID_UGC_STATION_NO_RACE_TIME",
-                MenuUtility.GetTimeLimitText(official.startAt, false));
+            if (official is null)
+                yield break;
+            m_text_no_race_time.Text = TextTable.GetText(
+                "TEXT_ID_UGC_STATION_NO_RACE_TIME",
+                MenuUtility.GetTimeLimitText(official.startAt, false)
+            );
             if (TimeUtility.GetNowUnixTime() >= official.startAt)
             {
                 m_stock.Home.SetDirty();
                 m_stock.Home.Synchronize(_ =>
                 {
                     m_stock.RaceSlotList.SetDirty();
-                    m_stock.RaceSlotList.Synchronize(_ => { if (!IsDestroyed) updateView(); });
+                    m_stock.RaceSlotList.Synchronize(_ =>
+                    {
+                        if (!IsDestroyed)
+                            updateView();
+                    });
                 });
                 yield break;
             }
@@ -222,35 +348,62 @@ public sealed partial class UgcStationMain
     private void onClickedButtonRaceInfo()
     {
         UgcUtility.SetCurrentRaceIndex(m_select_race_index);
-        if (SelectedRace is not { } race) return;
+        if (SelectedRace is not { } race)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         long now = TimeUtility.GetNowUnixTime();
         UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : null;
-        string? question = timed is null ? null
-            : IsAfter(now, timed.finishAt, timed.consentClosedAt) ? timed.planType == Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT
-            ? "TEXT_ID_UGC_STATION_NOTICE_TOURNAMENT_TOTALING_PHASE_TEXT" : "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TEXT"
+        string? question =
+            timed is null ? null
+            : IsAfter(now, timed.finishAt, timed.consentClosedAt)
+                ? timed.planType == Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT
+                        ? "TEXT_ID_UGC_STATION_NOTICE_TOURNAMENT_TOTALING_PHASE_TEXT"
+                    : "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TEXT"
             : UgcUtility.IsTournament(timed.planType) && IsAfter(now, timed.startAt, timed.finishAt) && m_flag_owner
-            ? "TEXT_ID_UGC_STATION_OWNER_CANT_ENTRY_IN_TOURNAMENT" : null;
-        if (question is null) openUgcRaceInfo(false);
-        else MenuUtility.InstantiateMessageBoxYesNo(question, yes => { if (yes) openUgcRaceInfo(false); },
-            "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TITLE");
+                ? "TEXT_ID_UGC_STATION_OWNER_CANT_ENTRY_IN_TOURNAMENT"
+            : null;
+        if (question is null)
+            openUgcRaceInfo(false);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo(
+                question,
+                yes =>
+                {
+                    if (yes)
+                        openUgcRaceInfo(false);
+                },
+                "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TITLE"
+            );
     }
 
     private void openUgcRaceInfo(bool flag_race_result_owner_battle)
     {
-        if (Home is not { } body || SelectedRace is not { course: { } course } race) return;
-        if (isCurrentStamprallyCourse()) m_stock.Home.SetDirty(); // a race there stamps the card
+        if (Home is not { } body || SelectedRace is not { course: { } course } race)
+            return;
+        if (isCurrentStamprallyCourse())
+            m_stock.Home.SetDirty(); // a race there stamps the card
         int index = m_select_race_index;
-        SceneRequest? opened = UgcRaceInfoScene.OpenScene(race, course, UgcUtility.HasVaildTimeAttack(race, false), body.bonusCount,
-            flag_race_result_owner_battle);
-        opened?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(false); }));
-        opened?.OnLoadEnd.AddListener(_ => UgcRaceInfoScene.GetFacade()
-            ?.SetCourseThumbnail(m_thumbnail_sprite_list?.ElementAtOrDefault(index)));
+        SceneRequest? opened = UgcRaceInfoScene.OpenScene(
+            race,
+            course,
+            UgcUtility.HasVaildTimeAttack(race, false),
+            body.bonusCount,
+            flag_race_result_owner_battle
+        );
+        opened?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () =>
+            {
+                if (!IsDestroyed)
+                    executeTutorial(false);
+            }));
+        opened?.OnLoadEnd.AddListener(_ =>
+            UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(m_thumbnail_sprite_list?.ElementAtOrDefault(index))
+        );
     }
 
     public void OnClickedButtonRaceList()
     {
-        if (!m_flag_owner) return;
+        if (!m_flag_owner)
+            return;
         openRaceList();
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
@@ -259,16 +412,19 @@ public sealed partial class UgcStationMain
     {
         UgcRaceList.OpenScene(m_flag_owner, m_thumbnail_sprite_list ??= [], onCreateRace, onCreateEvent, onRaseDeleted);
         List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
-        for (int i = 0; i < slots.Count; i++) if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
-            setupCourseThumbnail(i, course, applyThumbnail);
+        for (int i = 0; i < slots.Count; i++)
+            if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
+                setupCourseThumbnail(i, course, applyThumbnail);
         startCourseThumbnail();
     }
 
     private static void onCreateRace(int race_index)
     {
-        MenuRaceSelectManager manager = MenuRaceSelectManager.GetInstance();
-        (manager.SelectRaceType, manager.PrevManager) =
-            (MenuRaceSelectManager.RaceType.UgcStationTestRun, new UgcCreateRace.CreateRaceInfo { RaceIndex = race_index });
+        var manager = MenuRaceSelectManager.GetInstance();
+        (manager.SelectRaceType, manager.PrevManager) = (
+            MenuRaceSelectManager.RaceType.UgcStationTestRun,
+            new UgcCreateRace.CreateRaceInfo { RaceIndex = race_index }
+        );
         MenuRaceSelectTop.ChangeScene(manager);
     }
 
@@ -276,7 +432,8 @@ public sealed partial class UgcStationMain
 
     private void onRaseDeleted()
     {
-        if (SelectedRace is not null) return;
+        if (SelectedRace is not null)
+            return;
         if ((uint)m_select_race_index < m_thumbnail_sprite_list?.Count)
         {
             m_thumbnail_sprite_list[m_select_race_index].Dispose();
@@ -288,31 +445,51 @@ public sealed partial class UgcStationMain
 
     public void OnClickedButtonHide()
     {
-        if (SelectedRace?.course is not { } course) return;
+        if (SelectedRace?.course is not { } course)
+            return;
         stopCourseThumbnail(); // the preview needs the model
         MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonFriendMatch()
     {
-        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_EVERYONE) || SelectedRace is not { course: { } course } race) return;
+        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_EVERYONE) || SelectedRace is not { course: { } course } race)
+            return;
         UgcUtility.SetCurrentRaceIndex(m_select_race_index);
-        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch, null,
-            new MenuRaceSelectFriendMatchTop.CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId,
-                Course = course, UniqueId = race.raceUniqueId });
+        MenuRaceSelectManageScene.ChangeScene(
+            null,
+            MenuRaceSelectManager.RaceType.FriendMatch,
+            null,
+            new MenuRaceSelectFriendMatchTop.CourseParam
+            {
+                SceneId = SceneID.UgcStationMain,
+                StationId = m_stock.CurrentStationId,
+                Course = course,
+                UniqueId = race.raceUniqueId,
+            }
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonUserCup()
     {
-        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_USER_CUP) || SelectedRace is not { course: not null } race) return;
+        if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_USER_CUP) || SelectedRace is not { course: not null } race)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUserCupManager cups = MenuUserCupManager.GetInstance();
+        var cups = MenuUserCupManager.GetInstance();
         cups.SceneObject = m_scene_object;
-        cups.CourseParam = new CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId, UgcId = race.ugcId,
-            Course = race.course };
-        cups.RequestUserCupEntryList(is_known => { if (is_known && !cups.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(cups);
-            });
+        cups.CourseParam = new CourseParam
+        {
+            SceneId = SceneID.UgcStationMain,
+            StationId = m_stock.CurrentStationId,
+            UgcId = race.ugcId,
+            Course = race.course,
+        };
+        cups.RequestUserCupEntryList(is_known =>
+        {
+            if (is_known && !cups.ChangeSceneOwnCup())
+                MenuUserCupCreatePlanSelect.ChangeScene(cups);
+        });
     }
 
     /// <summary>The races have changed; opens one of them.</summary>
@@ -346,12 +523,17 @@ public sealed partial class UgcStationMain
     {
         int symbol = UgcUtility.GetCurrentSymbolId();
         CacheDataUgcStationNoticeEvent notes = CacheDataHolder.UgcStationNoticeEvent;
-        if (UgcUtility.GetCurrentRaceInfoList() is not { } slots || notes.Find(symbol) is not { } note) return null;
+        if (UgcUtility.GetCurrentRaceInfoList() is not { } slots || notes.Find(symbol) is not { } note)
+            return null;
         long now = TimeUtility.GetNowUnixTime();
         if (note.station_id == m_stock.CurrentStationId)
         {
-            if (slots.Select(static slot => slot.raceInfo.FirstOrDefault())
-                .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, false)) is { } race)
+            if (
+                slots
+                    .Select(static slot => slot.raceInfo.FirstOrDefault())
+                    .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, false)) is
+                { } race
+            )
                 return UgcUtility.IsTimeAttackConfirmation(race.timeAttack[0], now) ? race : null;
             if (m_stock.CurrentIsMyStation)
             {
@@ -375,13 +557,15 @@ public sealed partial class UgcStationMain
             return;
         }
         m_thumbnail_sprite_list ??= [];
-        while (m_thumbnail_sprite_list.Count <= index) m_thumbnail_sprite_list.Add(null);
+        while (m_thumbnail_sprite_list.Count <= index)
+            m_thumbnail_sprite_list.Add(null);
         if (m_thumbnail_sprite_list[index] is { } known)
         {
             on_finished(index, known);
             return;
         }
-        if (!m_drawing_thumbnails.Add(index)) return; // it is on its way
+        if (!m_drawing_thumbnails.Add(index))
+            return; // it is on its way
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.UgcStationMain, m_model_course.OrNull());
         m_course_image_creator.CreateSprite(null, course, true, THUMBNAIL_WIDTH, THUMBNAIL_HEIGHT, sprite =>
         {
@@ -400,7 +584,8 @@ public sealed partial class UgcStationMain
     /// <summary>Also after a pause; a picture in the making goes on.</summary>
     private void startCourseThumbnail()
     {
-        if (!m_is_drawing) m_course_image_creator.StartCreateSprite();
+        if (!m_is_drawing)
+            m_course_image_creator.StartCreateSprite();
         m_is_drawing = true;
     }
 
@@ -427,7 +612,8 @@ public sealed partial class UgcStationMain
                 image.Sprite = sprite;
                 image.GameObject.SetActive(sprite is not null);
             }
-            if (sprite is not null) UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(sprite);
+            if (sprite is not null)
+                UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(sprite);
         }
         UgcRaceList.GetFacade()?.UpdateView();
     }

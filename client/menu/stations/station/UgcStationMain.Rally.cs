@@ -9,45 +9,59 @@ public sealed partial class UgcStationMain
     private const int ICONS_IN_ROW = 5;
     private const string FAILURE = "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_FAILURE",
         TO_RACES = "TEXT_ID_UGC_STATION_STAMPRALLY_TRANSIT_TO_RACE_CREATE";
-    [SceneData] private GameObject m_set_stamprally_ad_button_display = null!;
+
+    [SceneData]
+    private GameObject m_set_stamprally_ad_button_display = null!;
 
     private void updateStampRallyInfo() => m_set_stamprally_ad_button_display.SetActive(isSettableStamprallyAdFlag());
 
     private bool isSettableStamprallyAdFlag()
     {
-        if (!m_stock.CurrentIsMyStation || Home?.stampRally is not { } rally
-            || !UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())) return false;
+        if (
+            !m_stock.CurrentIsMyStation
+            || Home?.stampRally is not { } rally
+            || !UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
+        )
+            return false;
         // A rally that asks nothing of owners takes everybody.
-        return rally.ownerWhere.Count == 0 || MasterDataHolder.MasterDataUgcSymbol?.GetData(Home.symbolId) is { } symbol
-            && UgcUtility.EnumerateUgcStampRallyNeedsSections(rally.ownerWhere).Any()
-            && UgcUtility.IsMetUgcStampRallyAdFlagCondition(rally.ownerWhere, symbol.prefectureCode);
+        return rally.ownerWhere.Count == 0
+            || MasterDataHolder.MasterDataUgcSymbol?.GetData(Home.symbolId) is { } symbol
+                && UgcUtility.EnumerateUgcStampRallyNeedsSections(rally.ownerWhere).Any()
+                && UgcUtility.IsMetUgcStampRallyAdFlagCondition(rally.ownerWhere, symbol.prefectureCode);
     }
 
     public void OnClickedButtonStampRallySetUpAd() =>
-        openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_DESCRIPTION", "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_TITLE",
-        "TEXT_ID_OK", SetUpFlag);
+        openStampRallyAdFlagDialog(
+            "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_DESCRIPTION",
+            "TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_TITLE",
+            "TEXT_ID_OK",
+            SetUpFlag
+        );
 
     private void SetUpFlag()
     {
         if (Home?.stampRally is { } rally && !UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime()))
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_NOT_OPENED", title: FAILURE);
-        else if (SelectedRace is null) openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_NO_RACE", FAILURE, TO_RACES,
-            openRaceList);
-        else HTTPQueue.Enqueue<ApiTavrinResponseUgcStampRallySetUpAdFlag>("ugc/stampRally/setUpAdFlag")
-            .WithIgnoreErrorCode(
-            Protocol.Definitions.ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION).OnSuccess.AddListener(done =>
-        {
-            if (done.Response is not ApiTavrinResponseUgcStampRallySetUpAdFlag answer)
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR");
-            else if (!answer.result) openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_CONDITION", FAILURE, TO_RACES,
-                openRaceList);
-            else
-            {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SUCCESS");
-                m_stock.Home.SetDirty();
-                if (Home?.stampRally is { } here) here.adFlagFinishedTime = here.endTime;
-            }
-        });
+        else if (SelectedRace is null)
+            openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_NO_RACE", FAILURE, TO_RACES, openRaceList);
+        else
+            HTTPQueue
+                .Enqueue<ApiTavrinResponseUgcStampRallySetUpAdFlag>("ugc/stampRally/setUpAdFlag")
+                .WithIgnoreErrorCode(Protocol.Definitions.ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION)
+                .OnSuccess.AddListener(done =>
+                {
+                    if (done.Response is not ApiTavrinResponseUgcStampRallySetUpAdFlag answer)
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR");
+                    else if (!answer.result)
+                        openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_CONDITION", FAILURE, TO_RACES, openRaceList);
+                    else
+                    {
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SUCCESS");
+                        m_stock.Home.SetDirty();
+                        if (Home?.stampRally is { } here)
+                            here.adFlagFinishedTime = here.endTime;
+                    }
+                });
     }
 
     /// <summary>Says what it is about, and which sections the race must have.</summary>
@@ -55,15 +69,28 @@ public sealed partial class UgcStationMain
     {
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(title, ok_message, on_ok, "TEXT_ID_CANCEL", null);
         dialog?.AddPartsObj(UgcUtility.Centered(message));
-        List<(int id, int quantity)> needed = [.. UgcUtility.EnumerateUgcStampRallyNeedsSections(Home?.stampRally?.ownerWhere)
-            .Where(static one => one is { id: not 0, quantity: not 0 })];
-        if (dialog == null || needed.Count == 0) return;
+        List<(int id, int quantity)> needed =
+        [
+            .. UgcUtility
+                .EnumerateUgcStampRallyNeedsSections(Home?.stampRally?.ownerWhere)
+                .Where(static one => one is { id: not 0, quantity: not 0 }),
+        ];
+        if (dialog == null || needed.Count == 0)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is not { } list) return;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null)) is not { } list)
+            return;
         dialog.AddPartsObj(list);
-        list.AddPlateObj(PartitionTextLayout.Instantiate(
-            new PartitionTextLayout.Arg(TextTable.GetText("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SECTION_COUNT", needed[^1].quantity),
-            null))!.GameObject);
+        list.AddPlateObj(
+            PartitionTextLayout
+                .Instantiate(
+                    new PartitionTextLayout.Arg(
+                        TextTable.GetText("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_SECTION_COUNT", needed[^1].quantity),
+                        null
+                    )
+                )!
+                .GameObject
+        );
         foreach ((int id, int quantity)[] row in needed.Chunk(ICONS_IN_ROW))
             list.AddIconList([.. row.Select(static one => new TypePlate.IconInfo { item_id = one.id })]);
     }

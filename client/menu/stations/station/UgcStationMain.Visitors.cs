@@ -7,14 +7,25 @@ namespace Tavrin.Client.Menu;
 // Who is there and what they say: asked for every twenty seconds while nothing lies over the station.
 public sealed partial class UgcStationMain
 {
-    private const float UGC_STATION_POLLING_SECOND = 20, USER_ICON_SIZE = 88;
+    private const float UGC_STATION_POLLING_SECOND = 20,
+        USER_ICON_SIZE = 88;
     private const int MOST_FACES = 3;
 
-    public enum PollingResult { Succeeded, Failed, StationNotExist }
+    public enum PollingResult
+    {
+        Succeeded,
+        Failed,
+        StationNotExist,
+    }
 
-    [SceneData] private RectTransform m_staying_user_icon_parent = null!;
-    [SceneData] private Label m_staying_user_count_text = null!;
-    [SceneData] private MenuChatTop m_chat_top = null!;
+    [SceneData]
+    private RectTransform m_staying_user_icon_parent = null!;
+
+    [SceneData]
+    private Label m_staying_user_count_text = null!;
+
+    [SceneData]
+    private MenuChatTop m_chat_top = null!;
     private readonly List<UgcUserIcon> m_staying_icons = [];
     private Routine? m_polling;
     private UgcVisitorHistoryDialog? m_visitor_history_dialog;
@@ -40,11 +51,14 @@ public sealed partial class UgcStationMain
             yield return new WaitSeconds(polling_time);
             own = m_polling;
         }
-        if (station_id < 1) yield break;
+        if (station_id < 1)
+            yield break;
         requestUgcStationPolling(station_id, (answer, result) =>
         {
-            if (IsDestroyed) return;
-            if (answer is not null) TakePoll(answer);
+            if (IsDestroyed)
+                return;
+            if (answer is not null)
+                TakePoll(answer);
             if (result == PollingResult.StationNotExist)
             {
                 m_stock.CurrentStationIsNotFound = true;
@@ -52,31 +66,49 @@ public sealed partial class UgcStationMain
                 UgcMap.ChangeScene();
             }
             // A chain that was stopped meanwhile has a successor, or none is wanted.
-            else if (result == PollingResult.Succeeded && polling_time > 0 && m_polling == own) startPolling();
+            else if (result == PollingResult.Succeeded && polling_time > 0 && m_polling == own)
+                startPolling();
         });
     }
 
     private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>("ugc/station/polling",
-            new ApiTavrinRequestUgcStationPolling { stationId = station_id });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>(
+            "ugc/station/polling",
+            new ApiTavrinRequestUgcStationPolling { stationId = station_id }
+        );
         call.IsUnawaited = true;
-        call.OnSuccess.AddListener(done => on_finished(done.Response as ApiTavrinResponseUgcStationPolling,
-            done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed));
-        call.OnError.AddListener(failed => on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist
-            : PollingResult.Failed));
+        call.OnSuccess.AddListener(done =>
+            on_finished(
+                done.Response as ApiTavrinResponseUgcStationPolling,
+                done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed
+            )
+        );
+        call.OnError.AddListener(failed =>
+            on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist : PollingResult.Failed)
+        );
     }
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {
-        if (m_stock.UserTrack.Body is { stayList: { } stay }
-            && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId)))
+        if (
+            m_stock.UserTrack.Body is { stayList: { } stay }
+            && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId))
+        )
         {
             stay.Clear();
             // There may be more racers than the server names.
             for (int i = 0; i < answer.activeCount; i++)
-                stay.Add(i < answer.activeList.Count ? new UgcUserTrack { profileId = answer.activeList[i].profileId,
-                name = answer.activeList[i].name, userIconId = answer.activeList[i].userIconId } : new UgcUserTrack());
+                stay.Add(
+                    i < answer.activeList.Count
+                        ? new UgcUserTrack
+                        {
+                            profileId = answer.activeList[i].profileId,
+                            name = answer.activeList[i].name,
+                            userIconId = answer.activeList[i].userIconId,
+                        }
+                        : new UgcUserTrack()
+                );
             m_stock.UserTrack.SetDirty();
             updateViewStayiongUserInfo();
         }
@@ -90,8 +122,10 @@ public sealed partial class UgcStationMain
     {
         List<UgcUserTrack> stay = m_stock.UserTrack.Body?.stayList ?? [];
         m_staying_user_count_text.Text = $"{stay.Count}";
-        List<UgcUserTrack> newest = [.. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp)
-            .Take(MOST_FACES)];
+        List<UgcUserTrack> newest =
+        [
+            .. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp).Take(MOST_FACES),
+        ];
         while (m_staying_icons.Count > newest.Count)
         {
             m_staying_icons[^1].Release();
@@ -126,12 +160,19 @@ public sealed partial class UgcStationMain
     {
         m_visitor_history_dialog?.DestroyDialog();
         stopPolling();
-        if (m_stock.UserTrack.NeedsSynchronize()) m_stock.UserTrack.Synchronize(_ => Open());
-        else Open();
+        if (m_stock.UserTrack.NeedsSynchronize())
+            m_stock.UserTrack.Synchronize(_ => Open());
+        else
+            Open();
 
         void Open()
         {
-            if (!IsDestroyed) m_visitor_history_dialog = UgcVisitorHistoryDialog.Instantiate(() => { if (!IsDestroyed) startPolling(); });
+            if (!IsDestroyed)
+                m_visitor_history_dialog = UgcVisitorHistoryDialog.Instantiate(() =>
+                {
+                    if (!IsDestroyed)
+                        startPolling();
+                });
         }
     }
 }

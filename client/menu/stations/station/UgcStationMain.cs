@@ -13,46 +13,98 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     {
         /// <summary>0 = the current one.</summary>
         public long StationId { get; init; }
+
         /// <summary>Opened at once.</summary>
         public UgcRaceInfo? Race { get; init; }
         public bool OpensRaceList { get; init; }
+
         /// <summary>The player comes from a race against the keeper.</summary>
         public bool IsAfterOwnerBattle { get; init; }
     }
 
-    private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch",
-    OwnerPlateIn = "Ugc_OwnerPlate_In";
+    private const string FlagOwnerPlate = "FlagOwnerPlate",
+        FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch",
+        OwnerPlateIn = "Ugc_OwnerPlate_In";
 
-    [SceneData] private GameObject m_button_race_dialog = null!;
-    [SceneData] private GameObject[] m_obj_owner_list = [];
-    [SceneData] private UgcFooterController m_footer_controller = null!;
-    [SceneData] private UgcStampRallyHomeData m_stamp_rally_data = null!;
-    [SceneData] private UgcFavoriteStation m_favorite_station = null!;
-    [SceneData] private UgcStationDataStock m_stock = null!;
-    [SceneData] private Label m_station_name_text = null!;
-    [SceneData] private Label m_station_lv_text = null!;
-    [SceneData] private GameObject m_station_lvup_button = null!;
-    [SceneData] private Image m_obj_exp_gauge = null!;
-    [SceneData] private GameObject m_obj_exp_gauge_frame = null!;
-    [SceneData] private Label m_liked_count_text = null!;
-    [SceneData] private Label m_total_race_count_text = null!;
-    [SceneData] private Label[] m_hash_tag = [];
-    [SceneData] private Label m_station_description_text = null!;
-    [SceneData] private GameObject m_obj_owner_badge = null!;
-    [SceneData] private GameObject m_station_favorate_on_button = null!;
-    [SceneData] private GameObject m_station_favorate_off_button = null!;
-    [SceneData] private RectTransform m_owner_icon_parent = null!;
-    [SceneData] private Label m_owner_name_text = null!;
-    [SceneData] private GameObject m_obj_button_profile = null!;
-    [SceneData] private RectTransform m_challenge_reward_list_parent = null!;
+    [SceneData]
+    private GameObject m_button_race_dialog = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_owner_list = [];
+
+    [SceneData]
+    private UgcFooterController m_footer_controller = null!;
+
+    [SceneData]
+    private UgcStampRallyHomeData m_stamp_rally_data = null!;
+
+    [SceneData]
+    private UgcFavoriteStation m_favorite_station = null!;
+
+    [SceneData]
+    private UgcStationDataStock m_stock = null!;
+
+    [SceneData]
+    private Label m_station_name_text = null!;
+
+    [SceneData]
+    private Label m_station_lv_text = null!;
+
+    [SceneData]
+    private GameObject m_station_lvup_button = null!;
+
+    [SceneData]
+    private Image m_obj_exp_gauge = null!;
+
+    [SceneData]
+    private GameObject m_obj_exp_gauge_frame = null!;
+
+    [SceneData]
+    private Label m_liked_count_text = null!;
+
+    [SceneData]
+    private Label m_total_race_count_text = null!;
+
+    [SceneData]
+    private Label[] m_hash_tag = [];
+
+    [SceneData]
+    private Label m_station_description_text = null!;
+
+    [SceneData]
+    private GameObject m_obj_owner_badge = null!;
+
+    [SceneData]
+    private GameObject m_station_favorate_on_button = null!;
+
+    [SceneData]
+    private GameObject m_station_favorate_off_button = null!;
+
+    [SceneData]
+    private RectTransform m_owner_icon_parent = null!;
+
+    [SceneData]
+    private Label m_owner_name_text = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_profile = null!;
+
+    [SceneData]
+    private RectTransform m_challenge_reward_list_parent = null!;
     private ModelCourse? m_model_course;
     private UgcUserIcon? m_owner_icon;
     private UgcChallengeRewardList? m_challenge_reward_list;
-    private bool m_flag_owner, m_is_owner_shown, m_has_left, m_is_race_open, m_flag_open_race_list, m_flag_race_result_owner_battle;
+    private bool m_flag_owner,
+        m_is_owner_shown,
+        m_has_left,
+        m_is_race_open,
+        m_flag_open_race_list,
+        m_flag_race_result_owner_battle;
     private UgcRaceInfo? m_race_info;
     private long m_station_id_on_back;
 
     protected override bool ShowsItself => true;
+
     /// <summary>Opens and closes the panel with the race.</summary>
     private Animator Panel => m_animator!;
     private ApiTavrinResponseUgcStationHome? Home => m_stock.Home.Body;
@@ -62,33 +114,54 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     public static SceneRequest? ChangeScene(long station_id)
     {
         UgcStationDataStockHolder.GetInstance().CurrentStationId = station_id; // what the screen needs is fetched before it comes
-        if (SceneStock.GetActiveSceneObject() is not { } active) return null;
+        if (SceneStock.GetActiveSceneObject() is not { } active)
+            return null;
         var opening = new Opening { StationId = station_id };
-        if (!SceneStock.Contains(SceneID.UgcStationMain)) return active.ChangeScene(SceneID.UgcStationMain, opening);
-        if (!active.Is(SceneID.UgcStationMain)) active.CloseSelfScene();
+        if (!SceneStock.Contains(SceneID.UgcStationMain))
+            return active.ChangeScene(SceneID.UgcStationMain, opening);
+        if (!active.Is(SceneID.UgcStationMain))
+            active.CloseSelfScene();
         return SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FadeScene(SceneID.UgcStationMain, opening);
     }
 
     /// <summary>Back to the current station, with one of its races open.</summary>
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, new Opening
-        {
-            Race = race_info, OpensRaceList = flag_open_race_list, IsAfterOwnerBattle = flag_race_result_owner_battle,
-        });
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.UgcStationMain,
+                new Opening
+                {
+                    Race = race_info,
+                    OpensRaceList = flag_open_race_list,
+                    IsAfterOwnerBattle = flag_race_result_owner_battle,
+                }
+            );
 
     public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         Opening opening = arg.Read<Opening>();
-        (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) =
-            (opening.Race, opening.OpensRaceList, opening.IsAfterOwnerBattle);
+        (m_race_info, m_flag_open_race_list, m_flag_race_result_owner_battle) = (
+            opening.Race,
+            opening.OpensRaceList,
+            opening.IsAfterOwnerBattle
+        );
         m_scene_object.IsFrontOf = SceneID.BackGround;
-        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (ModelCourse.GetFacade() is null)
+            needs.Scene(ModelCourse.AddScene());
         needs.Bar(UgcFooter.AddScene(), () => m_footer_controller.ChangeInfo(OnClickedButtonClose));
-        if (opening.StationId >= 1) m_stock.CurrentStationId = opening.StationId;
-        UgcUtility.Refresh(needs, m_stock.Home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station,
-            UserDataHolder.UgcTournamentInfo);
+        if (opening.StationId >= 1)
+            m_stock.CurrentStationId = opening.StationId;
+        UgcUtility.Refresh(
+            needs,
+            m_stock.Home,
+            m_stock.UserTrack,
+            m_stock.RaceSlotList,
+            m_favorite_station,
+            UserDataHolder.UgcTournamentInfo
+        );
         needs.Then(() => Arrive(m_stock.CurrentStationId));
         needs.Then(FindRace());
     }
@@ -96,14 +169,16 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     private void Arrive(long station_id)
     {
         m_model_course = ModelCourse.GetFacade();
-        if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat) mat.IsFrontOf = SceneID.MenuCourseModel;
+        if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat)
+            mat.IsFrontOf = SceneID.MenuCourseModel;
         if (UgcUtility.RetryUgcRaceType == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
         {
             m_stamp_rally_data.StampRally.SetDirty();
             m_stamp_rally_data.StampRally.Synchronize();
         }
         m_has_left = LeftBeforeArrival(station_id);
-        if (m_has_left) return;
+        if (m_has_left)
+            return;
         if (Home is { } body && station_id > 0)
         {
             CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
@@ -113,7 +188,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
                 LocalData.Save();
             }
         }
-        if (getRaceInfoTimeAttackResult() is not { } over) return;
+        if (getRaceInfoTimeAttackResult() is not { } over)
+            return;
         m_has_left = true;
         UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
     }
@@ -121,24 +197,32 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     /// <summary>The race that the player came for may have gone meanwhile.</summary>
     private IEnumerator FindRace()
     {
-        if (m_has_left) yield break;
+        if (m_has_left)
+            yield break;
         if (m_race_info is not null && UgcUtility.FindRaceInfoIndex(m_race_info.ugcId) is var slot)
         {
             m_is_race_open = slot >= 0;
-            if (m_is_race_open) m_select_race_index = slot;
+            if (m_is_race_open)
+                m_select_race_index = slot;
             else
             {
                 bool is_read = false;
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => is_read = true,
-                    parent: TouchCover.Instance.OrNull()?.ExceptionallyEnableTouchParent);
-                while (!is_read) yield return null;
+                MenuUtility.InstantiateMessageBoxOk(
+                    "TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID",
+                    () => is_read = true,
+                    parent: TouchCover.Instance.OrNull()?.ExceptionallyEnableTouchParent
+                );
+                while (!is_read)
+                    yield return null;
             }
         }
         if (UgcUtility.GetCurrentRaceInfo(m_select_race_index)?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost)
             MenuUtility.SetDirty(cost.itemId);
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
-        if (items.NeedsSynchronize()) items.Synchronize();
-        while (items.IsSynchronizing()) yield return null;
+        if (items.NeedsSynchronize())
+            items.Synchronize();
+        while (items.IsSynchronizing())
+            yield return null;
     }
 
     /// <summary>Some visits end before they begin: a new day, a station that is gone, a tournament that the map has to tell of.</summary>
@@ -149,26 +233,37 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             UgcMap.TellDayChange(UserDataHolder.UserInfo);
             return true;
         }
-        if (m_stock.CurrentStationIsNotFound) UgcUtility.ForgetStation(station_id);
+        if (m_stock.CurrentStationIsNotFound)
+            UgcUtility.ForgetStation(station_id);
         else if (Home is null) { } // no answer says nothing about the station; the player has read of the failure
-        else if (Home.isGhost) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
-        else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC)
-            || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
+        else if (Home.isGhost)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
+        else if (
+            !MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()
+        )
+            return false;
         UgcMap.ChangeScene();
         return true;
     }
 
     protected override void Setup()
     {
-        if (m_has_left) return;
+        if (m_has_left)
+            return;
         Show();
         m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
-        if (!m_is_race_open) setupHomeRace();
+        if (!m_is_race_open)
+            setupHomeRace();
         clearCourseThumbnail();
         m_thumbnail_sprite_list = [];
         startChat();
-        if (m_flag_owner) Footer.BadgeManager.GetInstance().RemoveBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
-            Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID);
+        if (m_flag_owner)
+            Footer
+                .BadgeManager.GetInstance()
+                .RemoveBadgeData(
+                    Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
+                    Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID
+                );
         updateView();
         if (UgcUtility.RetryUgcRaceType != MenuRaceSelectManager.RaceType.Invalid)
         {
@@ -190,7 +285,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             openUgcRaceInfo(m_flag_race_result_owner_battle);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }
-        else if (m_flag_open_race_list) OnClickedButtonRaceList();
+        else if (m_flag_open_race_list)
+            OnClickedButtonRaceList();
         SoundUtility.PlayBGM(Home?.bgmId ?? 0);
         StartRoutine(waitUgcStationPolling(m_stock.CurrentStationId, 0));
         startPolling();
@@ -217,17 +313,26 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
     /// <summary>It has gone again; nothing happens when the player went on to another station meanwhile.</summary>
     public void onFront()
     {
-        if (IsDestroyed || !m_obj_base.ActiveSelf || m_stock.CurrentStationId != m_station_id_on_back) return;
-        if (!Panel.GetBool(FlagOwnerPlate)) m_footer_controller.ChangeInfo(OnClickedButtonClose);
-        if (m_stock.Home.NeedsSynchronize()) m_stock.Home.Synchronize(_ => { if (!IsDestroyed) updateView(); });
-        else updateView();
+        if (IsDestroyed || !m_obj_base.ActiveSelf || m_stock.CurrentStationId != m_station_id_on_back)
+            return;
+        if (!Panel.GetBool(FlagOwnerPlate))
+            m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        if (m_stock.Home.NeedsSynchronize())
+            m_stock.Home.Synchronize(_ =>
+            {
+                if (!IsDestroyed)
+                    updateView();
+            });
+        else
+            updateView();
         startPolling();
     }
 
     /// <summary>A race was linked in the chat: is it one of those here?</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
-        if (type != Footer.SceneNameType.UgcRaceInfo) return false;
+        if (type != Footer.SceneNameType.UgcRaceInfo)
+            return false;
         RefreshRaceInfoList(param1, null);
         return true;
     }
@@ -236,7 +341,8 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
 
     private void updateView()
     {
-        foreach (GameObject part in m_obj_owner_list) part.SetActive(m_flag_owner);
+        foreach (GameObject part in m_obj_owner_list)
+            part.SetActive(m_flag_owner);
         m_obj_owner_badge.SetActive(m_flag_owner);
         bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
         m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
@@ -279,8 +385,11 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
             Destroy(m_challenge_reward_list.OrNull()?.GameObject);
             m_challenge_reward_list = null;
         }
-        else (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))
-            ?.SetUp(Home!.challengeStation[0].challenge, Home.challengeStation[0].isRunCompletion);
+        else
+            (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))?.SetUp(
+                Home!.challengeStation[0].challenge,
+                Home.challengeStation[0].isRunCompletion
+            );
         m_challenge_reward_list_parent.GameObject.SetActive(is_wanted);
     }
 
@@ -293,15 +402,25 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         Panel.SetBool(FlagOnwerPlateSwitch, m_is_owner_shown);
     }
 
-    public void OnClickedButtonOwner() { if (Home is { } body) UgcUtility.OpenProfileCard(body.profileId); }
+    public void OnClickedButtonOwner()
+    {
+        if (Home is { } body)
+            UgcUtility.OpenProfileCard(body.profileId);
+    }
 
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (SceneStock.Contains(SceneID.UgcStationProfile)) m_scene_object.CloseScene(SceneID.UgcStationProfile);
+        if (SceneStock.Contains(SceneID.UgcStationProfile))
+            m_scene_object.CloseScene(SceneID.UgcStationProfile);
         else if (UgcUtility.BackSceneId == SceneID.Pitbox)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
-        else UgcMap.ChangeSceneToStation(UgcUtility.GetCurrentSymbolId());
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes =>
+            {
+                if (yes)
+                    PitBoxScene.ChangeScene();
+            });
+        else
+            UgcMap.ChangeSceneToStation(UgcUtility.GetCurrentSymbolId());
     }
 
     public void OnClickedButtonProfile()
@@ -310,86 +429,124 @@ public sealed partial class UgcStationMain : MenuScreen, ILinkFollower
         if (m_flag_owner)
         {
             m_station_id_on_back = m_stock.CurrentStationId;
-            UgcStationProfile.OpenScene()?.AddFinishedEvent(_ => { if (SceneStock.IsActiveScene(SceneID.UgcStationMain)) onFront(); });
+            UgcStationProfile
+                .OpenScene()
+                ?.AddFinishedEvent(_ =>
+                {
+                    if (SceneStock.IsActiveScene(SceneID.UgcStationMain))
+                        onFront();
+                });
         }
-        else OnClickedButtonOwner();
+        else
+            OnClickedButtonOwner();
     }
 
     public void OnClickedButonStationFavorate()
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         long station = m_stock.CurrentStationId;
-        if (!m_favorite_station.ContainsFavorate(station)) UgcUtility.RequestUgcStationFavoriteAdd(station, Synchronize);
-        else if (m_stock.HomeStationId != station) UgcUtility.RequestUgcStationFavoriteDelete(station, Synchronize);
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USC_STATION_CONFIRM_DELETION_OF_FAVOTATE", yes =>
-        {
-            if (yes) UgcUtility.RequestUgcStationFavoriteDelete(station, is_deleted =>
+        if (!m_favorite_station.ContainsFavorate(station))
+            UgcUtility.RequestUgcStationFavoriteAdd(station, Synchronize);
+        else if (m_stock.HomeStationId != station)
+            UgcUtility.RequestUgcStationFavoriteDelete(station, Synchronize);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USC_STATION_CONFIRM_DELETION_OF_FAVOTATE", yes =>
             {
-                if (is_deleted)
-                {
-                    m_stock.ResetHomeStation();
-                    UserDataHolder.UserInfo.SetDirty();
-                }
-                Synchronize(is_deleted);
+                if (yes)
+                    UgcUtility.RequestUgcStationFavoriteDelete(station, is_deleted =>
+                    {
+                        if (is_deleted)
+                        {
+                            m_stock.ResetHomeStation();
+                            UserDataHolder.UserInfo.SetDirty();
+                        }
+                        Synchronize(is_deleted);
+                    });
             });
-        });
 
-        void Synchronize(bool is_done) { if (is_done && !IsDestroyed) StartRoutine(synchronizeFavorate()); }
+        void Synchronize(bool is_done)
+        {
+            if (is_done && !IsDestroyed)
+                StartRoutine(synchronizeFavorate());
+        }
     }
 
     private IEnumerator synchronizeFavorate()
     {
         m_favorite_station.SetDirty();
         m_favorite_station.Synchronize();
-        while (m_favorite_station.IsSynchronizing()) yield return null;
+        while (m_favorite_station.IsSynchronizing())
+            yield return null;
         bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
         m_station_favorate_on_button.SetActive(is_favorite);
         m_station_favorate_off_button.SetActive(!is_favorite);
-        if (is_favorite) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_FAVORITE_FINISHED");
+        if (is_favorite)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_FAVORITE_FINISHED");
     }
 
     public void OnClickedButtonStationLvUp() => UgcUtility.InstantiateStaionLvUp(m_scene_object, () =>
-    {
-        if (IsDestroyed) return;
-        updateView();
-        StartRoutine(TeachAfterNotice());
-    });
+        {
+            if (IsDestroyed)
+                return;
+            updateView();
+            StartRoutine(TeachAfterNotice());
+        });
 
     private IEnumerator TeachAfterNotice()
     {
-        while (DialogRoot.GetInstance is { Transform.ChildCount: > 0 }) yield return null;
+        while (DialogRoot.GetInstance is { Transform.ChildCount: > 0 })
+            yield return null;
         yield return null;
         executeTutorial(true);
     }
 
-    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, m_flag_owner ? URLList.Destination.HowToVelkrOwner
-        : URLList.Destination.HowToVelkrStation);
+    public void OnClickedButtonHelp() =>
+        m_scene_object.OpenScene(
+            SceneID.WebView,
+            m_flag_owner ? URLList.Destination.HowToVelkrOwner : URLList.Destination.HowToVelkrStation
+        );
 
     private void executeTutorial(bool flag_level_up)
     {
         List<int> skipped = [];
-        if (!flag_level_up) skipped.Add(Protocol.Definitions.Tutorial.UGC_STATION_LEVEL_UP);
-        if (UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null) skipped.Add(Protocol.Definitions.Tutorial.UGC_CREATE_RACE);
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            if (getButtonObject(button_id) is not { } button)
-                MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) executeTutorial(false); });
-            else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE)
-                MenuUtility.WaitAnimation(Panel, OwnerPlateIn, PANEL_LAYER, Show);
-            else Show();
+        if (!flag_level_up)
+            skipped.Add(Protocol.Definitions.Tutorial.UGC_STATION_LEVEL_UP);
+        if (UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null)
+            skipped.Add(Protocol.Definitions.Tutorial.UGC_CREATE_RACE);
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                if (getButtonObject(button_id) is not { } button)
+                    MenuTutorialManager.ClearTutorial(is_cleared =>
+                    {
+                        if (is_cleared)
+                            executeTutorial(false);
+                    });
+                else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE)
+                    MenuUtility.WaitAnimation(Panel, OwnerPlateIn, PANEL_LAYER, Show);
+                else
+                    Show();
 
-            void Show() => MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, () => executeTutorial(false));
-        }, search_start_tutorial_id: -1, ignore_tutorial_id_list: skipped);
+                void Show() =>
+                    MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, () => executeTutorial(false));
+            },
+            search_start_tutorial_id: -1,
+            ignore_tutorial_id_list: skipped
+        );
     }
 
-    private GameObject? getButtonObject(int button_id) => button_id switch
-    {
-        Protocol.Definitions.Button.HOME_PROFILE => m_obj_button_profile,
-        Protocol.Definitions.Button.FUNC_BACK or Protocol.Definitions.Button.UGC_FOOTER_MAP =>
-            m_footer_controller.GetButtonObject(button_id),
-        Protocol.Definitions.Button.FUNC_PLAY => m_button_race_dialog,
-        Protocol.Definitions.Button.FUNC_OWNER_BATTLE => m_owner_battle_button.ActiveSelf ? m_owner_battle_button : m_event_battle_button,
-        Protocol.Definitions.Button.CREATE_RACE => m_obj_button_race_list,
-        _ => null,
-    };
+    private GameObject? getButtonObject(int button_id) =>
+        button_id switch
+        {
+            Protocol.Definitions.Button.HOME_PROFILE => m_obj_button_profile,
+            Protocol.Definitions.Button.FUNC_BACK or Protocol.Definitions.Button.UGC_FOOTER_MAP => m_footer_controller.GetButtonObject(
+                button_id
+            ),
+            Protocol.Definitions.Button.FUNC_PLAY => m_button_race_dialog,
+            Protocol.Definitions.Button.FUNC_OWNER_BATTLE => m_owner_battle_button.ActiveSelf
+                ? m_owner_battle_button
+                : m_event_battle_button,
+            Protocol.Definitions.Button.CREATE_RACE => m_obj_button_race_list,
+            _ => null,
+        };
 }

@@ -7,31 +7,79 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class UgcStationProfile : MenuScreen
 {
-    [SceneData] private UgcStationDataStock m_stock = null!;
-    [SceneData] private Label m_station_name = null!;
-    [SceneData] private Label m_station_lv = null!;
-    [SceneData] private Label m_station_like_count = null!;
-    [SceneData] private Label m_station_race_count = null!;
-    [SceneData] private Label m_station_hash_tag1 = null!;
-    [SceneData] private Label m_station_hash_tag2 = null!;
-    [SceneData] private Label m_text_place = null!;
-    [SceneData] private Label m_user_name = null!;
-    [SceneData] private Label m_station_description = null!;
-    [SceneData] private GameObject m_obj_exp = null!;
-    [SceneData] private Label m_station_exp = null!;
-    [SceneData] private Image m_station_exp_gauge = null!;
-    [SceneData] private GameObject m_obj_liked = null!;
-    [SceneData] private Label m_liked_user_name = null!;
-    [SceneData] private Label m_liked_date = null!;
-    [SceneData] private Label m_station_id_text = null!;
-    [SceneData] private Label m_bgm_name = null!;
-    [SceneData] private RectTransform m_user_icon = null!;
-    [SceneData] private RectTransform m_map_icon = null!;
-    [SceneData] private RectTransform m_liked_user_icon = null!;
-    [SceneData] private GameObject m_delete_button = null!;
-    [SceneData] private GameObject m_setting_button = null!;
-    [SceneData] private GameObject m_station_lvup_button = null!;
-    private UgcUserIcon? m_owner_face, m_liked_face;
+    [SceneData]
+    private UgcStationDataStock m_stock = null!;
+
+    [SceneData]
+    private Label m_station_name = null!;
+
+    [SceneData]
+    private Label m_station_lv = null!;
+
+    [SceneData]
+    private Label m_station_like_count = null!;
+
+    [SceneData]
+    private Label m_station_race_count = null!;
+
+    [SceneData]
+    private Label m_station_hash_tag1 = null!;
+
+    [SceneData]
+    private Label m_station_hash_tag2 = null!;
+
+    [SceneData]
+    private Label m_text_place = null!;
+
+    [SceneData]
+    private Label m_user_name = null!;
+
+    [SceneData]
+    private Label m_station_description = null!;
+
+    [SceneData]
+    private GameObject m_obj_exp = null!;
+
+    [SceneData]
+    private Label m_station_exp = null!;
+
+    [SceneData]
+    private Image m_station_exp_gauge = null!;
+
+    [SceneData]
+    private GameObject m_obj_liked = null!;
+
+    [SceneData]
+    private Label m_liked_user_name = null!;
+
+    [SceneData]
+    private Label m_liked_date = null!;
+
+    [SceneData]
+    private Label m_station_id_text = null!;
+
+    [SceneData]
+    private Label m_bgm_name = null!;
+
+    [SceneData]
+    private RectTransform m_user_icon = null!;
+
+    [SceneData]
+    private RectTransform m_map_icon = null!;
+
+    [SceneData]
+    private RectTransform m_liked_user_icon = null!;
+
+    [SceneData]
+    private GameObject m_delete_button = null!;
+
+    [SceneData]
+    private GameObject m_setting_button = null!;
+
+    [SceneData]
+    private GameObject m_station_lvup_button = null!;
+    private UgcUserIcon? m_owner_face,
+        m_liked_face;
     private UgcUserTrack? m_latest;
 
     protected override bool HasBackGround => false;
@@ -41,7 +89,8 @@ public sealed class UgcStationProfile : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (SceneStock.GetSceneObject(SceneID.UgcFooter) is { } footer) footer.IsFrontOf = SceneID.UgcStationProfile;
+        if (SceneStock.GetSceneObject(SceneID.UgcFooter) is { } footer)
+            footer.IsFrontOf = SceneID.UgcStationProfile;
         Refresh(needs);
     }
 
@@ -54,11 +103,16 @@ public sealed class UgcStationProfile : MenuScreen
     }
 
     /// <summary>Another screen has been here, and may have changed the station.</summary>
-    private void Load() { if (!IsDestroyed) Fetch(Refresh, Setup); }
+    private void Load()
+    {
+        if (!IsDestroyed)
+            Fetch(Refresh, Setup);
+    }
 
     private void updateView()
     {
-        if (m_stock.Home.Body is not { } body) return;
+        if (m_stock.Home.Body is not { } body)
+            return;
         bool is_owner = UgcUtility.CheckMyStation(m_stock.Home.StationId);
         m_delete_button.SetActive(is_owner);
         m_setting_button.SetActive(is_owner);
@@ -81,7 +135,8 @@ public sealed class UgcStationProfile : MenuScreen
         m_bgm_name.Text = TextTable.GetText($"TEXT_ID_BGM_{body.bgmId}");
         m_latest = m_stock.Profile.Body?.niceList.MaxBy(static one => one.timestamp);
         m_obj_liked.SetActive(m_latest is not null);
-        if (m_latest is null) return;
+        if (m_latest is null)
+            return;
         (m_liked_face ??= UgcUserIcon.Instantiate(m_liked_user_icon)).SetUserIconId(UgcUtility.FaceOf(m_latest.userIconId));
         m_liked_user_name.Text = m_latest.name;
         m_liked_date.Text = TimeUtility.ConvertLocalFromUnixTime(m_latest.timestamp).ToString("yyyy/MM/dd HH:mm:ss");
@@ -89,25 +144,46 @@ public sealed class UgcStationProfile : MenuScreen
 
     private void OpenProfile(string? profile_id)
     {
-        if (string.IsNullOrEmpty(profile_id)) return;
+        if (string.IsNullOrEmpty(profile_id))
+            return;
         UgcUtility.OpenProfileCard(profile_id, Load);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonUserProfile() => OpenProfile(m_stock.Home.Body?.profileId);
+
     public void OnClickedLikedUser() => OpenProfile(m_latest?.profileId);
 
     public void OnClickedUsersLikedDetail()
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LIKED_HISTORY"),
-            "TEXT_ID_OK", null, "", null);
-        if (dialog == null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null,
-            text_no_data: "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY")) is not { } list) return;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+            TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LIKED_HISTORY"),
+            "TEXT_ID_OK",
+            null,
+            "",
+            null
+        );
+        if (
+            dialog == null
+            || ScrollList.Instantiate(
+                new ScrollList.Arg(ScrollList.SizeType.Large, null, text_no_data: "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY")
+            )
+                is not { } list
+        )
+            return;
         dialog.AddPartsObj(list);
         foreach (UgcUserTrack fan in m_stock.Profile.Body?.niceList ?? [])
-            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(fan.name,
-            TimeUtility.ConvertLocalFromUnixTime(fan.timestamp).ToString("yyyy/MM/dd"), fan.userIconId, () =>
-            dialog.Close(() => OpenProfile(fan.profileId)))) is { } plate)
+            if (
+                UgcVisitorPlateLayout.Instantiate(
+                    new UgcVisitorPlateLayout.Arg(
+                        fan.name,
+                        TimeUtility.ConvertLocalFromUnixTime(fan.timestamp).ToString("yyyy/MM/dd"),
+                        fan.userIconId,
+                        () => dialog.Close(() => OpenProfile(fan.profileId))
+                    )
+                ) is
+                { } plate
+            )
                 list.AddPlateObj(plate.GameObject);
     }
 
@@ -119,33 +195,53 @@ public sealed class UgcStationProfile : MenuScreen
 
     public void OnClickedStationSetting()
     {
-        if (m_stock.Home.Body is not { } body) return;
+        if (m_stock.Home.Body is not { } body)
+            return;
         UgcCreateStation.OpenSceneAsUpdate(body.symbolId, m_stock.Home, Load, true);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickedButtonStationLvUp() => UgcUtility.InstantiateStaionLvUp(m_scene_object, () => { if (!IsDestroyed) updateView(); });
+    public void OnClickedButtonStationLvUp() => UgcUtility.InstantiateStaionLvUp(m_scene_object, () =>
+        {
+            if (!IsDestroyed)
+                updateView();
+        });
 
     public void OnClickedStationDelete()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (UgcUtility.GetCurrentRaceInfoList()?.TrueForAll(slot =>
-            slot.raceInfo.TrueForAll(race => race.timeAttack.FirstOrDefault() is not { } timed
-            || timed.resultConfirmationClosedAt <= now)) != true)
+        if (
+            UgcUtility
+                .GetCurrentRaceInfoList()
+                ?.TrueForAll(slot =>
+                    slot.raceInfo.TrueForAll(race =>
+                        race.timeAttack.FirstOrDefault() is not { } timed || timed.resultConfirmationClosedAt <= now
+                    )
+                ) != true
+        )
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_PROFILE_NOTIFY_CANT_DELETION");
             return;
         }
-        Ask("TEXT_ID_UGC_STATION_PROFILE_COMFIRM_DELETION", 3, () => Ask("TEXT_ID_UGC_STATION_PROFILE_RECOMFIRM_DELETION", 2, () =>
-            UgcUtility.RequestUgcDeleteStation(m_stock.Home.StationId, Deleted)));
+        Ask("TEXT_ID_UGC_STATION_PROFILE_COMFIRM_DELETION", 3, () =>
+            Ask("TEXT_ID_UGC_STATION_PROFILE_RECOMFIRM_DELETION", 2, () =>
+                UgcUtility.RequestUgcDeleteStation(m_stock.Home.StationId, Deleted)
+            )
+        );
 
         static void Ask(string title, int lines, Action on_ok)
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(title), "TEXT_ID_OK", on_ok, "TEXT_ID_CANCEL",
-                null);
+            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(
+                TextTable.GetText(title),
+                "TEXT_ID_OK",
+                on_ok,
+                "TEXT_ID_CANCEL",
+                null
+            );
             for (int i = 1; i <= lines; i++)
             {
-                if (i > 1) dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
+                if (i > 1)
+                    dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
                 dialog?.AddPartsObj(UgcUtility.Centered($"{title}_{i}"));
             }
         }
@@ -153,7 +249,8 @@ public sealed class UgcStationProfile : MenuScreen
 
     private void Deleted(bool is_deleted)
     {
-        if (!is_deleted || IsDestroyed) return;
+        if (!is_deleted || IsDestroyed)
+            return;
         m_stock.Home.SetDirty();
         (m_stock.MyStationId, m_stock.CurrentStationId) = (0, 0);
         MenuUtility.WaitCount(1, static () => UgcMap.ChangeScene());

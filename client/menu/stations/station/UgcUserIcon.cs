@@ -3,7 +3,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>A player's face on a colour. The text that says which: picture number x 100 + colour.</summary>
 public sealed class UgcUserIcon : Component
 {
-    private const int kDefaultBgID_White = 1, kIDSplitValue = 100;
+    private const int kDefaultBgID_White = 1,
+        kIDSplitValue = 100;
     private UgcUserIconSlavePool? m_icon_slave_pool;
     private UgcUserIconSlave? m_slave;
     private string? m_pending;
@@ -24,14 +25,31 @@ public sealed class UgcUserIcon : Component
         return made;
     }
 
-    public int Id { get => m_slave.OrNull()?.Id ?? 0; set { if (m_slave.IsAlive()) m_slave.Id = value; } }
-    public int BackGroundId { get => m_slave.OrNull()?.BackgroundId ?? 0; set { if (m_slave.IsAlive()) m_slave.BackgroundId = value; } }
+    public int Id
+    {
+        get => m_slave.OrNull()?.Id ?? 0;
+        set
+        {
+            if (m_slave.IsAlive())
+                m_slave.Id = value;
+        }
+    }
+    public int BackGroundId
+    {
+        get => m_slave.OrNull()?.BackgroundId ?? 0;
+        set
+        {
+            if (m_slave.IsAlive())
+                m_slave.BackgroundId = value;
+        }
+    }
 
     protected override void OnFirstFrame()
     {
         m_slave = GetComponentInChildren<UgcUserIconSlave>(true)
             ?? (m_icon_slave_pool ??= DataAsset.Get<UgcUserIconSlavePool>()).Get(Transform);
-        if (m_pending is { } waiting) SetUserIconId(waiting);
+        if (m_pending is { } waiting)
+            SetUserIconId(waiting);
         m_pending = null;
     }
 
@@ -45,14 +63,16 @@ public sealed class UgcUserIcon : Component
             return;
         }
         m_slave.GameObject.SetActive(user_icon_id.Length > 0);
-        if (user_icon_id.Length == 0 || user_icon_id == m_user_icon_id) return;
+        if (user_icon_id.Length == 0 || user_icon_id == m_user_icon_id)
+            return;
         DecomposeUserIconID(user_icon_id, out int icon_id, out int bg_id);
         (m_slave.Id, m_slave.BackgroundId, m_user_icon_id) = (icon_id, bg_id, user_icon_id);
     }
 
     public void Release()
     {
-        if (m_slave.IsAlive()) (m_icon_slave_pool ?? DataAsset.Get<UgcUserIconSlavePool>()).Release(m_slave);
+        if (m_slave.IsAlive())
+            (m_icon_slave_pool ?? DataAsset.Get<UgcUserIconSlavePool>()).Release(m_slave);
         (m_slave, m_pending, m_user_icon_id) = (null, null, "");
     }
 
@@ -63,10 +83,15 @@ public sealed class UgcUserIcon : Component
 public sealed class UgcUserIconSlave : Component
 {
     private const string TEMPLATE_PATH = "Menu/Common/MyIcon";
-    [SceneData] private UIImageContainer? m_background_image;
-    [SceneData] private Image m_main_image = null!;
+
+    [SceneData]
+    private UIImageContainer? m_background_image;
+
+    [SceneData]
+    private Image m_main_image = null!;
     private Routine? m_loading;
-    private int m_id, m_background_id;
+    private int m_id,
+        m_background_id;
 
     public static UgcUserIconSlave? Instantiate(Transform parent) => Widget.Make<UgcUserIconSlave>(TEMPLATE_PATH, parent);
 
@@ -87,7 +112,8 @@ public sealed class UgcUserIconSlave : Component
         set
         {
             m_background_id = value;
-            if (m_background_image.IsAlive()) m_background_image.Index = value;
+            if (m_background_image.IsAlive())
+                m_background_image.Index = value;
         }
     }
 
@@ -101,12 +127,13 @@ public sealed class UgcUserIconSlavePool : DataAsset
     private Transform? m_pool_transform;
 
     /// <summary>Lives as long as the stations do.</summary>
-    private Transform? PoolTransform => m_pool_transform.OrNull()
-        ?? (m_pool_transform = GameObjectStorage.GetTagObjectTransform(SceneCategoryTagDefines.Ugc));
+    private Transform? PoolTransform =>
+        m_pool_transform.OrNull() ?? (m_pool_transform = GameObjectStorage.GetTagObjectTransform(SceneCategoryTagDefines.Ugc));
 
     public UgcUserIconSlave? Get(Transform parent)
     {
-        if (!m_pooled_icons.TryPop(out UgcUserIconSlave? slave) || slave == null) return UgcUserIconSlave.Instantiate(parent);
+        if (!m_pooled_icons.TryPop(out UgcUserIconSlave? slave) || slave == null)
+            return UgcUserIconSlave.Instantiate(parent);
         slave.Transform.SetParent(parent, keepWorldPlacement: false);
         slave.GameObject.SetActive(true);
         return slave;
@@ -114,7 +141,8 @@ public sealed class UgcUserIconSlavePool : DataAsset
 
     public void Release(UgcUserIconSlave slave)
     {
-        if (slave.IsDestroyed || PoolTransform is not { } parking) return;
+        if (slave.IsDestroyed || PoolTransform is not { } parking)
+            return;
         slave.GameObject.SetActive(false);
         (slave.Id, slave.BackgroundId) = (-1, -1);
         slave.Transform.SetParent(parking, keepWorldPlacement: false);

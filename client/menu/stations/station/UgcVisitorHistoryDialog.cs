@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,12 +17,20 @@ public sealed class UgcVisitorHistoryDialog
     public static UgcVisitorHistoryDialog? Instantiate(Action? on_finished)
     {
         var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY"), "TEXT_ID_OK", "");
-        if (on_finished is not null) arg.OnClosed.AddListener(on_finished);
-        var select_arg = new SideSelect.Arg("", STAYING,
-            [TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STATING"), TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_VISITED")]);
-        if (SelectDialog.Instantiate(arg) is not { } dialog || SideSelect.Instantiate(select_arg) is not { } select
+        if (on_finished is not null)
+            arg.OnClosed.AddListener(on_finished);
+        var select_arg = new SideSelect.Arg(
+            "",
+            STAYING,
+            [TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STATING"), TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_VISITED")]
+        );
+        if (
+            SelectDialog.Instantiate(arg) is not { } dialog
+            || SideSelect.Instantiate(select_arg) is not { } select
             || TextLayout.Instantiate(new TextLayout.Arg(" ", true)) is not { } count
-            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return null;
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+        )
+            return null;
         dialog.AddPartsObj(select);
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_VISITOR_HISTORY_DESCRIPTION"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -37,34 +46,45 @@ public sealed class UgcVisitorHistoryDialog
 
     private void Fill(int entry)
     {
-        while (m_scroll_list.GetPlateCount() > 0) m_scroll_list.RemovePlate(0);
-        var tracks = UgcStationDataStockHolder.GetInstance().UserTrack.Body;
+        while (m_scroll_list.GetPlateCount() > 0)
+            m_scroll_list.RemovePlate(0);
+        ApiTavrinResponseUgcStationUserTrack? tracks = UgcStationDataStockHolder.GetInstance().UserTrack.Body;
         List<UgcUserTrack> users = (entry == STAYING ? tracks?.stayList : tracks?.visitList) ?? [];
-        m_staying_count_text.ChangeText(entry == STAYING ? TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count)
-            : " ");
+        m_staying_count_text.ChangeText(
+            entry == STAYING ? TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count) : " "
+        );
         foreach (UgcUserTrack user in users)
         {
-            if (user.profileId.Length == 0) continue;
+            if (user.profileId.Length == 0)
+                continue;
             string time = user.timestamp > 0 ? TimeUtility.ConvertLocalFromUnixTime(user.timestamp).ToString("yyyy/MM/dd HH:mm:ss") : "";
-            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(user.name, time, user.userIconId,
-                () => OpenProfile(user))) is { } plate) m_scroll_list.AddPlateObj(plate.GameObject);
+            if (
+                UgcVisitorPlateLayout.Instantiate(
+                    new UgcVisitorPlateLayout.Arg(user.name, time, user.userIconId, () => OpenProfile(user))
+                ) is
+                { } plate
+            )
+                m_scroll_list.AddPlateObj(plate.GameObject);
         }
     }
 
     /// <summary>The dialog makes room for the card, and comes back as it was.</summary>
     private void OpenProfile(UgcUserTrack user)
     {
-        if (m_select_dialog == null) return;
+        if (m_select_dialog == null)
+            return;
         m_scroll_list.SaveTempNormalizePosition();
         m_select_dialog.StartCloseAnimation(() =>
         {
             m_select_dialog.GameObject.SetActive(false);
-            if (UgcUtility.OpenProfileCard(user.profileId, Return) is null) Return();
+            if (UgcUtility.OpenProfileCard(user.profileId, Return) is null)
+                Return();
         });
 
         void Return()
         {
-            if (m_select_dialog == null) return;
+            if (m_select_dialog == null)
+                return;
             m_select_dialog.GameObject.SetActive(true);
             m_select_dialog.StartOpenAnimation();
             MenuUtility.WaitCount(2, () => m_scroll_list.OrNull()?.LoadTempNormalizePosition());
@@ -76,16 +96,23 @@ public sealed class UgcVisitorHistoryDialog
 public sealed class UgcVisitorPlateLayout : Component
 {
     private const string TEMPLATE_PATH = "Menu/Ugc/UgcVisitorPlateLayout";
+
     public sealed record Arg(string VisitorName, string VisitTime, string IconNo, Action? OnClickedIcon);
 
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Label m_time_text = null!;
-    [SceneData] private RectTransform m_icon_obj = null!;
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Label m_time_text = null!;
+
+    [SceneData]
+    private RectTransform m_icon_obj = null!;
     private Arg? m_arg;
 
     public static UgcVisitorPlateLayout? Instantiate(Arg? arg)
     {
-        if (arg is null || Widget.Make<UgcVisitorPlateLayout>(TEMPLATE_PATH) is not { } made) return null;
+        if (arg is null || Widget.Make<UgcVisitorPlateLayout>(TEMPLATE_PATH) is not { } made)
+            return null;
         (made.m_arg, made.m_name_text.Text, made.m_time_text.Text) = (arg, arg.VisitorName, arg.VisitTime);
         UgcUserIcon.Instantiate(made.m_icon_obj).SetUserIconId(arg.IconNo);
         return made;

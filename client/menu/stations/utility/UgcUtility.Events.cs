@@ -10,41 +10,74 @@ public static partial class UgcUtility
 {
     /// <summary>An event's ranking tells no places behind this one.</summary>
     public const int OutOfRangeRank = 20;
-    public const string AnimationHashNameTimeAttackWait = "BattlePhase_S1_S2", AnimationHashNameTimeAttackOpened = "BattlePhase_S3",
+    public const string AnimationHashNameTimeAttackWait = "BattlePhase_S1_S2",
+        AnimationHashNameTimeAttackOpened = "BattlePhase_S3",
         AnimationHashNameTimeAttackResult = "BattlePhase_S4_S5";
 
     public static void RequestUgcTimeAttackPlanList(long station_id, Action<bool, ApiTavrinResponseUgcTimeAttackPlanList?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTimeAttackPlanList>("ugc/timeAttackPlanList",
-        new ApiTavrinRequestUgcTimeAttackPlanList { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null, answer));
+        Ask<ApiTavrinResponseUgcTimeAttackPlanList>(
+            "ugc/timeAttackPlanList",
+            new ApiTavrinRequestUgcTimeAttackPlanList { stationId = station_id },
+            answer => on_finished.SafeInvoke(answer is not null, answer)
+        );
 
-    public static void RequestUgcSetTimeAttack(long ugc_id, int plan_id, int fee_id, long start_at, string name, string description,
-        Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcSetTimeAttack>("ugc/setTimeAttack", new ApiTavrinRequestUgcSetTimeAttack
-        {
-            ugcId = ugc_id, timeAttackPlanId = plan_id, timeAttackPlanFeeId = fee_id, timeAttackStartAt = start_at, name = name,
-            description = description,
-        }, answer => on_finished.SafeInvoke(answer is not null));
+    public static void RequestUgcSetTimeAttack(
+        long ugc_id,
+        int plan_id,
+        int fee_id,
+        long start_at,
+        string name,
+        string description,
+        Action<bool>? on_finished
+    ) =>
+        Ask<ApiTavrinResponseUgcSetTimeAttack>(
+            "ugc/setTimeAttack",
+            new ApiTavrinRequestUgcSetTimeAttack
+            {
+                ugcId = ugc_id,
+                timeAttackPlanId = plan_id,
+                timeAttackPlanFeeId = fee_id,
+                timeAttackStartAt = start_at,
+                name = name,
+                description = description,
+            },
+            answer => on_finished.SafeInvoke(answer is not null)
+        );
 
-    public static void RequestUgcTimeAttackRankingOverallRank(long ugc_id,
-        Action<bool, ApiTavrinResponseUgcTimeAttackRankingOverallRank?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingOverallRank>("ugc/timeAttackRanking/overallRank", RankingOf(ugc_id),
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+    public static void RequestUgcTimeAttackRankingOverallRank(
+        long ugc_id,
+        Action<bool, ApiTavrinResponseUgcTimeAttackRankingOverallRank?>? on_finished
+    ) =>
+        Ask<ApiTavrinResponseUgcTimeAttackRankingOverallRank>("ugc/timeAttackRanking/overallRank", RankingOf(ugc_id), answer =>
+            on_finished.SafeInvoke(answer is not null, answer)
+        );
 
-    public static void RequestUgcTimeAttackRankingRemunerationContent(long ugc_id,
-        Action<bool, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>("ugc/timeAttackRanking/remunerationContent", RankingOf(ugc_id),
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+    public static void RequestUgcTimeAttackRankingRemunerationContent(
+        long ugc_id,
+        Action<bool, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent?>? on_finished
+    ) =>
+        Ask<ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>(
+            "ugc/timeAttackRanking/remunerationContent",
+            RankingOf(ugc_id),
+            answer => on_finished.SafeInvoke(answer is not null, answer)
+        );
 
-    public static void RequestUgcTimeAttackRankingSelfRank(long ugc_id,
-        Action<bool, ApiTavrinResponseUgcTimeAttackRankingSelfRank?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingSelfRank>("ugc/timeAttackRanking/rankingSelfRank", RankingOf(ugc_id),
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+    public static void RequestUgcTimeAttackRankingSelfRank(
+        long ugc_id,
+        Action<bool, ApiTavrinResponseUgcTimeAttackRankingSelfRank?>? on_finished
+    ) =>
+        Ask<ApiTavrinResponseUgcTimeAttackRankingSelfRank>("ugc/timeAttackRanking/rankingSelfRank", RankingOf(ugc_id), answer =>
+            on_finished.SafeInvoke(answer is not null, answer)
+        );
 
     private static ApiTavrinRequestUgcTimeAttackRankingOverallRank RankingOf(long ugc_id) => new() { ugcId = ugc_id };
 
     public static void RequestUgcTournamentEntry(int area_id, Action<bool, ApiTavrinResponseUgcTournamentEntry?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = area_id },
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+        Ask<ApiTavrinResponseUgcTournamentEntry>(
+            "ugc/tournament/entry",
+            new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = area_id },
+            answer => on_finished.SafeInvoke(answer is not null, answer)
+        );
 
     internal static bool IsTournament(int plan_type) =>
         plan_type is Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT or Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT;
@@ -52,10 +85,15 @@ public static partial class UgcUtility
     /// <summary>A tournament is for those who entered for the station's area. Owners may always run at home.</summary>
     public static bool IsSymbolCanEntryTournament(long station_id, int symbol_id, int event_tournament_area_groupId)
     {
-        if (event_tournament_area_groupId == 0 || CheckMyStation(station_id)) return true;
-        if (UserDataHolder.UgcTournamentInfo.EntryedAreaId is not (not 0 and var entered)
-            || MasterDataHolder.MasterDataUgcArea is not { } areas) return false;
-        return areas.GetData(entered) is { } own && MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is { } symbol
+        if (event_tournament_area_groupId == 0 || CheckMyStation(station_id))
+            return true;
+        if (
+            UserDataHolder.UgcTournamentInfo.EntryedAreaId is not (not 0 and var entered)
+            || MasterDataHolder.MasterDataUgcArea is not { } areas
+        )
+            return false;
+        return areas.GetData(entered) is { } own
+            && MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is { } symbol
             && areas.GetData(event_tournament_area_groupId, symbol.prefectureCode) is { } place
             && areas.ExtractDataByAreaGroupId(place.ugcAreaGroupId) is { } group
             && Array.Exists(group, area => area.prefectureCode == own.prefectureCode);
@@ -64,39 +102,55 @@ public static partial class UgcUtility
     public static bool HasVaildTimeAttack(UgcRaceInfo? race_info, bool is_ignore_time)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return race_info?.timeAttack.Exists(one => (!IsTournament(one.planType)
-            || IsSymbolCanEntryTournament(Stock.Home.StationId, GetCurrentSymbolId(), one.ugcTournamentAreaGroupId))
-            && (is_ignore_time || one.startAt <= now && now <= one.resultConfirmationClosedAt)) == true;
+        return race_info?.timeAttack.Exists(one =>
+                (
+                    !IsTournament(one.planType)
+                    || IsSymbolCanEntryTournament(Stock.Home.StationId, GetCurrentSymbolId(), one.ugcTournamentAreaGroupId)
+                ) && (is_ignore_time || one.startAt <= now && now <= one.resultConfirmationClosedAt)
+            ) == true;
     }
 
     public static bool IsViewTimeAttackBallon(UgcS3Symbol? symbol_data) =>
-        symbol_data is not null && (!IsTournament(symbol_data.eventPlanType)
-        || IsSymbolCanEntryTournament(symbol_data.stationId, symbol_data.symbolId, symbol_data.eventTournamentAreaGroupId));
+        symbol_data is not null
+        && (
+            !IsTournament(symbol_data.eventPlanType)
+            || IsSymbolCanEntryTournament(symbol_data.stationId, symbol_data.symbolId, symbol_data.eventTournamentAreaGroupId)
+        );
 
     public static bool IsTournamentResultConfirmation(UgcTimeAttack? time_attack) =>
-        time_attack is not null && IsTournament(time_attack.planType) && TimeUtility.GetNowUnixTime() is var now
-        && time_attack.consentClosedAt <= now && now <= time_attack.resultConfirmationClosedAt;
+        time_attack is not null
+        && IsTournament(time_attack.planType)
+        && TimeUtility.GetNowUnixTime() is var now
+        && time_attack.consentClosedAt <= now
+        && now <= time_attack.resultConfirmationClosedAt;
 
     public static bool IsTimeAttackConfirmation(UgcTimeAttack? time_attack, long unixtime) =>
         time_attack is not null && time_attack.consentClosedAt < unixtime && unixtime < time_attack.resultConfirmationClosedAt;
 
     /// <summary>A tournament takes entries, and the player hasn't been told yet.</summary>
     public static bool IsNoticeUgcTournamentOpened() =>
-        LocalData.GetInstance() is { } settings && TimeUtility.GetNowUnixTime() is var now
-        && now < UserDataHolder.UgcTournamentInfo.EntryClosedAt && settings.UgcTournamentEntryCloseAt < now;
+        LocalData.GetInstance() is { } settings
+        && TimeUtility.GetNowUnixTime() is var now
+        && now < UserDataHolder.UgcTournamentInfo.EntryClosedAt
+        && settings.UgcTournamentEntryCloseAt < now;
 
     /// <summary>0 to 2: comes, runs, is over; 3 and 4: a tournament comes, runs.</summary>
     public static int GetTimeAttackPhaseImageIndex(UgcTimeAttack? event_info, long now_time)
     {
-        if (event_info is null) return -1;
+        if (event_info is null)
+            return -1;
         int first = IsTournament(event_info.planType) ? 3 : 0;
-        return now_time < event_info.startAt ? first : now_time < event_info.finishAt ? first + 1
-            : IsTimeAttackConfirmation(event_info, now_time) ? 2 : -1;
+        return now_time < event_info.startAt ? first
+            : now_time < event_info.finishAt ? first + 1
+            : IsTimeAttackConfirmation(event_info, now_time) ? 2
+            : -1;
     }
 
     /// <summary>The state that shows how far an event is; empty for none.</summary>
-    public static string GetTimeAttackPhaseAnimationHash(UgcTimeAttack? event_info, long now_time) => event_info is null ? ""
+    public static string GetTimeAttackPhaseAnimationHash(UgcTimeAttack? event_info, long now_time) =>
+        event_info is null ? ""
         : now_time < event_info.startAt ? AnimationHashNameTimeAttackWait
         : now_time < event_info.finishAt ? AnimationHashNameTimeAttackOpened
-        : IsTimeAttackConfirmation(event_info, now_time) ? AnimationHashNameTimeAttackResult : "";
+        : IsTimeAttackConfirmation(event_info, now_time) ? AnimationHashNameTimeAttackResult
+        : "";
 }

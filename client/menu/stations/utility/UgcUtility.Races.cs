@@ -8,17 +8,23 @@ namespace Tavrin.Client.Menu;
 public static partial class UgcUtility
 {
     public static RaceInfo? CreateRaceInfo(UgcRaceInfo? ugc_race_info, bool flag_free_battle, long closed_time) =>
-        ugc_race_info is null ? null : new RaceInfo
-    {
-        name = ugc_race_info.name, raceUniqueId = ugc_race_info.raceUniqueId, course = ugc_race_info.course,
-        entryDeadlineTimestamp = closed_time,
-        raceCategory = flag_free_battle ? RaceCategory.UGC_FREE : RaceCategory.UGC_BATTLE,
-    };
+        ugc_race_info is null
+            ? null
+            : new RaceInfo
+            {
+                name = ugc_race_info.name,
+                raceUniqueId = ugc_race_info.raceUniqueId,
+                course = ugc_race_info.course,
+                entryDeadlineTimestamp = closed_time,
+                raceCategory = flag_free_battle ? RaceCategory.UGC_FREE : RaceCategory.UGC_BATTLE,
+            };
 
     public static void RequestUgcMachine(long ugc_id, long machine_id, Action<int, RaceRegulationCheckMachineResult?>? on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCheckMachine>("ugc/checkMachine",
-            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCheckMachine>(
+            "ugc/checkMachine",
+            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id }
+        );
         call.OnSuccess.AddListener(done => on_finished.SafeInvoke(0, (done.Response as ApiTavrinResponseUgcCheckMachine)?.checkResult));
         call.OnError.AddListener(failed =>
         {
@@ -30,38 +36,56 @@ public static partial class UgcUtility
     /// <summary>The message of the failure is shown right after this.</summary>
     internal static bool TellThatStationIsGone(HTTPConnection failed)
     {
-        if (failed.Result != ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID || failed.Header is not { } header) return false;
+        if (failed.Result != ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID || failed.Header is not { } header)
+            return false;
         header.message = TextTable.GetText("TEXT_ID_UGC_ERROR_POLLING_STATION_NOT_EXIST");
         return true;
     }
 
-    public static void RequstUgcDetailInfo(long ugc_id, List<RaceRegulationDetail>? regulation_details,
-        List<RaceRegulationEffect>? regulation_effects, Action<int, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished)
+    public static void RequstUgcDetailInfo(
+        long ugc_id,
+        List<RaceRegulationDetail>? regulation_details,
+        List<RaceRegulationEffect>? regulation_effects,
+        Action<int, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished
+    )
     {
         if (regulation_details is not null || regulation_effects is not null)
         {
             on_finished.SafeInvoke(0, regulation_details, regulation_effects);
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDetailInfo>("ugc/detailInfo",
-            new ApiTavrinRequestUgcDetailInfo { ugcId = ugc_id });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDetailInfo>(
+            "ugc/detailInfo",
+            new ApiTavrinRequestUgcDetailInfo { ugcId = ugc_id }
+        );
         call.OnSuccess.AddListener(done =>
         {
             if (done.Response is ApiTavrinResponseUgcDetailInfo answer)
                 on_finished.SafeInvoke(0, answer.partsRegulationList, answer.effectRegulationList);
-            else on_finished.SafeInvoke(ErrorCode.ERROR_RESULT, null, null);
+            else
+                on_finished.SafeInvoke(ErrorCode.ERROR_RESULT, null, null);
         });
         call.OnError.AddListener(failed => on_finished.SafeInvoke(failed.Result, null, null));
     }
 
-    public delegate void OnRaceInfoDialog(int result, List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects,
-        ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward);
+    public delegate void OnRaceInfoDialog(
+        int result,
+        List<RaceRegulationDetail>? parts,
+        List<RaceRegulationEffect>? effects,
+        ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward
+    );
 
     /// <summary>Everything about a race or its event. What the dialog had to fetch comes back, so that the next one opens at
     /// once.</summary>
-    public static void InstantiatesRaceInfoDialog(int symbol_id, UgcRaceInfo? race_info, List<RaceRegulationDetail>? regulation_details,
+    public static void InstantiatesRaceInfoDialog(
+        int symbol_id,
+        UgcRaceInfo? race_info,
+        List<RaceRegulationDetail>? regulation_details,
         List<RaceRegulationEffect>? regulation_effects,
-        ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward, bool is_ignore_time, OnRaceInfoDialog? on_finished)
+        ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward,
+        bool is_ignore_time,
+        OnRaceInfoDialog? on_finished
+    )
     {
         if (race_info is null)
         {
@@ -75,21 +99,30 @@ public static partial class UgcUtility
                 on_finished?.Invoke(result, regulation_details, regulation_effects, reward);
                 return;
             }
-            if (MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol) return;
+            if (MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol)
+                return;
             UgcTimeAttack? timed = HasVaildTimeAttack(race_info, is_ignore_time) ? race_info.timeAttack[0] : null;
-            var arg = new UgcRaceInfoDialog.Arg(timed is null ? UgcRaceInfoDialog.Arg.DialogType.OwnerRace
-                : UgcRaceInfoDialog.Arg.DialogType.EventRace,
-                () => on_finished?.Invoke(0, [.. parts ?? []], [.. effects ?? []], reward), null)
+            var arg = new UgcRaceInfoDialog.Arg(
+                timed is null ? UgcRaceInfoDialog.Arg.DialogType.OwnerRace : UgcRaceInfoDialog.Arg.DialogType.EventRace,
+                () => on_finished?.Invoke(0, [.. parts ?? []], [.. effects ?? []], reward),
+                null
+            )
             {
-                RaceInfo = race_info, PrefectureCode = symbol.prefectureCode, PartsRegulationList = parts, EffectRegulationList = effects,
+                RaceInfo = race_info,
+                PrefectureCode = symbol.prefectureCode,
+                PartsRegulationList = parts,
+                EffectRegulationList = effects,
                 TimeAttackInfo = timed,
             };
-            if (timed is null || reward is not null) Open();
-            else RequestUgcTimeAttackRankingRemunerationContent(race_info.ugcId, (is_received, received) =>
-            {
-                reward = received;
-                if (is_received) Open();
-            });
+            if (timed is null || reward is not null)
+                Open();
+            else
+                RequestUgcTimeAttackRankingRemunerationContent(race_info.ugcId, (is_received, received) =>
+                {
+                    reward = received;
+                    if (is_received)
+                        Open();
+                });
 
             void Open()
             {

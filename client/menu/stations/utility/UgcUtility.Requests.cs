@@ -8,14 +8,27 @@ namespace Tavrin.Client.Menu;
 // What a player does with stations on the server.
 public static partial class UgcUtility
 {
-    public record struct RequestUgcCreateStationArg(int symbolId, int symbolIconId, string name, string description, List<int> tagIds,
-        int bgmId);
-    public record struct RequestUgcUpdateStationArg(long stationId, int symbolIconId, string name, string description, List<int> tagIds,
-        int bgmId);
+    public record struct RequestUgcCreateStationArg(
+        int symbolId,
+        int symbolIconId,
+        string name,
+        string description,
+        List<int> tagIds,
+        int bgmId
+    );
+
+    public record struct RequestUgcUpdateStationArg(
+        long stationId,
+        int symbolIconId,
+        string name,
+        string description,
+        List<int> tagIds,
+        int bgmId
+    );
 
     /// <summary>Calls back exactly once: with the answer, or with none after a failure.</summary>
-    internal static HTTPConnection Ask<T>(string command, ApiTavrinRequest? request, Action<T?>? on_finished) where T : ApiTavrinResponse,
-        new()
+    internal static HTTPConnection Ask<T>(string command, ApiTavrinRequest? request, Action<T?>? on_finished)
+        where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
         call.OnSuccess.AddListener(done => on_finished.SafeInvoke(done.Response as T));
@@ -24,97 +37,148 @@ public static partial class UgcUtility
     }
 
     public static void RequestUgcCreateStation(RequestUgcCreateStationArg arg, Action<bool, long>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationCreate>("ugc/station/create",
-        new ApiTavrinRequestUgcStationCreate { symbolId = arg.symbolId, symbolIconId = arg.symbolIconId, name = arg.name,
-            description = arg.description, tagIds = arg.tagIds, bgmId = arg.bgmId }, answer =>
-        {
-            if (answer is not null) UserDataHolder.UserInfo.Body.myStationId = answer.stationId;
-            on_finished.SafeInvoke(answer is not null, answer?.stationId ?? 0);
-        });
+        Ask<ApiTavrinResponseUgcStationCreate>(
+            "ugc/station/create",
+            new ApiTavrinRequestUgcStationCreate
+            {
+                symbolId = arg.symbolId,
+                symbolIconId = arg.symbolIconId,
+                name = arg.name,
+                description = arg.description,
+                tagIds = arg.tagIds,
+                bgmId = arg.bgmId,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                    UserDataHolder.UserInfo.Body.myStationId = answer.stationId;
+                on_finished.SafeInvoke(answer is not null, answer?.stationId ?? 0);
+            }
+        );
 
     public static void RequestUgcUpdateStation(RequestUgcUpdateStationArg arg, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationUpdate>("ugc/station/update",
-        new ApiTavrinRequestUgcStationUpdate { stationId = arg.stationId, symbolIconId = arg.symbolIconId, name = arg.name,
-            description = arg.description, tagIds = arg.tagIds, bgmId = arg.bgmId },
-        answer => on_finished.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUgcStationUpdate>(
+            "ugc/station/update",
+            new ApiTavrinRequestUgcStationUpdate
+            {
+                stationId = arg.stationId,
+                symbolIconId = arg.symbolIconId,
+                name = arg.name,
+                description = arg.description,
+                tagIds = arg.tagIds,
+                bgmId = arg.bgmId,
+            },
+            answer => on_finished.SafeInvoke(answer is not null)
+        );
 
     public static void RequestUgcDeleteStation(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationDelete>("ugc/station/delete", new ApiTavrinRequestUgcStationDelete { stationId = station_id },
-        answer => on_finished.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUgcStationDelete>(
+            "ugc/station/delete",
+            new ApiTavrinRequestUgcStationDelete { stationId = station_id },
+            answer => on_finished.SafeInvoke(answer is not null)
+        );
 
     public static void requestUgcStationLevelUp(long station_id, Action<bool, ApiTavrinResponseUgcStationLevelUp?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp", new ApiTavrinRequestUgcStationLevelUp { stationId = station_id },
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+        Ask<ApiTavrinResponseUgcStationLevelUp>(
+            "ugc/station/levelUp",
+            new ApiTavrinRequestUgcStationLevelUp { stationId = station_id },
+            answer => on_finished.SafeInvoke(answer is not null, answer)
+        );
 
     public static void RequestUgcStationFavoriteAdd(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationFavoriteAdd>("ugc/station/favorite/add",
-        new ApiTavrinRequestUgcStationFavoriteAdd { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUgcStationFavoriteAdd>(
+            "ugc/station/favorite/add",
+            new ApiTavrinRequestUgcStationFavoriteAdd { stationId = station_id },
+            answer => on_finished.SafeInvoke(answer is not null)
+        );
 
     public static void RequestUgcStationFavoriteDelete(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationFavoriteDelete>("ugc/station/favorite/delete",
-        new ApiTavrinRequestUgcStationFavoriteDelete { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUgcStationFavoriteDelete>(
+            "ugc/station/favorite/delete",
+            new ApiTavrinRequestUgcStationFavoriteDelete { stationId = station_id },
+            answer => on_finished.SafeInvoke(answer is not null)
+        );
 
     public static void RequestUgcRecordPlayed(Action<bool, ApiTavrinResponseUgcPlayInfo?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcPlayInfo>("ugc/playInfo", new ApiTavrinRequestUgcPlayInfo(),
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+        Ask<ApiTavrinResponseUgcPlayInfo>("ugc/playInfo", new ApiTavrinRequestUgcPlayInfo(), answer =>
+            on_finished.SafeInvoke(answer is not null, answer)
+        );
 
     public static void RequestUgcPrefectureLevel(Action<bool, ApiTavrinResponseUgcPrefectureLevelInfo?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo", new ApiTavrinRequestUgcPrefectureLevelInfo(),
-        answer => on_finished.SafeInvoke(answer is not null, answer));
+        Ask<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo", new ApiTavrinRequestUgcPrefectureLevelInfo(), answer =>
+            on_finished.SafeInvoke(answer is not null, answer)
+        );
 
     /// <summary>Raises the current station's level, and shows what that brings. Nothing happens when the level stays.</summary>
     public static void InstantiateStaionLvUp(SceneObject scene_object, Action? on_close) =>
         requestUgcStationLevelUp(GetCurrentStationid(), (_, answer) =>
-    {
-        if (answer is not { before: { } before, after: { } after } || before.level == after.level) return;
-        scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(),
-            IsUgcStationLevelUp = true }, () =>
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_STATION_UP", "TEXT_ID_OK", null, "", null);
-            AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
-            if (before.ugcCreateLimit != after.ugcCreateLimit)
-                AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
-            if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel) AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");
-            if (answer.rewardList.Count > 0)
-            {
-                dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
-                ScrollList? rewards = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null));
-                rewards?.AddIconList(MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
-                dialog?.AddPartsObj(rewards);
-            }
-            if (Stock.Home.Body is { } home) (home.level, home.exp, home.maxExp) = (after.level, after.exp, after.maxExp);
-            Stock.Home.SetDirty();
-            foreach (SimpleItem reward in answer.rewardList) MenuUtility.SetDirty(reward.itemId);
-            on_close.SafeInvoke();
+            if (answer is not { before: { } before, after: { } after } || before.level == after.level)
+                return;
+            scene_object.OpenScene(
+                SceneID.ExpGet,
+                new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(), IsUgcStationLevelUp = true },
+                () =>
+                {
+                    SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_STATION_UP", "TEXT_ID_OK", null, "", null);
+                    AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
+                    if (before.ugcCreateLimit != after.ugcCreateLimit)
+                        AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
+                    if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel)
+                        AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");
+                    if (answer.rewardList.Count > 0)
+                    {
+                        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
+                        var rewards = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null));
+                        rewards?.AddIconList(MenuUtility.GetItemIconInfoList([.. answer.rewardList]));
+                        dialog?.AddPartsObj(rewards);
+                    }
+                    if (Stock.Home.Body is { } home)
+                        (home.level, home.exp, home.maxExp) = (after.level, after.exp, after.maxExp);
+                    Stock.Home.SetDirty();
+                    foreach (SimpleItem reward in answer.rewardList)
+                        MenuUtility.SetDirty(reward.itemId);
+                    on_close.SafeInvoke();
 
-            void AddText(string id, params object?[] values) =>
-                dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText(id, values), flag_center: true)));
+                    void AddText(string id, params object?[] values) =>
+                        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText(id, values), flag_center: true)));
+                }
+            );
         });
-    });
 
     // Official stations are maps of the world
 
     public static void RequestUgcOfficialStationMapIdList(bool flag_force, Action? on_finished)
     {
         UgcOfficialStationData data = UgcStationDataStockHolder.GetOffcialStation();
-        if (flag_force) data.SetDirty();
-        if (data.NeedsSynchronize()) data.Synchronize(_ => on_finished.SafeInvoke());
-        else on_finished.SafeInvoke();
+        if (flag_force)
+            data.SetDirty();
+        if (data.NeedsSynchronize())
+            data.Synchronize(_ => on_finished.SafeInvoke());
+        else
+            on_finished.SafeInvoke();
     }
 
     public static void RequestUgcOfficialStationMapList(List<int>? map_id_list, bool flag_force, Action<bool>? on_finished)
     {
-        if (map_id_list is null) on_finished.SafeInvoke(false);
-        else UgcStationDataStockHolder.GetOffcialStation()
-            .SynchronizeRaceWorldMap(map_id_list, done => on_finished.SafeInvoke(!done.IsError));
+        if (map_id_list is null)
+            on_finished.SafeInvoke(false);
+        else
+            UgcStationDataStockHolder
+                .GetOffcialStation()
+                .SynchronizeRaceWorldMap(map_id_list, done => on_finished.SafeInvoke(!done.IsError));
     }
 
     public static List<int>? GetOfficialStationMapIdList(bool flag_event_station) =>
         flag_event_station ? GetOfficialStationMapList().ConvertAll(static map => map.raceWorldMapId) : null;
+
     public static List<RaceWorldMap> GetOfficialStationMapList() => UgcStationDataStockHolder.GetOffcialStation().GetUgcOfficialList();
+
     public static List<RaceWorldBuffEvent> GetOfficialStationBuffEventList() =>
         UgcStationDataStockHolder.GetOffcialStation().GetWorldBuffEventList();
+
     public static bool CheckOfficialEventStation(int map_id) => true;
+
     public static bool CheckOfficialEventStation(RaceWorldMap? map) => true;
 
     /// <summary>All event maps of the world with their bonuses; nothing without a screen.</summary>
@@ -125,13 +189,16 @@ public static partial class UgcUtility
             on_finished.SafeInvoke(null, null, null);
             return;
         }
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceWorldMapList>("race/world/mapList",
-            new ApiTavrinRequestRaceWorldMapList());
+        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceWorldMapList>(
+            "race/world/mapList",
+            new ApiTavrinRequestRaceWorldMapList()
+        );
         call.OnSuccess.AddListener(done =>
         {
             var answer = done.Response as ApiTavrinResponseRaceWorldMapList;
-            List<RaceWorldMap> maps = answer?.worldMapList.FindAll(static map => map.worldType is World.WORLD_TYPE_EVENT
-                or World.WORLD_TYPE_RESTRICTED) ?? [];
+            List<RaceWorldMap> maps = answer?.worldMapList.FindAll(static map =>
+                map.worldType is World.WORLD_TYPE_EVENT or World.WORLD_TYPE_RESTRICTED
+            ) ?? [];
             on_finished.SafeInvoke(maps.ConvertAll(static map => map.raceWorldMapId), answer?.worldBuffEventList ?? [], maps);
         });
         call.OnError.AddListener(_ => on_finished.SafeInvoke(null, null, null));

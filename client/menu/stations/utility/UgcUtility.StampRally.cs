@@ -19,13 +19,17 @@ public static partial class UgcUtility
 
     public static bool IsMetUgcStampRallyCondition(List<StampWhere>? where, StampRallyContext context) =>
         where?.TrueForAll(one => IsMet(one, context, is_machine_asked: true)) ?? true;
+
     public static bool IsMetUgcStampRallyCourse(List<StampWhere>? where, StampRallyContext context) =>
         where?.TrueForAll(one => IsMet(one, context, is_machine_asked: false)) ?? true;
 
     /// <summary>Only what is said about prefectures counts here.</summary>
     public static bool IsMetUgcStampRallyAdFlagCondition(List<StampWhere>? where, int prefecture) =>
-        where?.TrueForAll(one => one.whereType != UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE
-        || IsMet(one, new StampRallyContext { PrefectureCode = prefecture }, is_machine_asked: false)) ?? true;
+        where?.TrueForAll(one =>
+            one.whereType != UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE
+            || IsMet(one, new StampRallyContext { PrefectureCode = prefecture }, is_machine_asked: false)
+        )
+        ?? true;
 
     private static bool IsMet(StampWhere where, StampRallyContext context, bool is_machine_asked)
     {
@@ -35,9 +39,9 @@ public static partial class UgcUtility
             UGC_STAMP_RALLY_WHERE_TYPE_SECTION => context.CourseSection?.Count(section => values.Contains(section.itemId)),
             UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE => values.Contains(context.PrefectureCode) ? 1 : 0,
             UGC_STAMP_RALLY_WHERE_TYPE_SYMBOL => values.Contains(context.SymbolType) ? 1 : 0,
-            UGC_STAMP_RALLY_WHERE_TYPE_MACHINE_SETTING when is_machine_asked =>
-                context.MachineSetting?.Count(part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is { } owned
-                && values.Contains(owned.itemId)),
+            UGC_STAMP_RALLY_WHERE_TYPE_MACHINE_SETTING when is_machine_asked => context.MachineSetting?.Count(part =>
+                UserDataHolder.ItemListParts.GetItemDataByInstanceID(part.instanceItemId) is { } owned && values.Contains(owned.itemId)
+            ),
             _ => 0,
         };
         return count is not null && count >= where.quantity;
@@ -52,17 +56,24 @@ public static partial class UgcUtility
     {
         foreach (StampWhere one in where ?? [])
         {
-            if (one.whereType != UGC_STAMP_RALLY_WHERE_TYPE_SECTION) continue;
-            foreach (string piece in one.values.Split(STAMPRALLY_WHERE_VALUE_SPLITTER)) if (int.TryParse(piece, out int id))
-                yield return (id, one.quantity);
+            if (one.whereType != UGC_STAMP_RALLY_WHERE_TYPE_SECTION)
+                continue;
+            foreach (string piece in one.values.Split(STAMPRALLY_WHERE_VALUE_SPLITTER))
+                if (int.TryParse(piece, out int id))
+                    yield return (id, one.quantity);
         }
     }
 
     public static bool IsStampRallyStation(UgcS3Symbol symbol, long now_unixtime)
     {
-        if (symbol.stampRallyStartedTime <= now_unixtime && now_unixtime < symbol.stampRallyEndedTime) return true;
-        if (DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent is not { } rally || now_unixtime < rally.startTime
-            || now_unixtime >= rally.endTime) return false;
+        if (symbol.stampRallyStartedTime <= now_unixtime && now_unixtime < symbol.stampRallyEndedTime)
+            return true;
+        if (
+            DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent is not { } rally
+            || now_unixtime < rally.startTime
+            || now_unixtime >= rally.endTime
+        )
+            return false;
         GeoCodeUtility.GetPrefectureAndCityIDFromSymbolID(symbol.symbolId, out int prefecture, out _);
         return IsMetUgcStampRallyCondition(rally.currentWhere, new StampRallyContext { PrefectureCode = prefecture });
     }

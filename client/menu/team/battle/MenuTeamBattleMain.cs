@@ -8,13 +8,25 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuTeamBattleMain : MenuScreen
 {
     /// <summary>Attack, counting, result.</summary>
-    [SceneData] private GameObject[] m_image_phase = [];
-    [SceneData] private Label m_text_closeat = null!, m_text_course_name = null!;
-    [SceneData] private MenuTeamBattleTeamButton[] m_obj_team_plate_list = [];
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject m_obj_no_data = null!, m_obj_update = null!;
+    [SceneData]
+    private GameObject[] m_image_phase = [];
+
+    [SceneData]
+    private Label m_text_closeat = null!,
+        m_text_course_name = null!;
+
+    [SceneData]
+    private MenuTeamBattleTeamButton[] m_obj_team_plate_list = [];
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_data = null!,
+        m_obj_update = null!;
     private MenuTeamManager m_manager = null!;
-    private int m_select_team_index, m_code;
+    private int m_select_team_index,
+        m_code;
 
     private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
 
@@ -27,27 +39,34 @@ public sealed class MenuTeamBattleMain : MenuScreen
     {
         m_manager = Take(arg, m_scene_object);
         SetTeamBattleBgm(true);
-        if (m_manager.HasNewPhase) return; // of which the player hears first
+        if (m_manager.HasNewPhase)
+            return; // of which the player hears first
         needs.Until(() => m_manager.CanSend);
-        needs.Then(() => needs.Answer((Action done) =>
-            m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
-        {
-            m_code = code;
-            done();
-        })));
+        needs.Then(() =>
+            needs.Answer((Action done) => m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
+                    {
+                        m_code = code;
+                        done();
+                    }))
+        );
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
-        {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide,
-            flag_stop_chat = false,
-        });
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+            {
+                on_back = OnClickedButtonClose,
+                text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE",
+                on_execute = OnClickedButtonDecide,
+                flag_stop_chat = false,
+            }
+        );
     }
 
     protected override void OnDestroyed() => ForgetChat();
 
     protected override void Setup()
     {
-        if (m_manager.LeavesForNewPhase()) return;
+        if (m_manager.LeavesForNewPhase())
+            return;
         if (CheckErrorCodeChangeTeamBattlePhase(m_code))
         {
             MenuTeamTop.ChangeScene(null, false);
@@ -55,34 +74,51 @@ public sealed class MenuTeamBattleMain : MenuScreen
         }
         Show();
         if (m_manager.TeamBattleTeamInfo is { } seen)
-            m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking =>
-            ranking.userTeamId == seen.userTeamId) ?? 0);
+            m_select_team_index = Math.Max(
+                0,
+                m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == seen.userTeamId) ?? 0
+            );
         m_manager.StartChat(updateView);
         updateView();
-        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack) ExecuteBattleTutorial();
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack)
+            ExecuteBattleTutorial();
     }
 
     /// <summary>A lesson of the battle may end with a page.</summary>
-    internal static void ExecuteBattleTutorial() => MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
-    {
-        if (flag_webview) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.TeamBattle);
-        MenuTutorialManager.ClearTutorial(null);
-    });
+    internal static void ExecuteBattleTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (_, _, _, flag_webview) =>
+            {
+                if (flag_webview)
+                    SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.TeamBattle);
+                MenuTutorialManager.ClearTutorial(null);
+            }
+        );
 
     private void updateView()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
-        for (int i = 0; i < m_image_phase.Length; i++) m_image_phase[i].SetActive(phase == TeamBattlePhaseType.Attack + i);
+        for (int i = 0; i < m_image_phase.Length; i++)
+            m_image_phase[i].SetActive(phase == TeamBattlePhaseType.Attack + i);
         m_obj_update.SetActive(phase == TeamBattlePhaseType.Attack);
         for (int i = 0; i < m_obj_team_plate_list.Length; i++)
         {
             MenuTeamBattleTeamButton plate = m_obj_team_plate_list[i];
             TeamBattleHijackTotalRoundRanking? team = m_manager.TeamBattleTotalRoundRankingList?.ElementAtOrDefault(i);
             plate.GameObject.SetActive(team is not null);
-            if (team is null) continue;
-            plate.ChangeInfo(i, team.userTeamId == m_manager.TeamInfo?.userTeamId, team.rank, team.point, team.emblem, team.shortName,
-                OnClickedButtonSelectTeam);
+            if (team is null)
+                continue;
+            plate.ChangeInfo(
+                i,
+                team.userTeamId == m_manager.TeamInfo?.userTeamId,
+                team.rank,
+                team.point,
+                team.emblem,
+                team.shortName,
+                OnClickedButtonSelectTeam
+            );
             plate.ChangeSelectFlag(i == m_select_team_index);
         }
         m_text_course_name.Text = Selected?.courseName ?? "";
@@ -95,35 +131,46 @@ public sealed class MenuTeamBattleMain : MenuScreen
     private void updateItem(int index, GameObject item)
     {
         if (Selected?.rankingList.ElementAtOrDefault(index) is { } line)
-            item.GetComponent<MenuTeamBattleRacerPlate>()?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line,
-            (round_id, profile_id, team_id) => InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null));
+            item.GetComponent<MenuTeamBattleRacerPlate>()
+                ?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line, (round_id, profile_id, team_id) =>
+                    InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null)
+                );
     }
 
-    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack }
-        ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false) : "";
+    protected override void OnUpdate() =>
+        m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack }
+            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false)
+            : "";
 
     public void OnClickedButtonSelectTeam(int index)
     {
-        if (m_select_team_index == index || m_manager.LeavesForNewPhase()) return;
+        if (m_select_team_index == index || m_manager.LeavesForNewPhase())
+            return;
         m_select_team_index = index;
         updateView();
     }
 
     public void OnClickedButtonUpdateRanking()
     {
-        if (m_manager.LeavesForNewPhase() || m_manager is not { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack,
-            TeamBattleTop: { } round }) return;
+        if (
+            m_manager.LeavesForNewPhase()
+            || m_manager is not { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack, TeamBattleTop: { } round }
+        )
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.RequestTeamBattleRoundRankingList(round.roundId, code =>
         {
-            if (CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
-            else if (code == ErrorCode.SUCCESS_RESULT) updateView();
+            if (CheckErrorCodeChangeTeamBattlePhase(code))
+                MenuTeamTop.ChangeScene(null, false);
+            else if (code == ErrorCode.SUCCESS_RESULT)
+                updateView();
         });
     }
 
     private void OnClickedButtonDecide()
     {
-        if (m_manager.LeavesForNewPhase()) return;
+        if (m_manager.LeavesForNewPhase())
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuTeamBattleTeamInfo.ChangeScene(m_manager, Selected?.userTeamId ?? 0);
     }

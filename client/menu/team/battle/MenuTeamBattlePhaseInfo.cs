@@ -10,14 +10,34 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamBattlePhaseInfo : Component
 {
-    private enum Picture { Round, Attack, Match, Aggregate, Result }
+    private enum Picture
+    {
+        Round,
+        Attack,
+        Match,
+        Aggregate,
+        Result,
+    }
+
     private const string TALK = "TEXT_ID_CHASSIS_TEAM_BATTLE_";
 
-    [SceneData] private GameObject m_obj_base = null!, m_obj_base_result = null!;
-    [SceneData] private Animator m_animator = null!, m_animator_result = null!;
-    [SceneData] private UIImageContainer m_image_round_info = null!;
-    [SceneData] private TextTableText m_text_phase = null!;
-    [SceneData] private Label m_text_round_info = null!, m_text_period_result = null!;
+    [SceneData]
+    private GameObject m_obj_base = null!,
+        m_obj_base_result = null!;
+
+    [SceneData]
+    private Animator m_animator = null!,
+        m_animator_result = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_round_info = null!;
+
+    [SceneData]
+    private TextTableText m_text_phase = null!;
+
+    [SceneData]
+    private Label m_text_round_info = null!,
+        m_text_period_result = null!;
     private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private bool m_flag_local_data_save;
@@ -36,7 +56,11 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         StartRoutine(Announce(args.ElementAtOrDefault(1) is true));
     }
 
-    protected override void OnDestroyed() { if (m_flag_local_data_save) LocalData.Save(); }
+    protected override void OnDestroyed()
+    {
+        if (m_flag_local_data_save)
+            LocalData.Save();
+    }
 
     private IEnumerator Announce(bool flag_entry_effect)
     {
@@ -44,12 +68,18 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
         // the next round may have begun
-        if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome();
-        if (flag_entry_effect) yield return MenuUtility.Until(
-            done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, m_manager.TeamInfo?.name ?? "", done) is null) done(); });
+        if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish)
+            yield return RequestHome();
+        if (flag_entry_effect)
+            yield return MenuUtility.Until(done =>
+            {
+                if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, m_manager.TeamInfo?.name ?? "", done) is null)
+                    done();
+            });
         yield return TellFinished();
         yield return TellPhase();
-        if (!OpenResult()) yield return TellWhatNext();
+        if (!OpenResult())
+            yield return TellWhatNext();
     }
 
     private IEnumerator RequestHome() => MenuUtility.Until(done => m_manager.RequestTeamHome(_ => done(), false));
@@ -57,24 +87,40 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     /// <summary>What the player knew last is over.</summary>
     private IEnumerator TellFinished()
     {
-        if (LocalData.GetInstance() is not { } data) yield break;
-        (int last_period, int last_round, int period, int round) = (data.TeamBattleLastPeriod, data.TeamBattleLastRound,
-            m_manager.TeamBattleTop?.periodNo ?? 0, m_manager.TeamBattleTop?.roundNo ?? 0);
-        bool is_new_period = last_period != period, is_new_round = is_new_period || last_round != round;
+        if (LocalData.GetInstance() is not { } data)
+            yield break;
+        (int last_period, int last_round, int period, int round) = (
+            data.TeamBattleLastPeriod,
+            data.TeamBattleLastRound,
+            m_manager.TeamBattleTop?.periodNo ?? 0,
+            m_manager.TeamBattleTop?.roundNo ?? 0
+        );
+        bool is_new_period = last_period != period,
+            is_new_round = is_new_period || last_round != round;
         if (is_new_round)
         {
-            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) =
-                (period, round, (int)TeamBattlePhaseType.Invalid);
+            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) = (
+                period,
+                round,
+                (int)TeamBattlePhaseType.Invalid
+            );
             m_flag_local_data_save = true;
         }
         if (is_new_round && last_round != 0)
         {
             (m_manager.TeamBattleTeamExtension, m_manager.TeamBattleCourse) = (null, null);
-            yield return CutIn(Picture.Round,
-                $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
+            yield return CutIn(
+                Picture.Round,
+                $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}",
+                OutGame_SE.Season_Announce
+            );
         }
-        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round,
-            $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
+        if (is_new_period && last_period != 0)
+            yield return CutIn(
+                Picture.Round,
+                $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}",
+                OutGame_SE.Season_Announce
+            );
     }
 
     /// <summary>The player knows the phase from now on; true when it is news.</summary>
@@ -82,21 +128,28 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     {
         TeamBattlePhaseType phase = m_manager.GetTeamBattlePhaseType(true);
         m_manager.CurrentTeamBattlePhaseType = phase;
-        if (LocalData.GetInstance() is not { } data) return true;
-        if (data.TeamBattleLastPhase == (int)phase) return false;
+        if (LocalData.GetInstance() is not { } data)
+            return true;
+        if (data.TeamBattleLastPhase == (int)phase)
+            return false;
         (data.TeamBattleLastPhase, data.FlagConfirmedTeamBattleRanking, m_flag_local_data_save) = ((int)phase, false, true);
         return true;
     }
 
     private IEnumerator TellPhase()
     {
-        if (!CommitPhase() || m_manager.TeamBattleTop is not { } round) yield break;
+        if (!CommitPhase() || m_manager.TeamBattleTop is not { } round)
+            yield break;
         string name = GetTextPeriodAndRound(round.periodNo, round.roundNo);
         switch (m_manager.CurrentTeamBattlePhaseType)
         {
             case TeamBattlePhaseType.Entry:
-                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0,
-                    Jingle.Jingle_Team_Battle_Round_Start);
+                yield return CutIn(
+                    Picture.Round,
+                    $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}",
+                    0,
+                    Jingle.Jingle_Team_Battle_Round_Start
+                );
                 yield return Talk(TALK + "ROUND_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Match:
@@ -107,8 +160,11 @@ public sealed class MenuTeamBattlePhaseInfo : Component
                 yield return Talk(TALK + "COMPETITION_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Aggregate:
-                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"),
-                    OutGame_SE.Season_Announce);
+                yield return CutIn(
+                    Picture.Aggregate,
+                    TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"),
+                    OutGame_SE.Season_Announce
+                );
                 break;
             case TeamBattlePhaseType.Result:
                 yield return CutIn(Picture.Result, name, OutGame_SE.Season_Announce);
@@ -122,12 +178,22 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     private IEnumerator CutIn(Picture picture, string caption, int sound, int jingle = 0)
     {
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
-        if (jingle > 0) SoundUtility.PlayJingle(jingle);
-        else SoundUtility.PlayMenuSE(sound);
+        if (jingle > 0)
+            SoundUtility.PlayJingle(jingle);
+        else
+            SoundUtility.PlayMenuSE(sound);
         m_obj_base.SetActive(true);
         m_image_round_info.Index = (int)picture;
-        m_text_phase.text = "TEXT_ID_UI_ROUND_" + picture switch { Picture.Attack => "ATTACK", Picture.Match => "MATCH",
-            Picture.Aggregate => "COUNT", Picture.Result => "RESULT", _ => "NEWS" };
+        m_text_phase.text =
+            "TEXT_ID_UI_ROUND_"
+            + picture switch
+            {
+                Picture.Attack => "ATTACK",
+                Picture.Match => "MATCH",
+                Picture.Aggregate => "COUNT",
+                Picture.Result => "RESULT",
+                _ => "NEWS",
+            };
         m_text_round_info.Text = caption;
         m_text_round_info.Transform.Parent!.GameObject.SetActive(caption.Length > 0); // with its strip
         m_animator.Play("Team_Change_CutIn", 0, 0);
@@ -138,39 +204,61 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     /// <summary>A result that waits has a screen of its own, which comes back here.</summary>
     private bool OpenResult()
     {
-        if (m_manager.TeamBattleTop is not { } round) return false;
+        if (m_manager.TeamBattleTop is not { } round)
+            return false;
         if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Result && round.isCanConfirmRoundResult)
         {
             SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
             MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.TeamBattle, m_manager, round.roundId, true);
             return true;
         }
-        if (m_manager.GetTeamBattlePhaseType(false) != TeamBattlePhaseType.Result || !round.isCanConfirmPeriodResult) return false;
+        if (m_manager.GetTeamBattlePhaseType(false) != TeamBattlePhaseType.Result || !round.isCanConfirmPeriodResult)
+            return false;
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
         SoundUtility.PlayJingle(Jingle.Jingle_Cours_Ending);
         m_obj_base.SetActive(false);
         m_obj_base_result.SetActive(true);
         m_text_period_result.Text = TextTable.GetText("TEXT_ID_COURS", round.periodNo);
-        MenuUtility.WaitAnimation(m_animator_result, "Team_CoursResultDemo", 0,
-            () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, m_manager.TeamBattleHigherRank, m_manager, false,
-            0, 0), true);
+        MenuUtility.WaitAnimation(
+            m_animator_result,
+            "Team_CoursResultDemo",
+            0,
+            () =>
+                MenuRankingResult.ChangeScene(
+                    MenuRankingResult.RankingType.TeamBattle,
+                    m_manager.TeamBattleHigherRank,
+                    m_manager,
+                    false,
+                    0,
+                    0
+                ),
+            true
+        );
         return true;
     }
 
     private IEnumerator TellWhatNext()
     {
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
-        string message = m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry
-            ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
-            : phase != TeamBattlePhaseType.Finish ? "" : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
+        string message =
+            m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry
+                ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
+            : phase != TeamBattlePhaseType.Finish ? ""
+            : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
             : "TEXT_ID_TEAM_BATTLE_NEXT_ROUND";
-        if (message.Length > 0) yield return MenuUtility.Until(done => MenuUtility.InstantiateMessageBoxOk(message, done));
+        if (message.Length > 0)
+            yield return MenuUtility.Until(done => MenuUtility.InstantiateMessageBoxOk(message, done));
         switch (phase)
         {
-            case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate
-                or TeamBattlePhaseType.Result: MenuTeamBattleMain.ChangeScene(m_manager); break;
-            case TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
-            default: MenuTeamTop.ChangeScene(m_manager, false); break;
+            case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result:
+                MenuTeamBattleMain.ChangeScene(m_manager);
+                break;
+            case TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match:
+                MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
+                break;
+            default:
+                MenuTeamTop.ChangeScene(m_manager, false);
+                break;
         }
     }
 }

@@ -8,12 +8,18 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamBattleRanking : MenuScreen
 {
-    [SceneData] private UIImageContainer[] m_image_tab_list = [];
-    [SceneData] private ReuseScrollList m_scroll_rect = null!;
-    [SceneData] private GameObject m_obj_no_data = null!;
+    [SceneData]
+    private UIImageContainer[] m_image_tab_list = [];
+
+    [SceneData]
+    private ReuseScrollList m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_data = null!;
     private RankingPages m_pages = null!;
     private MenuTeamManager m_manager = null!;
     private SceneID m_back_scene_id = SceneID.TeamTop;
+
     /// <summary>The round has moved on meanwhile: there is nothing to see any more.</summary>
     private bool m_is_over;
 
@@ -25,7 +31,8 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is SceneID back) m_back_scene_id = back;
+        if (arg.ElementAtOrDefault(1) is SceneID back)
+            m_back_scene_id = back;
         m_pages = new RankingPages(this, m_scroll_rect, Request, updateView, row => IsOwn((TeamBattleHijackPeriodRanking)row.Ranking));
         needs.Until(() => m_manager.CanSend);
         needs.Then(() => needs.Answer((Action<bool> done) => m_pages.Load(has_rows => done(has_rows || m_is_over))));
@@ -44,21 +51,26 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     private void Request(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished)
     {
         m_is_over = !m_manager.CheckTeamBattle() || m_manager.GetTeamBattlePhaseType(false) == TeamBattlePhaseType.Aggregate;
-        if (m_is_over || m_manager.TeamBattleTop is not { } round) on_finished(null);
-        else if (tab == ScrollTabType.Peripheral && !m_manager.IsTeamJoin()) on_finished([]);
-        else m_manager.RequestTeamBattleRanking(round.periodId, (int)tab + 1, (int)direction, page, (code, rows) =>
-        {
-            m_is_over = CheckErrorCodeChangeTeamBattlePhase(code);
-            on_finished(rows?.Select(Row.Of));
-        });
+        if (m_is_over || m_manager.TeamBattleTop is not { } round)
+            on_finished(null);
+        else if (tab == ScrollTabType.Peripheral && !m_manager.IsTeamJoin())
+            on_finished([]);
+        else
+            m_manager.RequestTeamBattleRanking(round.periodId, (int)tab + 1, (int)direction, page, (code, rows) =>
+            {
+                m_is_over = CheckErrorCodeChangeTeamBattlePhase(code);
+                on_finished(rows?.Select(Row.Of));
+            });
     }
 
     private void updateView()
     {
-        for (int i = 0; i < m_image_tab_list.Length; i++) m_image_tab_list[i].Index = i == (int)m_pages.Tab ? 0 : 1;
+        for (int i = 0; i < m_image_tab_list.Length; i++)
+            m_image_tab_list[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_scroll_rect.ItemCount = m_pages.Rows?.Count ?? 0;
         m_obj_no_data.SetActive(m_scroll_rect.ItemCount == 0);
-        if (m_is_over) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_NO_LIST", OnClickedButtonClose);
+        if (m_is_over)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_NO_LIST", OnClickedButtonClose);
     }
 
     private void refreshLine(int index, GameObject item)
@@ -68,26 +80,36 @@ public sealed class MenuTeamBattleRanking : MenuScreen
     }
 
     private void OpenDetail(int team_id) => m_manager.RequestTeamSearchId(team_id, is_found =>
-    {
-        if (is_found && m_manager.TeamExtensionSearchId is { } found)
-            OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, (_, _) => updateView(),
-            (_, _) => updateView());
-    });
+        {
+            if (is_found && m_manager.TeamExtensionSearchId is { } found)
+                OpenSceneTeamDetailDialogWithJoinButton(
+                    m_manager,
+                    found.team,
+                    found.teamBattle,
+                    (_, _) => updateView(),
+                    (_, _) => updateView()
+                );
+        });
 
     /// <summary>Bound to the list: its ends bring the next page.</summary>
     public void OnChangededScrollPosition() => m_pages.OnScrolled();
 
     public void OnClickedButtonTab(int search_type)
     {
-        if (search_type != (int)m_pages.Tab + 1) m_pages.Choose((ScrollTabType)(search_type - 1));
+        if (search_type != (int)m_pages.Tab + 1)
+            m_pages.Choose((ScrollTabType)(search_type - 1));
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_back_scene_id == SceneID.TeamBattleTeamInfo && m_manager.LeavesForNewPhase()) return;
+        if (m_back_scene_id == SceneID.TeamBattleTeamInfo && m_manager.LeavesForNewPhase())
+            return;
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (m_back_scene_id == SceneID.TeamBattleTeamInfo) MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
-        else if (m_back_scene_id == SceneID.TeamHome) MenuTeamHome.ChangeScene(m_manager);
-        else MenuTeamTop.ChangeScene(m_manager, false);
+        if (m_back_scene_id == SceneID.TeamBattleTeamInfo)
+            MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
+        else if (m_back_scene_id == SceneID.TeamHome)
+            MenuTeamHome.ChangeScene(m_manager);
+        else
+            MenuTeamTop.ChangeScene(m_manager, false);
     }
 }

@@ -6,42 +6,79 @@ namespace Tavrin.Client.Menu;
 /// <summary>The row of every ranking: a team in its battle, a racer by time, or a racer in a season's class.</summary>
 public sealed class MenuTeamBattleRankingPlate : Component
 {
-    public enum PlateType { Invalid = -1, Team, RacerTimeAttack, RacerSeasonClass, Num }
+    public enum PlateType
+    {
+        Invalid = -1,
+        Team,
+        RacerTimeAttack,
+        RacerSeasonClass,
+        Num,
+    }
 
     public const string TEMPLATE_PATH = "Menu/Team/TeamBattleRankingPlate";
-    private const int BEYOND = 1, FIRST_TEXT_RANK = 4;
+    private const int BEYOND = 1,
+        FIRST_TEXT_RANK = 4;
 
     public sealed class Arg
     {
         /// <summary>A <see cref="TeamBattleHijackPeriodRanking"/>, <see cref="TimeAttackRank"/> or <see
         /// cref="SeasonClassRanking"/>.</summary>
         public object? Ranking { get; set; }
-        public PlateType PlateType => Ranking switch { TeamBattleHijackPeriodRanking => PlateType.Team,
-            TimeAttackRank => PlateType.RacerTimeAttack, SeasonClassRanking => PlateType.RacerSeasonClass, _ => PlateType.Invalid };
+        public PlateType PlateType =>
+            Ranking switch
+            {
+                TeamBattleHijackPeriodRanking => PlateType.Team,
+                TimeAttackRank => PlateType.RacerTimeAttack,
+                SeasonClassRanking => PlateType.RacerSeasonClass,
+                _ => PlateType.Invalid,
+            };
+
         /// <summary>The last place that counts as one of the best.</summary>
         public int HigherRank { get; set; }
         public bool FlagOwn { get; set; }
         public Action<int>? OnClickedButtonDetailTeam { get; set; }
         public Action<string>? OnClickedButtonDetailRacer { get; set; }
         public RectTransform? Parent { get; set; }
+
         /// <summary>Stands at the start of its way in until that is played.</summary>
         public bool FlagWaitSlideAnimation { get; set; }
         public bool DarkFlg { get; set; }
+
         /// <summary>In place of the key for details.</summary>
         public bool UseInviteButton { get; set; }
         public Action<string>? OnClickedButtonInvite { get; set; }
+
         /// <summary>Places behind it are only "beyond"; 0 = all are told.</summary>
         public int OutOfRangeRank { get; set; }
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private UIImageContainer m_image_plate = null!;
-    [SceneData] private Image m_emblem = null!;
-    [SceneData] private Label m_text_name = null!, m_text_rank = null!, m_text_point = null!;
-    [SceneData] private RectTransform m_obj_my_plate = null!;
-    [SceneData] private UIImageContainer m_image_rank = null!, m_image_rank_ef = null!;
-    [SceneData] private ButtonEx m_button_detail = null!, m_button_invite = null!;
-    [SceneData] private GraphicsGrayout m_graphics_grayout = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_plate = null!;
+
+    [SceneData]
+    private Image m_emblem = null!;
+
+    [SceneData]
+    private Label m_text_name = null!,
+        m_text_rank = null!,
+        m_text_point = null!;
+
+    [SceneData]
+    private RectTransform m_obj_my_plate = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_rank = null!,
+        m_image_rank_ef = null!;
+
+    [SceneData]
+    private ButtonEx m_button_detail = null!,
+        m_button_invite = null!;
+
+    [SceneData]
+    private GraphicsGrayout m_graphics_grayout = null!;
 
     public Arg GetArg { get; private set; } = new();
     public ButtonEx GetButtonDetail => m_button_detail;
@@ -60,30 +97,81 @@ public sealed class MenuTeamBattleRankingPlate : Component
         UpdateView();
     }
 
-    public void ChangeInfo(TeamBattleHijackPeriodRanking ranking, int higher_rank, bool flag_own, Action<int>? on_detail,
-        bool flag_wait_slide = false) =>
-        SetArg(new Arg { Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailTeam = on_detail,
-        FlagWaitSlideAnimation = flag_wait_slide });
+    public void ChangeInfo(
+        TeamBattleHijackPeriodRanking ranking,
+        int higher_rank,
+        bool flag_own,
+        Action<int>? on_detail,
+        bool flag_wait_slide = false
+    ) =>
+        SetArg(
+            new Arg
+            {
+                Ranking = ranking,
+                HigherRank = higher_rank,
+                FlagOwn = flag_own,
+                OnClickedButtonDetailTeam = on_detail,
+                FlagWaitSlideAnimation = flag_wait_slide,
+            }
+        );
 
-    public void ChangeInfo(TimeAttackRank ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide = false,
-        bool dark = false, bool use_invite = false, Action<string>? on_invite = null, int out_of_range_rank = 0) =>
-        ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
+    public void ChangeInfo(
+        TimeAttackRank ranking,
+        int higher_rank,
+        bool flag_own,
+        Action<string>? on_detail,
+        bool flag_wait_slide = false,
+        bool dark = false,
+        bool use_invite = false,
+        Action<string>? on_invite = null,
+        int out_of_range_rank = 0
+    ) => ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
 
-    public void ChangeInfo(SeasonClassRanking ranking, int higher_rank, bool flag_own, Action<string>? on_detail,
-        bool flag_wait_slide = false, bool dark = false, bool use_invite = false, Action<string>? on_invite = null,
-        int out_of_range_rank = 0) =>
-        ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
+    public void ChangeInfo(
+        SeasonClassRanking ranking,
+        int higher_rank,
+        bool flag_own,
+        Action<string>? on_detail,
+        bool flag_wait_slide = false,
+        bool dark = false,
+        bool use_invite = false,
+        Action<string>? on_invite = null,
+        int out_of_range_rank = 0
+    ) => ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
 
-    private void ChangeRacer(object ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide, bool dark,
-        bool use_invite, Action<string>? on_invite, int out_of_range_rank) => SetArg(new Arg
-    {
-        Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailRacer = on_detail,
-        FlagWaitSlideAnimation = flag_wait_slide, DarkFlg = dark, UseInviteButton = use_invite,
-        OnClickedButtonInvite = on_invite, OutOfRangeRank = out_of_range_rank,
-    });
+    private void ChangeRacer(
+        object ranking,
+        int higher_rank,
+        bool flag_own,
+        Action<string>? on_detail,
+        bool flag_wait_slide,
+        bool dark,
+        bool use_invite,
+        Action<string>? on_invite,
+        int out_of_range_rank
+    ) =>
+        SetArg(
+            new Arg
+            {
+                Ranking = ranking,
+                HigherRank = higher_rank,
+                FlagOwn = flag_own,
+                OnClickedButtonDetailRacer = on_detail,
+                FlagWaitSlideAnimation = flag_wait_slide,
+                DarkFlg = dark,
+                UseInviteButton = use_invite,
+                OnClickedButtonInvite = on_invite,
+                OutOfRangeRank = out_of_range_rank,
+            }
+        );
 
-    private string ProfileId => GetArg.Ranking
-        switch { TimeAttackRank racer => racer.profileId, SeasonClassRanking racer => racer.profileId, _ => "" };
+    private string ProfileId =>
+        GetArg.Ranking switch
+        {
+            TimeAttackRank racer => racer.profileId,
+            SeasonClassRanking racer => racer.profileId,
+            _ => "",
+        };
 
     public void UpdateView()
     {
@@ -100,19 +188,24 @@ public sealed class MenuTeamBattleRankingPlate : Component
                 ShowRank(racer.rank);
                 break;
             case SeasonClassRanking racer:
-                ShowRacer(racer.userName, racer.userDisplayData,
-                    TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", racer.racerPoint < 0 ? "--" : racer.racerPoint.ToCommaString()));
+                ShowRacer(
+                    racer.userName,
+                    racer.userDisplayData,
+                    TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", racer.racerPoint < 0 ? "--" : racer.racerPoint.ToCommaString())
+                );
                 ShowRank(racer.rank);
                 break;
         }
-        if (!GetArg.DarkFlg) return;
+        if (!GetArg.DarkFlg)
+            return;
         m_graphics_grayout.CollectInteractiveGraphicsColor();
         m_graphics_grayout.grayout = true;
     }
 
     private void PlayState()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         m_animator.Speed = GetArg.FlagWaitSlideAnimation ? 0 : 1;
         m_animator.Play(GetArg.FlagWaitSlideAnimation ? "RankingSlide" : "TeamBattleRankingPlate_MyTeam_Off", 0);
         m_animator.Play(GetArg.FlagOwn ? "TeamBattleRankingPlate_MyTeam_On" : "TeamBattleRankingPlate_MyTeam_Off", 1);
@@ -137,7 +230,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
         (int plate, int trophy) = (shown?.myPlateId ?? 0, shown?.trophyId ?? 0);
         if (m_obj_my_plate.ChildCount > 0 && m_obj_my_plate.GetChild(0).GetComponent<MyPlate>() is { } made)
             made.ChangeInfo(plate, trophy, name);
-        else if (name.Length > 0) MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, name, m_obj_my_plate));
+        else if (name.Length > 0)
+            MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, name, m_obj_my_plate));
         m_text_point.Text = value;
         m_button_detail.GameObject.SetActive(GetArg is { FlagOwn: false, UseInviteButton: false } && ProfileId.Length > 0);
         m_button_invite.GameObject.SetActive(GetArg.UseInviteButton);
@@ -148,31 +242,54 @@ public sealed class MenuTeamBattleRankingPlate : Component
     {
         m_image_plate.Index = (uint)rank < m_image_plate.Count ? rank : 0;
         bool is_beyond = GetArg.OutOfRangeRank != 0 && rank > GetArg.OutOfRangeRank;
-        int picture = rank < 1 || is_beyond ? BEYOND : rank < FIRST_TEXT_RANK ? rank + 1 : 0;
+        int picture =
+            rank < 1 || is_beyond ? BEYOND
+            : rank < FIRST_TEXT_RANK ? rank + 1
+            : 0;
         (m_image_rank.Index, m_image_rank_ef.Index) = (picture, picture);
-        m_text_rank.ShowText(rank < 1 ? "--" : is_beyond ? GetArg.OutOfRangeRank + "+" : rank >= FIRST_TEXT_RANK ? rank.ToString() : "");
+        m_text_rank.ShowText(
+            rank < 1 ? "--"
+            : is_beyond ? GetArg.OutOfRangeRank + "+"
+            : rank >= FIRST_TEXT_RANK ? rank.ToString()
+            : ""
+        );
     }
 
     public void StartSlideAnimation(Action? on_finished) => startAnimation("RankingSlide", on_finished);
+
     public void StartSlideDownAnimation(Action? on_finished) => startAnimation("RankingSlide_Down", on_finished);
 
-    private void startAnimation(string state, Action? on_finished) => MenuUtility.WaitActiveObject(GameObject, () =>
-    {
-        m_animator.Speed = 1;
-        GetArg.FlagWaitSlideAnimation = false;
-        MenuUtility.WaitAnimation(m_animator, state, 0, () =>
-        {
-            UpdateView();
-            on_finished.SafeInvoke();
-        }, true);
-    }, true, 3);
+    private void startAnimation(string state, Action? on_finished) =>
+        MenuUtility.WaitActiveObject(
+            GameObject,
+            () =>
+            {
+                m_animator.Speed = 1;
+                GetArg.FlagWaitSlideAnimation = false;
+                MenuUtility.WaitAnimation(
+                    m_animator,
+                    state,
+                    0,
+                    () =>
+                    {
+                        UpdateView();
+                        on_finished.SafeInvoke();
+                    },
+                    true
+                );
+            },
+            true,
+            3
+        );
 
     public void SetDetailButtonInteractable(bool flag) => m_button_detail.IsInteractable = flag;
 
     public void OnClickedButtonDetail()
     {
-        if (GetArg.Ranking is TeamBattleHijackPeriodRanking team) GetArg.OnClickedButtonDetailTeam?.Invoke(team.userTeamId);
-        else GetArg.OnClickedButtonDetailRacer?.Invoke(ProfileId);
+        if (GetArg.Ranking is TeamBattleHijackPeriodRanking team)
+            GetArg.OnClickedButtonDetailTeam?.Invoke(team.userTeamId);
+        else
+            GetArg.OnClickedButtonDetailRacer?.Invoke(ProfileId);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

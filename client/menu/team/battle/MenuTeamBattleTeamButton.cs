@@ -3,11 +3,20 @@ namespace Tavrin.Client.Menu;
 /// <summary>A team of the round: its place and points; a tap shows its course.</summary>
 public sealed class MenuTeamBattleTeamButton : Component
 {
-    [SceneData] private GameObject m_obj_own = null!;
-    [SceneData] private Image m_emblem = null!;
-    [SceneData] private UIImageContainer m_image_rank = null!;
-    [SceneData] private Label m_text_point = null!;
-    [SceneData] private UIImageContainer m_image_plate = null!;
+    [SceneData]
+    private GameObject m_obj_own = null!;
+
+    [SceneData]
+    private Image m_emblem = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_rank = null!;
+
+    [SceneData]
+    private Label m_text_point = null!;
+
+    [SceneData]
+    private UIImageContainer m_image_plate = null!;
     private int m_index;
     private Action<int>? m_on_clicked;
 
@@ -22,5 +31,6 @@ public sealed class MenuTeamBattleTeamButton : Component
     }
 
     public void ChangeSelectFlag(bool flag) => m_image_plate.Index = flag ? 1 : 0;
+
     public void OnClickedButton() => m_on_clicked?.Invoke(m_index);
 }

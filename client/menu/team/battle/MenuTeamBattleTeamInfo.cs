@@ -9,26 +9,59 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
 {
     /// <summary>What the main key says.</summary>
-    private enum Decide { Choose, TestRun, Aggregate, Attack, Result }
+    private enum Decide
+    {
+        Choose,
+        TestRun,
+        Aggregate,
+        Attack,
+        Result,
+    }
 
     private const string TIME_LIMIT = "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_";
 
-    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!,
+    [SceneData]
+    private Label m_text_team_name = null!,
+        m_text_team_course_name = null!,
+        m_text_team_course_creator_name = null!,
         m_text_team_battle_ranking = null!;
-    [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!,
+        m_image_course = null!;
+
     /// <summary>The own team, another one.</summary>
-    [SceneData] private UIImageContainer m_image_team_plate = null!;
-    [SceneData] private GameObject m_obj_team_course_settings_button = null!, m_obj_record = null!, m_obj_ranking_button = null!,
-        m_obj_course_preview_button = null!, m_obj_no_course = null!;
-    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!,
+    [SceneData]
+    private UIImageContainer m_image_team_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_team_course_settings_button = null!,
+        m_obj_record = null!,
+        m_obj_ranking_button = null!,
+        m_obj_course_preview_button = null!,
+        m_obj_no_course = null!;
+
+    [SceneData]
+    private Label m_text_my_best_record = null!,
+        m_text_my_best_record_rank = null!,
+        m_text_course_record = null!,
         m_text_closeat = null!;
-    [SceneData] private TextTableText m_text_closeat_title = null!;
-    [SceneData] private ButtonEx m_button_decide = null!;
-    [SceneData] private GameObject[] m_image_button_text = [];
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+
+    [SceneData]
+    private TextTableText m_text_closeat_title = null!;
+
+    [SceneData]
+    private ButtonEx m_button_decide = null!;
+
+    [SceneData]
+    private GameObject[] m_image_button_text = [];
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
-    private int m_team_id, m_code;
+    private int m_team_id,
+        m_code;
 
     private bool IsOwn => m_manager.TeamInfo is not { userTeamId: var own } || own == m_team_id;
 
@@ -41,17 +74,21 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is int id) m_team_id = id;
-        if (m_team_id == 0) m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
-        if (m_manager.HasNewPhase) return; // of which the player hears first
+        if (arg.ElementAtOrDefault(1) is int id)
+            m_team_id = id;
+        if (m_team_id == 0)
+            m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
+        if (m_manager.HasNewPhase)
+            return; // of which the player hears first
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Until(() => m_manager.CanSend);
-        needs.Then(() => needs.Answer((Action done) =>
-            m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
-        {
-            m_code = code;
-            done();
-        })));
+        needs.Then(() =>
+            needs.Answer((Action done) => m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
+                    {
+                        m_code = code;
+                        done();
+                    }))
+        );
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
     }
@@ -65,7 +102,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
 
     protected override void Setup()
     {
-        if (m_manager.LeavesForNewPhase()) return;
+        if (m_manager.LeavesForNewPhase())
+            return;
         if (CheckErrorCodeChangeTeamBattlePhase(m_code))
         {
             MenuTeamTop.ChangeScene(null, false);
@@ -76,14 +114,17 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         updateView();
         m_manager.StartChat(updateView);
         SetTeamBattleBgm(IsOwn);
-        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Entry) MenuTeamBattleMain.ExecuteBattleTutorial();
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Entry)
+            MenuTeamBattleMain.ExecuteBattleTutorial();
     }
 
     private void updateView()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
-        bool has_entered = m_manager.CheckTeamBattleEntry(), is_leading = m_manager.IsLeading,
+        bool has_entered = m_manager.CheckTeamBattleEntry(),
+            is_leading = m_manager.IsLeading,
             is_entry = phase == TeamBattlePhaseType.Entry;
         bool has_records = phase is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result;
         Team? team = m_manager.TeamBattleTeamInfo;
@@ -93,8 +134,10 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, team?.emblem, team?.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(!IsOwn);
         m_image_team_plate.Index = IsOwn ? 0 : 1;
-        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) =
-            (place?.course?.name ?? "", place?.course is null ? "" : place.createUserName);
+        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) = (
+            place?.course?.name ?? "",
+            place?.course is null ? "" : place.createUserName
+        );
         m_obj_team_course_settings_button.SetActive(is_entry && is_leading);
         m_obj_record.SetActive(has_records);
         m_obj_ranking_button.SetActive(has_records && IsOwn);
@@ -113,40 +156,60 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
             TeamBattlePhaseType.Result => Decide.Result,
             _ => Decide.Choose,
         };
-        for (int i = 0; i < m_image_button_text.Length; i++) m_image_button_text[i].SetActive(i == (int)decide);
+        for (int i = 0; i < m_image_button_text.Length; i++)
+            m_image_button_text[i].SetActive(i == (int)decide);
         // A grey key still says why.
-        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout = phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered
-            && !is_leading;
-        m_text_closeat_title.text = phase switch { TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY",
-            TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH", _ => "" };
+        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout =
+            phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered && !is_leading;
+        m_text_closeat_title.text = phase switch
+        {
+            TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY",
+            TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH",
+            _ => "",
+        };
         startCreateThumbnail();
     }
 
-    protected override void OnUpdate() => m_text_closeat.Text =
-        m_manager is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
-        ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false) : "";
+    protected override void OnUpdate() =>
+        m_text_closeat.Text = m_manager
+            is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
+            ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false)
+            : "";
 
     private void startCreateThumbnail()
     {
-        if (m_manager.TeamBattleCourse?.course is not { } course) return;
+        if (m_manager.TeamBattleCourse?.course is not { } course)
+            return;
         App.Current.Interface.LayoutNow(); // just shown, it has no height yet
         System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamBattleTeamInfo, false, (int)size.X, (int)size.Y,
-            sprite =>
-        {
-            if (m_image_course == null || sprite is null)
-            {
-                sprite.Dispose();
-                return;
-            }
-            m_image_course.Sprite.Dispose();
-            m_image_course.Sprite = sprite;
-            m_image_course.GameObject.SetActive(true);
-        }, m_course_image_creator);
+        m_model_course
+            .OrNull()
+            ?.CreateThumbnailByCourseImageCreator(
+                course,
+                SceneID.TeamBattleTeamInfo,
+                false,
+                (int)size.X,
+                (int)size.Y,
+                sprite =>
+                {
+                    if (m_image_course == null || sprite is null)
+                    {
+                        sprite.Dispose();
+                        return;
+                    }
+                    m_image_course.Sprite.Dispose();
+                    m_image_course.Sprite = sprite;
+                    m_image_course.GameObject.SetActive(true);
+                },
+                m_course_image_creator
+            );
     }
 
-    private static string GetStringRecord(long time) => time >= int.MaxValue ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2")
-        : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
+    private static string GetStringRecord(long time) =>
+        time >= int.MaxValue
+            ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2")
+            : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
+
     private static string GetStringRank(int rank, long time) =>
         TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", time is > 0 and < int.MaxValue ? rank : "---");
 }

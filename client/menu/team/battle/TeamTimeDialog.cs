@@ -8,19 +8,31 @@ public sealed class TeamTimeDialog : Component
     public sealed class Arg
     {
         /// <summary>Of the registered time, and of the race just run.</summary>
-        public string CourseName = "", LastCourseName = "";
-        public int ThisTimeRecord, LastTimeRecord;
-        public UserCupRacerPlate.SetupParams ThisSetupParams = new(), LastSetupParams = new();
+        public string CourseName = "",
+            LastCourseName = "";
+        public int ThisTimeRecord,
+            LastTimeRecord;
+        public UserCupRacerPlate.SetupParams ThisSetupParams = new(),
+            LastSetupParams = new();
+
         /// <summary>Gets what closes the dialog: it stays until then.</summary>
         public Action<RankingResultPlate.Type, Action>? OnRecord;
         public Action? OnFinished;
     }
 
-    [SceneData] private Label m_text_title = null!, m_text_detail = null!;
-    [SceneData] private TextTableText m_text_button = null!;
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Label m_text_title = null!,
+        m_text_detail = null!;
+
+    [SceneData]
+    private TextTableText m_text_button = null!;
+
+    [SceneData]
+    private Animator m_animator = null!;
+
     /// <summary>The registered one, the new one.</summary>
-    [SceneData] private RankingResultPlate[] m_ranking_result_plate_list = [];
+    [SceneData]
+    private RankingResultPlate[] m_ranking_result_plate_list = [];
     private Arg m_arg = null!;
     private RankingResultPlate.Type m_type;
 
@@ -37,10 +49,10 @@ public sealed class TeamTimeDialog : Component
         m_text_title.Text = TextTable.GetText("TEXT_ID_TIME") + TextTable.GetText("TEXT_ID_PLOFILE_REGISTRATION");
         m_text_detail.Text =
             $"{TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL")}\n{MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL_SUPPLEMENT"), "C42A1B")}";
-        m_ranking_result_plate_list[0].setParams(RankingResultPlate.Type.Recorded, arg.CourseName, arg.LastSetupParams,
-            OnClickedRankingResultPlate);
-        m_ranking_result_plate_list[1].setParams(RankingResultPlate.Type.New, arg.LastCourseName, arg.ThisSetupParams,
-            OnClickedRankingResultPlate);
+        m_ranking_result_plate_list[0]
+            .setParams(RankingResultPlate.Type.Recorded, arg.CourseName, arg.LastSetupParams, OnClickedRankingResultPlate);
+        m_ranking_result_plate_list[1]
+            .setParams(RankingResultPlate.Type.New, arg.LastCourseName, arg.ThisSetupParams, OnClickedRankingResultPlate);
         OnClickedRankingResultPlate(RankingResultPlate.Type.Recorded);
     }
 
@@ -48,7 +60,8 @@ public sealed class TeamTimeDialog : Component
     {
         m_type = type;
         m_text_button.text = type == RankingResultPlate.Type.New ? "TEXT_ID_RECORD" : "TEXT_ID_NOT_RECORD";
-        for (int i = 0; i < m_ranking_result_plate_list.Length; i++) m_ranking_result_plate_list[i].Choice = i == (int)type;
+        for (int i = 0; i < m_ranking_result_plate_list.Length; i++)
+            m_ranking_result_plate_list[i].Choice = i == (int)type;
     }
 
     public void OnClickedButton()
@@ -61,16 +74,33 @@ public sealed class TeamTimeDialog : Component
 /// <summary>One of the two times, with its course and the place that it would have.</summary>
 public sealed class RankingResultPlate : Component
 {
-    public enum Type { Recorded, New, Num, Invalid }
+    public enum Type
+    {
+        Recorded,
+        New,
+        Num,
+        Invalid,
+    }
 
-    [SceneData] private UIImageContainer m_image_ranking_icon = null!;
-    [SceneData] private Label m_text_course_name = null!, m_text_ranking = null!;
-    [SceneData] private UserCupRacerPlate m_user_cup_racer_plate = null!;
-    [SceneData] private GameObject m_obj_choice = null!;
+    [SceneData]
+    private UIImageContainer m_image_ranking_icon = null!;
+
+    [SceneData]
+    private Label m_text_course_name = null!,
+        m_text_ranking = null!;
+
+    [SceneData]
+    private UserCupRacerPlate m_user_cup_racer_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_choice = null!;
     private Type m_type;
     private Action<Type>? m_on_clicked;
 
-    public bool Choice { set => m_obj_choice.SetActive(value); }
+    public bool Choice
+    {
+        set => m_obj_choice.SetActive(value);
+    }
 
     public void setParams(Type type, string course_name, UserCupRacerPlate.SetupParams setup, Action<Type> on_clicked)
     {

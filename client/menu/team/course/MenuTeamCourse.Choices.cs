@@ -5,7 +5,8 @@ namespace Tavrin.Client.Menu;
 // What can be done with the courses: all of it is asked first.
 public sealed partial class MenuTeamCourse
 {
-    private const string SETTING = "TEXT_ID_TEAM_TEAM_COURSE_SETTING_", BATTLE_SETTING = "TEXT_ID_TEAM_BATTLE_COURSE_SETTING_";
+    private const string SETTING = "TEXT_ID_TEAM_TEAM_COURSE_SETTING_",
+        BATTLE_SETTING = "TEXT_ID_TEAM_BATTLE_COURSE_SETTING_";
 
     private void Choose(string profile_id)
     {
@@ -13,26 +14,33 @@ public sealed partial class MenuTeamCourse
         if (!IsBattle)
         {
             Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, is_done =>
-            {
-                if (is_done) MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE",
-                    () => MenuTeamTop.ChangeScene(m_manager, true));
-            }));
+                {
+                    if (is_done)
+                        MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () => MenuTeamTop.ChangeScene(m_manager, true));
+                }));
             return;
         }
         bool had_entered = m_manager.CheckTeamBattleEntry();
         Confirm(BATTLE_SETTING + "CONFIRM", BATTLE_SETTING + "TITLE", () =>
         {
-            if (m_manager.TeamBattleTop is not { } round) return;
+            if (m_manager.TeamBattleTop is not { } round)
+                return;
             if (m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType))
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_OUT_PHASE_TEAM_BATTLE_ENTRY",
-                () => MenuTeamTop.ChangeScene(null, false));
-            else m_manager.RequestTeamBattleEntry(round.roundId, profile_id, code =>
-            {
-                if (CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
-                else if (code == ErrorCode.SUCCESS_RESULT && !had_entered) MenuTeamBattlePhaseInfo.ChangeScene(m_manager, true);
-                else if (code == ErrorCode.SUCCESS_RESULT)
-                    MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () => MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0));
-            });
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_OUT_PHASE_TEAM_BATTLE_ENTRY", () =>
+                    MenuTeamTop.ChangeScene(null, false)
+                );
+            else
+                m_manager.RequestTeamBattleEntry(round.roundId, profile_id, code =>
+                {
+                    if (CheckErrorCodeChangeTeamBattlePhase(code))
+                        MenuTeamTop.ChangeScene(null, false);
+                    else if (code == ErrorCode.SUCCESS_RESULT && !had_entered)
+                        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, true);
+                    else if (code == ErrorCode.SUCCESS_RESULT)
+                        MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () =>
+                            MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0)
+                        );
+                });
         });
     }
 
@@ -40,17 +48,19 @@ public sealed partial class MenuTeamCourse
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Confirm(SETTING + "DELETE_TC_CONFIRM", SETTING + "DELETE_TC_TITLE", () => m_manager.RequestTeamCourseDelete(is_done =>
-        {
-            if (!is_done) return;
-            updateTeamCoursePlate();
-            MenuUtility.InstantiateMessageBoxOk(SETTING + "DELETE_TC_DONE");
-        }));
+            {
+                if (!is_done)
+                    return;
+                updateTeamCoursePlate();
+                MenuUtility.InstantiateMessageBoxOk(SETTING + "DELETE_TC_DONE");
+            }));
     }
 
     /// <summary>Another course stands on the team's plate now.</summary>
     private void updateTeamCoursePlate()
     {
-        if (m_team_plate is not { } plate || m_manager.TeamCourseSetting is not { } setting) return;
+        if (m_team_plate is not { } plate || m_manager.TeamCourseSetting is not { } setting)
+            return;
         plate.SetDeleteButtonInteractable(!IsDefaultTeamCourse(setting.course));
         plate.ChangeCourse(setting.course?.name ?? "", Author(setting.createCourseUser), EntryCloseat, setting.course is not null);
         m_created_thumbnail_course_plate_list.Remove(plate);
@@ -61,9 +71,10 @@ public sealed partial class MenuTeamCourse
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         Confirm(SETTING + "RANKING_RESET_CONFIRM", SETTING + "RANKING_RESET", () => m_manager.RequestTeamCourseRankingReset(is_done =>
-        {
-            if (is_done) MenuUtility.InstantiateMessageBoxOk(SETTING + "RANKING_RESET_DONE");
-        }));
+            {
+                if (is_done)
+                    MenuUtility.InstantiateMessageBoxOk(SETTING + "RANKING_RESET_DONE");
+            }));
     }
 
     private void OpenRanking()
@@ -71,7 +82,8 @@ public sealed partial class MenuTeamCourse
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.RequestTeamCourseRanking(is_received =>
         {
-            if (is_received) m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseSetting?.course?.name ?? "", null, 0, 0, false);
+            if (is_received)
+                m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseSetting?.course?.name ?? "", null, 0, 0, false);
         });
     }
 }

@@ -9,16 +9,31 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamCourse : MenuScreen
 {
-    public enum CourseType { Invalid = -1, TeamTimeAttack, TeamBattle, Num }
+    public enum CourseType
+    {
+        Invalid = -1,
+        TeamTimeAttack,
+        TeamBattle,
+        Num,
+    }
 
     /// <summary>So many pictures are ready before the screen shows itself.</summary>
     private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 4;
 
-    [SceneData] private ScrollView m_scroll_rect_share_team_course_plate = null!;
-    [SceneData] private RectTransform m_parent_team_course_plate = null!;
-    [SceneData] private GameObject m_obj_empty_list = null!;
-    [SceneData] private GameObject[] m_image_select_course = [];
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect_share_team_course_plate = null!;
+
+    [SceneData]
+    private RectTransform m_parent_team_course_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_empty_list = null!;
+
+    [SceneData]
+    private GameObject[] m_image_select_course = [];
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
     private readonly HashSet<TeamCoursePlate> m_created_thumbnail_course_plate_list = [];
     private readonly List<(TeamCoursePlate plate, CourseRecord? course)> m_offers = [];
     private MenuTeamManager m_manager = null!;
@@ -39,16 +54,23 @@ public sealed partial class MenuTeamCourse : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = MenuTeamManager.Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is CourseType type) m_course_type = type;
-        if (IsBattle && m_manager.HasNewPhase) return; // of which the player hears first
+        if (arg.ElementAtOrDefault(1) is CourseType type)
+            m_course_type = type;
+        if (IsBattle && m_manager.HasNewPhase)
+            return; // of which the player hears first
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Until(() => m_manager.CanSend);
         needs.Then(() =>
         {
-            if (IsBattle) needs.Answer((Action done) =>
-                m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0,
-                code => Take(CheckErrorCodeChangeTeamBattlePhase(code), done)));
-            else needs.Answer((Action done) => m_manager.RequestTeamCourseGetMemberCourseList(is_received => Take(!is_received, done)));
+            if (IsBattle)
+                needs.Answer(
+                    (Action done) =>
+                        m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
+                            Take(CheckErrorCodeChangeTeamBattlePhase(code), done)
+                        )
+                );
+            else
+                needs.Answer((Action done) => m_manager.RequestTeamCourseGetMemberCourseList(is_received => Take(!is_received, done)));
         });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
 
@@ -67,28 +89,39 @@ public sealed partial class MenuTeamCourse : MenuScreen
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        if (IsBattle && m_manager.LeavesForNewPhase()) return;
-        if (m_has_failed) MenuTeamTop.ChangeScene(null, false);
-        else setup();
+        if (IsBattle && m_manager.LeavesForNewPhase())
+            return;
+        if (m_has_failed)
+            MenuTeamTop.ChangeScene(null, false);
+        else
+            setup();
     }
 
     private static string Author(string name) => TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_SETTING_COURSE_AUTHOR", name);
+
     /// <summary>Nobody has edited the usual course; it can't be deleted.</summary>
     private static bool IsDefaultTeamCourse(CourseRecord? course) => course is null or { editedAt: 0 };
 
     private void setup()
     {
-        for (int i = 0; i < m_image_select_course.Length; i++) m_image_select_course[i].SetActive(i == 0 != IsBattle);
-        if (IsBattle) AddBattlePlate();
-        else if (m_manager.TeamCourseSetting is { } setting) AddTeamPlate(setting);
+        for (int i = 0; i < m_image_select_course.Length; i++)
+            m_image_select_course[i].SetActive(i == 0 != IsBattle);
+        if (IsBattle)
+            AddBattlePlate();
+        else if (m_manager.TeamCourseSetting is { } setting)
+            AddTeamPlate(setting);
         foreach (MemberCourse offer in m_manager.ShareTeamCourseList ?? [])
         {
-            var arg = new TeamCoursePlate.Arg(offer.course?.name ?? "", Author(offer.userName), IsBattle
-                ? TeamCoursePlate.PlateType.ShareTeamBattle : TeamCoursePlate.PlateType.Share,
-            m_scroll_rect_share_team_course_plate.Content);
+            var arg = new TeamCoursePlate.Arg(
+                offer.course?.name ?? "",
+                Author(offer.userName),
+                IsBattle ? TeamCoursePlate.PlateType.ShareTeamBattle : TeamCoursePlate.PlateType.Share,
+                m_scroll_rect_share_team_course_plate.Content
+            );
             arg.OnCoursePreviewSelected.AddListener(() => OpenPreview(offer.course));
             arg.OnTeamCourseSettingsSelected.AddListener(() => Choose(offer.profileId));
-            if (TeamCoursePlate.Instantiate(arg) is { } plate) m_offers.Add((plate, offer.course));
+            if (TeamCoursePlate.Instantiate(arg) is { } plate)
+                m_offers.Add((plate, offer.course));
         }
         m_obj_empty_list.SetActive(m_offers.Count == 0);
         startCreateThumbnails();
@@ -96,8 +129,12 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private void AddTeamPlate(TeamCourseSetting setting)
     {
-        var arg = new TeamCoursePlate.Arg(setting.course?.name ?? "", Author(setting.createCourseUser), TeamCoursePlate.PlateType.Team,
-            m_parent_team_course_plate);
+        var arg = new TeamCoursePlate.Arg(
+            setting.course?.name ?? "",
+            Author(setting.createCourseUser),
+            TeamCoursePlate.PlateType.Team,
+            m_parent_team_course_plate
+        );
         arg.OnDeleteSelected.AddListener(Delete);
         arg.OnRankingResetSelected.AddListener(ResetRanking);
         arg.OnRankingSelected.AddListener(OpenRanking);
@@ -107,11 +144,18 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private void AddBattlePlate()
     {
-        TeamCourseSetting? setting = m_manager.CheckTeamBattleEntry() && m_manager.TeamCourseSetting is { course: not null } chosen ? chosen
-            : null;
-        m_team_plate = TeamCoursePlate.Instantiate(new TeamCoursePlate.Arg(setting?.course?.name ?? "", setting is null ? ""
-            : Author(setting.createCourseUser), TeamCoursePlate.PlateType.TeamBattle,
-            m_parent_team_course_plate, EntryCloseat, setting is not null));
+        TeamCourseSetting? setting =
+            m_manager.CheckTeamBattleEntry() && m_manager.TeamCourseSetting is { course: not null } chosen ? chosen : null;
+        m_team_plate = TeamCoursePlate.Instantiate(
+            new TeamCoursePlate.Arg(
+                setting?.course?.name ?? "",
+                setting is null ? "" : Author(setting.createCourseUser),
+                TeamCoursePlate.PlateType.TeamBattle,
+                m_parent_team_course_plate,
+                EntryCloseat,
+                setting is not null
+            )
+        );
     }
 
     // Pictures, one at a time
@@ -128,7 +172,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
             yield return CreateCourseThumbnail(m_team_plate, m_manager.TeamCourseSetting?.course);
         for (int i = 0; i < m_offers.Count; i++)
         {
-            if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM) Show();
+            if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM)
+                Show();
             yield return CreateCourseThumbnail(m_offers[i].plate, m_offers[i].course);
         }
         Show();
@@ -136,20 +181,31 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private IEnumerator CreateCourseThumbnail(TeamCoursePlate plate, CourseRecord? course)
     {
-        if (course is null || !m_model_course.IsAlive() || m_created_thumbnail_course_plate_list.Contains(plate)) yield break;
+        if (course is null || !m_model_course.IsAlive() || m_created_thumbnail_course_plate_list.Contains(plate))
+            yield break;
         bool is_done = false;
         System.Numerics.Vector2 size = plate.GetImageCourseSize();
-        m_model_course.CreateThumbnailByCourseImageCreator(course, SceneID.TeamCourse, false, (int)size.X, (int)size.Y, sprite =>
-        {
-            is_done = true;
-            if (plate == null || sprite is null) sprite.Dispose();
-            else
+        m_model_course.CreateThumbnailByCourseImageCreator(
+            course,
+            SceneID.TeamCourse,
+            false,
+            (int)size.X,
+            (int)size.Y,
+            sprite =>
             {
-                plate.SetupSprite(sprite);
-                m_created_thumbnail_course_plate_list.Add(plate);
-            }
-        }, m_course_image_creator);
-        while (!is_done) yield return null;
+                is_done = true;
+                if (plate == null || sprite is null)
+                    sprite.Dispose();
+                else
+                {
+                    plate.SetupSprite(sprite);
+                    m_created_thumbnail_course_plate_list.Add(plate);
+                }
+            },
+            m_course_image_creator
+        );
+        while (!is_done)
+            yield return null;
     }
 
     private void OpenPreview(CourseRecord? course)
@@ -161,7 +217,9 @@ public sealed partial class MenuTeamCourse : MenuScreen
     public void onClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (IsBattle) MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
-        else MenuTeamTop.ChangeScene(m_manager, true);
+        if (IsBattle)
+            MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
+        else
+            MenuTeamTop.ChangeScene(m_manager, true);
     }
 }

@@ -7,7 +7,12 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamCreate : MenuScreen
 {
-    public enum SceneType { Create, Settings, Num }
+    public enum SceneType
+    {
+        Create,
+        Settings,
+        Num,
+    }
 
     /// <summary>One of the three texts: what the server knows it as, and what stands there while it is empty.</summary>
     private sealed class Entry(Label label, NgWordCheckType type, int limit, string placeholder, string done)
@@ -28,18 +33,40 @@ public sealed partial class MenuTeamCreate : MenuScreen
         }
     }
 
-    private const int TEAM_NAME_MAX = 18, TEAM_NAME_ABBREVIATION_MAX = 4, TEAM_COMMENT_MAX = 100, COMMENT_LINES = 6;
+    private const int TEAM_NAME_MAX = 18,
+        TEAM_NAME_ABBREVIATION_MAX = 4,
+        TEAM_COMMENT_MAX = 100,
+        COMMENT_LINES = 6;
     private const string CREATE = "TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_";
 
-    [SceneData] private Dropdown m_dropdown_policy = null!, m_dropdown_receptionist = null!, m_dropdown_region = null!;
-    [SceneData] private Label m_text_name = null!, m_text_abbreviation = null!, m_text_comment = null!, m_text_name_final = null!;
-    [SceneData] private GameObject m_rect_team_name = null!, m_rect_team_name_final = null!;
-    [SceneData] private Image m_image_emblem = null!;
-    [SceneData] private GameObject m_obj_title_create = null!, m_obj_title_settings = null!, m_obj_team_delete_button = null!;
+    [SceneData]
+    private Dropdown m_dropdown_policy = null!,
+        m_dropdown_receptionist = null!,
+        m_dropdown_region = null!;
+
+    [SceneData]
+    private Label m_text_name = null!,
+        m_text_abbreviation = null!,
+        m_text_comment = null!,
+        m_text_name_final = null!;
+
+    [SceneData]
+    private GameObject m_rect_team_name = null!,
+        m_rect_team_name_final = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!;
+
+    [SceneData]
+    private GameObject m_obj_title_create = null!,
+        m_obj_title_settings = null!,
+        m_obj_team_delete_button = null!;
     private MenuTeamManager m_manager = null!;
     private SceneType m_select_scene_type;
     private SceneID m_back_sceneid = SceneID.TeamTop;
-    private Entry m_name = null!, m_abbreviation = null!, m_comment = null!;
+    private Entry m_name = null!,
+        m_abbreviation = null!,
+        m_comment = null!;
     private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0];
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, SceneID back_scene_id) =>
@@ -48,7 +75,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = Take(arg, m_scene_object);
-        if (arg.ElementAtOrDefault(1) is SceneID back) m_back_sceneid = back;
+        if (arg.ElementAtOrDefault(1) is SceneID back)
+            m_back_sceneid = back;
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
     }
 
@@ -57,16 +85,27 @@ public sealed partial class MenuTeamCreate : MenuScreen
         m_select_scene_type = m_manager.IsTeamJoin() ? SceneType.Settings : SceneType.Create;
         bool is_settings = m_select_scene_type == SceneType.Settings;
         m_name = new(m_text_name, NgWordCheckType.TeamName, TEAM_NAME_MAX, "TEXT_ID_TEAM_DEFAULT_TEAM_NAME", CREATE + "TEAM_NAME_UPDATE");
-        m_abbreviation = new(m_text_abbreviation, NgWordCheckType.TeamNameAbbreviation, TEAM_NAME_ABBREVIATION_MAX,
-            "TEXT_ID_TEAM_DEFAULT_INITIAL", CREATE + "INITIAL_UPDATE");
-        m_comment = new(m_text_comment, NgWordCheckType.Comment, TEAM_COMMENT_MAX, "TEXT_ID_TEAM_DEFAULT_COMMENT",
-            CREATE + "COMMENT_UPDATE");
+        m_abbreviation = new(
+            m_text_abbreviation,
+            NgWordCheckType.TeamNameAbbreviation,
+            TEAM_NAME_ABBREVIATION_MAX,
+            "TEXT_ID_TEAM_DEFAULT_INITIAL",
+            CREATE + "INITIAL_UPDATE"
+        );
+        m_comment = new(
+            m_text_comment,
+            NgWordCheckType.Comment,
+            TEAM_COMMENT_MAX,
+            "TEXT_ID_TEAM_DEFAULT_COMMENT",
+            CREATE + "COMMENT_UPDATE"
+        );
         Team? team = is_settings ? m_manager.TeamInfo : null;
         m_name.Set(team?.name);
         m_abbreviation.Set(team?.shortName);
         m_comment.Set(team?.comment);
         m_text_name_final.Text = team?.name ?? "";
-        if (team?.emblem is { Length: > 0 } emblem) m_select_emblem = emblem;
+        if (team?.emblem is { Length: > 0 } emblem)
+            m_select_emblem = emblem;
         Fill(m_dropdown_policy, m_manager.PolicyTextList, team?.policy ?? 0);
         Fill(m_dropdown_receptionist, m_manager.ReceptionistTextList, team?.status ?? 0);
         Fill(m_dropdown_region, m_manager.RegionTextList, team?.region ?? 0);
@@ -86,30 +125,43 @@ public sealed partial class MenuTeamCreate : MenuScreen
         dropdown.Changed.AddListener(static _ => SoundUtility.PlayMenuSE_NORMALDECIDE());
     }
 
-    private void ShowEmblem() => InstantiateTeamEmblem(m_image_emblem, m_select_emblem, m_abbreviation.Text,
-        TeamEmblemPlate.EmblemSize.Middle);
+    private void ShowEmblem() =>
+        InstantiateTeamEmblem(m_image_emblem, m_select_emblem, m_abbreviation.Text, TeamEmblemPlate.EmblemSize.Middle);
 
     // Texts: the server looks at each before it stands there.
 
     public void OnClickedButtonEditTeamName() => AskForName(m_name, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
+
     public void OnClickedButtonEditTeamNameAbbreviation() =>
         AskForName(m_abbreviation, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
+
     public void OnClickedButtonEditTeamComment() => AskForComment(m_comment.Text);
 
     private void AskForName(Entry entry, string title, string note)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming(title, entry.Limit, entry.Text, text => Check(entry, text, null), add_limit_text: note,
-            flag_arrow_zero_length: true);
+        MenuUtility.OpenSceneNaming(
+            title,
+            entry.Limit,
+            entry.Text,
+            text => Check(entry, text, null),
+            add_limit_text: note,
+            flag_arrow_zero_length: true
+        );
     }
 
     private void AskForComment(string text)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuCommentDialog.OpenScene(CREATE + "COMMENT_TITLE", m_comment.Limit, text,
+        MenuCommentDialog.OpenScene(
+            CREATE + "COMMENT_TITLE",
+            m_comment.Limit,
+            text,
             TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText(CREATE + "COMMENT_TITLE")),
-            entered => Check(m_comment, entered, () => AskForComment(entered)), target_text: m_text_comment,
-            target_text_line_count: COMMENT_LINES);
+            entered => Check(m_comment, entered, () => AskForComment(entered)),
+            target_text: m_text_comment,
+            target_text_line_count: COMMENT_LINES
+        );
     }
 
     /// <param name="on_refused">The server doesn't want the text; not called when it couldn't be asked.</param>
@@ -127,7 +179,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
                 Set();
                 MenuUtility.InstantiateMessageBoxOk(entry.Done);
             }
-            else if (!answer.network_failed) on_refused?.Invoke();
+            else if (!answer.network_failed)
+                on_refused?.Invoke();
         });
 
         void Set()
@@ -143,10 +196,11 @@ public sealed partial class MenuTeamCreate : MenuScreen
         TeamEmblemSelectDialog? dialog = null;
         dialog = TeamEmblemSelectDialog.Instantiate(
             new TeamEmblemSelectDialog.Arg(TeamEmblemPlate.EmblemNameList, m_abbreviation.Text, m_select_emblem, [], () =>
-        {
-            m_select_emblem = dialog!.GetSelectEmblemImageName;
-            ShowEmblem();
-        }));
+            {
+                m_select_emblem = dialog!.GetSelectEmblemImageName;
+                ShowEmblem();
+            })
+        );
     }
 
     // Founding, changing, disbanding
@@ -155,23 +209,54 @@ public sealed partial class MenuTeamCreate : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         (int policy, int receptionist, int region) = (m_dropdown_policy.Value, m_dropdown_receptionist.Value, m_dropdown_region.Value);
-        if (m_name.IsEmpty) MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", null, CREATE + "TITLE");
+        if (m_name.IsEmpty)
+            MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", null, CREATE + "TITLE");
         else if (m_select_scene_type == SceneType.Settings)
-            m_manager.RequestTeamSet(m_manager.TeamInfo!.userTeamId, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy,
-            receptionist, region, is_done =>
-            {
-                if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_TEAM_SETTING_CHANGE_DONE", GoBack);
-            });
-        else TeamCreateConfirmationDialog.Instantiate(
-            new TeamCreateConfirmationDialog.Arg(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text,
-            m_manager.GetPolicy(policy), m_manager.GetReceptionist(receptionist), m_manager.GetRegion(region), () =>
-                m_manager.RequestTeamCreate(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy, receptionist, region,
+            m_manager.RequestTeamSet(
+                m_manager.TeamInfo!.userTeamId,
+                m_abbreviation.Text,
+                m_select_emblem,
+                m_comment.Text,
+                policy,
+                receptionist,
+                region,
                 is_done =>
                 {
-                    if (!is_done) return;
-                    SetCatchDataMyTeamPosition(Position.Leader);
-                    MenuUtility.InstantiateMessageBoxOk(CREATE + "CREATION_DONE", () => MenuTeamTop.ChangeScene(m_manager, false));
-                })));
+                    if (is_done)
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_TEAM_SETTING_CHANGE_DONE", GoBack);
+                }
+            );
+        else
+            TeamCreateConfirmationDialog.Instantiate(
+                new TeamCreateConfirmationDialog.Arg(
+                    m_name.Text,
+                    m_abbreviation.Text,
+                    m_select_emblem,
+                    m_comment.Text,
+                    m_manager.GetPolicy(policy),
+                    m_manager.GetReceptionist(receptionist),
+                    m_manager.GetRegion(region),
+                    () =>
+                        m_manager.RequestTeamCreate(
+                            m_name.Text,
+                            m_abbreviation.Text,
+                            m_select_emblem,
+                            m_comment.Text,
+                            policy,
+                            receptionist,
+                            region,
+                            is_done =>
+                            {
+                                if (!is_done)
+                                    return;
+                                SetCatchDataMyTeamPosition(Position.Leader);
+                                MenuUtility.InstantiateMessageBoxOk(CREATE + "CREATION_DONE", () =>
+                                    MenuTeamTop.ChangeScene(m_manager, false)
+                                );
+                            }
+                        )
+                )
+            );
     }
 
     public void OnClickedButtonCancel()
@@ -182,8 +267,10 @@ public sealed partial class MenuTeamCreate : MenuScreen
 
     private void GoBack()
     {
-        if (m_select_scene_type == SceneType.Settings && m_back_sceneid == SceneID.TeamHome) MenuTeamHome.ChangeScene(m_manager);
-        else MenuTeamTop.ChangeScene(m_manager, false);
+        if (m_select_scene_type == SceneType.Settings && m_back_sceneid == SceneID.TeamHome)
+            MenuTeamHome.ChangeScene(m_manager);
+        else
+            MenuTeamTop.ChangeScene(m_manager, false);
     }
 
     public void OnClickedButtonDelete()
@@ -196,10 +283,12 @@ public sealed partial class MenuTeamCreate : MenuScreen
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         string question = TextTable.GetText(DISSOLUTION + "CONFIRM_DESCRIPTION");
-        if (m_manager.GetCreateTeamRestrictionDay() is > 0 and int days) question += "\n" + TextTable.GetText(CREATE + "RESTRICTION", days);
+        if (m_manager.GetCreateTeamRestrictionDay() is > 0 and int days)
+            question += "\n" + TextTable.GetText(CREATE + "RESTRICTION", days);
         Confirm(question, DISSOLUTION + "CONFIRM_TITLE", () => m_manager.RequestTeamDelete(m_manager.TeamInfo!.userTeamId, is_done =>
-        {
-            if (is_done) MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "DONE", () => MenuTeamTop.ChangeScene(m_manager, false));
-        }));
+            {
+                if (is_done)
+                    MenuUtility.InstantiateMessageBoxOk(DISSOLUTION + "DONE", () => MenuTeamTop.ChangeScene(m_manager, false));
+            }));
     }
 }

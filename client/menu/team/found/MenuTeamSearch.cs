@@ -11,7 +11,12 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamSearch : MenuScreen
 {
-    public enum SearchMode { Id, Conditions, Num }
+    public enum SearchMode
+    {
+        Id,
+        Conditions,
+        Num,
+    }
 
     /// <summary>With a filter and an order the player comes back to a list that was found already.</summary>
     public sealed record Opening
@@ -19,6 +24,7 @@ public sealed class MenuTeamSearch : MenuScreen
         public MenuTeamManager? Manager { get; init; }
         public FilterAndSortInfo? Filter { get; init; }
         public FilterAndSortInfo? Sort { get; init; }
+
         /// <summary>1 = top.</summary>
         public float ScrollPosition { get; init; } = 1;
     }
@@ -27,22 +33,41 @@ public sealed class MenuTeamSearch : MenuScreen
     private const string SORT_ASCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_ASC",
         SORT_DESCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_DESC";
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private Label m_text_sort_description = null!;
-    [SceneData] private GameObject m_obj_empty_list = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private Label m_text_sort_description = null!;
+
+    [SceneData]
+    private GameObject m_obj_empty_list = null!;
     private MenuTeamManager m_manager = null!;
     private ReuseScrollList? m_reuse_scroll_list;
     private SearchMode m_select_search_mode = SearchMode.Num;
-    private FilterAndSortInfo m_filter_info = null!, m_sort_info = null!;
+    private FilterAndSortInfo m_filter_info = null!,
+        m_sort_info = null!;
+
     /// <summary>1 = top. Where the player was before looking at a team's members.</summary>
     private float m_team_search_scroll_vertical_pos = 1;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort,
-        float scroll_position) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, new Opening
-        {
-            Manager = manager, Filter = filter, Sort = sort, ScrollPosition = scroll_position,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuTeamManager? manager,
+        FilterAndSortInfo? filter,
+        FilterAndSortInfo? sort,
+        float scroll_position
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.TeamSearch,
+                new Opening
+                {
+                    Manager = manager,
+                    Filter = filter,
+                    Sort = sort,
+                    ScrollPosition = scroll_position,
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -55,7 +80,8 @@ public sealed class MenuTeamSearch : MenuScreen
         m_select_search_mode = SearchMode.Conditions;
         needs.Until(() => m_manager.CanSend);
         // otherwise the list that was found is still there
-        if (!is_back) needs.Then(() => needs.Answer((Action<bool> done) => SearchByConditions(done)));
+        if (!is_back)
+            needs.Then(() => needs.Answer((Action<bool> done) => SearchByConditions(done)));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
     }
 
@@ -68,9 +94,14 @@ public sealed class MenuTeamSearch : MenuScreen
 
     private void updateView()
     {
-        if (m_reuse_scroll_list is not { } list) return;
-        int count = m_select_search_mode == SearchMode.Id ? m_manager.TeamSearchId is null ? 0 : 1
-            : m_manager.TeamListSearchConditions?.Count ?? 0;
+        if (m_reuse_scroll_list is not { } list)
+            return;
+        int count =
+            m_select_search_mode == SearchMode.Id
+                ? m_manager.TeamSearchId is null
+                    ? 0
+                    : 1
+                : m_manager.TeamListSearchConditions?.Count ?? 0;
         list.ItemCount = count;
         m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
         m_team_search_scroll_vertical_pos = 1;
@@ -80,8 +111,9 @@ public sealed class MenuTeamSearch : MenuScreen
     private void ApplySort(FilterAndSortInfo info)
     {
         m_sort_info = info;
-        m_text_sort_description.Text = TextTable.GetText(info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID
-            : SORT_DESCENDING_TEXT_ID);
+        m_text_sort_description.Text = TextTable.GetText(
+            info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID
+        );
     }
 
     // Searching
@@ -93,40 +125,64 @@ public sealed class MenuTeamSearch : MenuScreen
             int index = m_filter_info.OnFilteList.Where(TeamSortDialog.DropdownTypeList.Contains).ToList().IndexOf(type);
             return (uint)index < m_filter_info.SelectDropdownIndexList.Count ? m_filter_info.SelectDropdownIndexList[index] : -1;
         }
-        m_manager.RequestTeamSearchConditions(Choice(ResultType.FilterPolicy), Choice(ResultType.FilterReceptionist),
-            Choice(ResultType.FilterRegion), m_sort_info.Order == ResultType.OrderAscending ? 1 : 0, on_finished);
+        m_manager.RequestTeamSearchConditions(
+            Choice(ResultType.FilterPolicy),
+            Choice(ResultType.FilterReceptionist),
+            Choice(ResultType.FilterRegion),
+            m_sort_info.Order == ResultType.OrderAscending ? 1 : 0,
+            on_finished
+        );
     }
 
     private void SearchAgain()
     {
         m_select_search_mode = SearchMode.Conditions;
-        SearchByConditions(is_found => { if (is_found) updateView(); });
+        SearchByConditions(is_found =>
+        {
+            if (is_found)
+                updateView();
+        });
     }
 
     public void OnClickedButtonFilterDialog() =>
         OpenSortDialog(TeamSortDialog.MenuType.Filter, m_filter_info, info => m_filter_info = info);
+
     public void OnClickedButtonSortDialog() => OpenSortDialog(TeamSortDialog.MenuType.Sort, m_sort_info, ApplySort);
 
     private void OpenSortDialog(TeamSortDialog.MenuType type, FilterAndSortInfo info, Action<FilterAndSortInfo> apply)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TeamSortDialog.Instantiate(new TeamSortDialog.Arg(type, info, m_manager.PolicyTextList, m_manager.ReceptionistTextList,
-            m_manager.RegionTextList, chosen =>
-        {
-            apply(chosen);
-            SearchAgain();
-        }));
+        TeamSortDialog.Instantiate(
+            new TeamSortDialog.Arg(type, info, m_manager.PolicyTextList, m_manager.ReceptionistTextList, m_manager.RegionTextList, chosen =>
+            {
+                apply(chosen);
+                SearchAgain();
+            })
+        );
     }
 
     public void OnClickedButtonEditTeamId()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE", TEAM_ID_MAX, "", text =>
-        {
-            if (!int.TryParse(text, out int id)) return; // no team has such a number
-            m_select_search_mode = SearchMode.Id;
-            m_manager.RequestTeamSearchId(id, is_found => { if (is_found) updateView(); });
-        }, flag_number: true, flag_cancel: true, flag_confirm_online: false);
+        MenuUtility.OpenSceneNaming(
+            "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE",
+            TEAM_ID_MAX,
+            "",
+            text =>
+            {
+                if (!int.TryParse(text, out int id))
+                    return; // no team has such a number
+                m_select_search_mode = SearchMode.Id;
+                m_manager.RequestTeamSearchId(id, is_found =>
+                {
+                    if (is_found)
+                        updateView();
+                });
+            },
+            flag_number: true,
+            flag_cancel: true,
+            flag_confirm_online: false
+        );
     }
 
     public void onClickedButtonBack()
@@ -139,7 +195,8 @@ public sealed class MenuTeamSearch : MenuScreen
 
     private void updatePlate(int index, GameObject item)
     {
-        if (item.GetComponent<TeamSearchResultPlate>() is not { } plate) return;
+        if (item.GetComponent<TeamSearchResultPlate>() is not { } plate)
+            return;
         if (m_select_search_mode == SearchMode.Id)
         {
             if (m_manager.TeamExtensionSearchId is { team: { } found } known)
@@ -152,33 +209,55 @@ public sealed class MenuTeamSearch : MenuScreen
     /// <summary>Lists know little of their teams. This call needn't wait for others.</summary>
     internal static void Fetch(int team_id, Action<TeamExtension> on_found) =>
         ServerCalls.Answer<ApiTavrinResponseTeamSearch>(
-        HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }), answer =>
-        {
-            if (answer?.team is { } team) on_found.SafeInvoke(team);
-        });
+            HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }),
+            answer =>
+            {
+                if (answer?.team is { } team)
+                    on_found.SafeInvoke(team);
+            }
+        );
 
     private void OpenDetail(TeamExtension team) =>
-        OpenSceneTeamDetailDialogWithJoinButton(m_manager, team.team, team.teamBattle, (is_done, value) =>
-    {
-        if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
-        {
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            MenuTeamTop.ChangeScene(m_manager, false);
-        }
-        else if (!is_done && value is (ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
-            or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION))
-        {
-            if (m_select_search_mode == SearchMode.Conditions)
+        OpenSceneTeamDetailDialogWithJoinButton(
+            m_manager,
+            team.team,
+            team.teamBattle,
+            (is_done, value) =>
             {
-                SearchAgain();
-                return;
-            }
-            m_manager.TeamExtensionSearchId = null;
-            updateView();
-        }
-    }, null);
+                if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
+                {
+                    SoundUtility.PlayMenuSE_NORMALDECIDE();
+                    MenuTeamTop.ChangeScene(m_manager, false);
+                }
+                else if (
+                    !is_done
+                    && value
+                        is (
+                            ErrorCode.GAME_TEAM_DOES_NOT_EXIST
+                            or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+                            or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION
+                        )
+                )
+                {
+                    if (m_select_search_mode == SearchMode.Conditions)
+                    {
+                        SearchAgain();
+                        return;
+                    }
+                    m_manager.TeamExtensionSearchId = null;
+                    updateView();
+                }
+            },
+            null
+        );
 
     private void OpenMembers(TeamExtension team) =>
-        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y,
-        team.team);
+        MenuTeamMemberList.ChangeScene(
+            m_manager,
+            m_filter_info,
+            m_sort_info,
+            SceneID.TeamSearch,
+            m_scroll_rect.NormalizedPosition.Y,
+            team.team
+        );
 }

@@ -4,23 +4,45 @@ namespace Tavrin.Client.Menu;
 public sealed class TeamCreateConfirmationDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Team/TeamCreateConfirmationDialog";
-    public sealed record Arg(string Name, string Abbreviation, string Emblem, string Comment, string Atmosphere, string Receptionist,
-        string Region, Action? OnExecute);
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_name = null!, m_text_abbreviation = null!, m_text_receptionist = null!, m_text_atmosphere = null!,
-        m_text_region = null!, m_text_comment = null!;
-    [SceneData] private Image m_image_emblem = null!;
+    public sealed record Arg(
+        string Name,
+        string Abbreviation,
+        string Emblem,
+        string Comment,
+        string Atmosphere,
+        string Receptionist,
+        string Region,
+        Action? OnExecute
+    );
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_name = null!,
+        m_text_abbreviation = null!,
+        m_text_receptionist = null!,
+        m_text_atmosphere = null!,
+        m_text_region = null!,
+        m_text_comment = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!;
     private Arg m_arg = null!;
 
     public static TeamCreateConfirmationDialog? Instantiate(Arg arg)
     {
         TeamCreateConfirmationDialog? made = OwnDialog.Open<TeamCreateConfirmationDialog>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         (made.m_text_name.Text, made.m_text_abbreviation.Text, made.m_text_comment.Text) = (arg.Name, arg.Abbreviation, arg.Comment);
-        (made.m_text_atmosphere.Text, made.m_text_receptionist.Text, made.m_text_region.Text) =
-            (arg.Atmosphere, arg.Receptionist, arg.Region);
+        (made.m_text_atmosphere.Text, made.m_text_receptionist.Text, made.m_text_region.Text) = (
+            arg.Atmosphere,
+            arg.Receptionist,
+            arg.Region
+        );
         MenuTeamManager.InstantiateTeamEmblem(made.m_image_emblem, arg.Emblem, arg.Abbreviation, TeamEmblemPlate.EmblemSize.Middle);
         return made;
     }

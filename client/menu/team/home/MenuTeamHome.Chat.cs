@@ -5,20 +5,27 @@ namespace Tavrin.Client.Menu;
 // The latest posts, the newest on top; what came together is shown one after the other.
 public sealed partial class MenuTeamHome
 {
-    private const int CHAT_PLATE_NUM = 3, CHAT_POST_KEEP_MAX = 100;
+    private const int CHAT_PLATE_NUM = 3,
+        CHAT_POST_KEEP_MAX = 100;
     private const float CHAT_TEXT_CHANGE_SECONDS = 2;
 
-    [SceneData] private RectTransform m_parent_team_home_chat_plate = null!;
+    [SceneData]
+    private RectTransform m_parent_team_home_chat_plate = null!;
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
     private readonly List<TeamHomeChatPlate> m_chat_plate_list = [];
+
     /// <summary>Oldest first.</summary>
     private readonly List<ChatPostInfo> m_chat_post_info_list = [];
-    private Routine? m_routine_polling, m_routine_chat;
+    private Routine? m_routine_polling,
+        m_routine_chat;
 
     private void setupTeamHomeChat()
     {
-        while (m_chat_plate_list.Count < CHAT_PLATE_NUM
-            && TeamHomeChatPlate.Instantiate(m_parent_team_home_chat_plate, OnClickedButtonChat) is { } plate) m_chat_plate_list.Add(plate);
+        while (
+            m_chat_plate_list.Count < CHAT_PLATE_NUM
+            && TeamHomeChatPlate.Instantiate(m_parent_team_home_chat_plate, OnClickedButtonChat) is { } plate
+        )
+            m_chat_plate_list.Add(plate);
         setChatText(true);
     }
 
@@ -39,20 +46,26 @@ public sealed partial class MenuTeamHome
     {
         while (m_manager.TeamInfo is { } team)
         {
-            if (waits) yield return new WaitSeconds(m_chat_manager.TeamChatPollingSecond);
+            if (waits)
+                yield return new WaitSeconds(m_chat_manager.TeamChatPollingSecond);
             waits = true;
-            bool is_answered = false, is_first = m_chat_post_info_list.Count == 0;
+            bool is_answered = false,
+                is_first = m_chat_post_info_list.Count == 0;
             Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
-            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, null,
-                _ => is_answered = true);
-            while (!is_answered) yield return null;
+            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, null, _ =>
+                is_answered = true
+            );
+            while (!is_answered)
+                yield return null;
 
-            m_chat_post_info_list.AddRange(is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM)
-                : m_chat_manager.ChatPostInfoList);
+            m_chat_post_info_list.AddRange(
+                is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM) : m_chat_manager.ChatPostInfoList
+            );
             if (m_chat_post_info_list.Count > CHAT_POST_KEEP_MAX)
                 m_chat_post_info_list.RemoveRange(0, m_chat_post_info_list.Count - CHAT_POST_KEEP_MAX);
             restartChatText(is_first);
-            if (!m_manager.CheckChatInfo(m_chat_manager) || is_first) continue;
+            if (!m_manager.CheckChatInfo(m_chat_manager) || is_first)
+                continue;
             StartRoutine(teamHomeUpdate()); // it begins to poll again
             yield break;
         }
@@ -60,7 +73,8 @@ public sealed partial class MenuTeamHome
 
     private void restartChatText(bool is_first)
     {
-        if (m_routine_chat is null or { IsOver: true }) m_routine_chat = StartRoutine(Tick(is_first));
+        if (m_routine_chat is null or { IsOver: true })
+            m_routine_chat = StartRoutine(Tick(is_first));
     }
 
     private IEnumerator Tick(bool is_first)
@@ -77,24 +91,39 @@ public sealed partial class MenuTeamHome
     {
         int newest = Math.Min(is_first ? CHAT_PLATE_NUM - 1 : CHAT_PLATE_NUM, m_chat_post_info_list.Count - 1);
         for (int i = 0; i < m_chat_plate_list.Count; i++)
-            m_chat_plate_list[i].UpdatePlate(newest - i >= 0 ? m_chat_post_info_list[newest - i] : null, m_manager.TeamInfo is { } team
-            ? ChatMemberInfo.Of(team) : null, m_manager.TeamInfo?.leaderProfileId ?? "");
-        if (!is_first && m_chat_post_info_list.Count > CHAT_PLATE_NUM) m_chat_post_info_list.RemoveAt(0);
+            m_chat_plate_list[i]
+                .UpdatePlate(
+                    newest - i >= 0 ? m_chat_post_info_list[newest - i] : null,
+                    m_manager.TeamInfo is { } team ? ChatMemberInfo.Of(team) : null,
+                    m_manager.TeamInfo?.leaderProfileId ?? ""
+                );
+        if (!is_first && m_chat_post_info_list.Count > CHAT_PLATE_NUM)
+            m_chat_post_info_list.RemoveAt(0);
     }
 
     public void OnClickedButtonChat()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.TeamInfo is not { userTeamId: > 0 } team) return;
+        if (m_manager.TeamInfo is not { userTeamId: > 0 } team)
+            return;
         stopPolling();
-        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId,
-            updateChatMemberList);
+        MenuUserCupEntryChat.OpenScene(
+            m_scene_object,
+            m_chat_manager,
+            ChatType.Team,
+            team.userTeamId,
+            team.name,
+            team.leaderProfileId,
+            updateChatMemberList
+        );
     }
 
     private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
     {
-        if (forced_request) m_manager.RequestTeamHome(_ => Tell(), false);
-        else Tell();
+        if (forced_request)
+            m_manager.RequestTeamHome(_ => Tell(), false);
+        else
+            Tell();
 
         void Tell() => on_received(MenuTeamManager.GetChatMemberList(m_manager.TeamInfo), m_manager.TeamInfo?.leaderProfileId);
     }

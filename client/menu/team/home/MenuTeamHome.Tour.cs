@@ -7,10 +7,14 @@ namespace Tavrin.Client.Menu;
 // The guided tour's steps here. In between it visits the list of members.
 public sealed partial class MenuTeamHome
 {
-    private const string TEAM_TALK = "TEXT_ID_TUTORIAL_4007200_", POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
+    private const string TEAM_TALK = "TEXT_ID_TUTORIAL_4007200_",
+        POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
 
-    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
-    [SceneData] private GameObject m_obj_tutorial_cover = null!;
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk = null!;
+
+    [SceneData]
+    private GameObject m_obj_tutorial_cover = null!;
 
     private void HideTour()
     {
@@ -31,8 +35,12 @@ public sealed partial class MenuTeamHome
                 SetTutorialTalkLarge([POSITION_TALK + 1], () =>
                 {
                     m_obj_tutorial_cover.SetActive(true);
-                    SetTutorialArrowActionHint(m_text_course_record.Transform.Parent!.GameObject, Tutorial.ARROW_POSITION_UP,
-                        static () => { }, new Vector3(5, 0, 0));
+                    SetTutorialArrowActionHint(
+                        m_text_course_record.Transform.Parent!.GameObject,
+                        Tutorial.ARROW_POSITION_UP,
+                        static () => { },
+                        new Vector3(5, 0, 0)
+                    );
                     Say([POSITION_TALK + 3], () =>
                     {
                         HideTour();
@@ -41,13 +49,14 @@ public sealed partial class MenuTeamHome
                 });
                 break;
             case TeamTutorialPhase.ExistingUser_2nd:
-                Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION,
-                    () => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam).AddFinishedEvent(_ =>
-                {
-                    m_manager.TutorialPhase = TeamTutorialPhase.None;
-                    HideTour();
-                    MenuUtility.WaitCount(1, () => MenuTeamTop.ChangeScene(m_manager, true));
-                })));
+                Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION, () => m_scene_object
+                            .OpenScene(SceneID.WebView, URLList.Destination.HowToTeam)
+                            .AddFinishedEvent(_ =>
+                            {
+                                m_manager.TutorialPhase = TeamTutorialPhase.None;
+                                HideTour();
+                                MenuUtility.WaitCount(1, () => MenuTeamTop.ChangeScene(m_manager, true));
+                            })));
                 break;
             default:
                 HideTour();
@@ -57,19 +66,28 @@ public sealed partial class MenuTeamHome
 
     private static readonly Vector3 s_above_footer = new(0, 250, 0);
 
-    private void Say(List<string> texts, Action on_next) => SetTutorialTalkSmall(texts, () =>
-    {
-        DestoryTutorialArrow();
-        on_next();
-    }, m_obj_tutorial_talk, s_above_footer);
+    private void Say(List<string> texts, Action on_next) =>
+        SetTutorialTalkSmall(
+            texts,
+            () =>
+            {
+                DestoryTutorialArrow();
+                on_next();
+            },
+            m_obj_tutorial_talk,
+            s_above_footer
+        );
 
     private static void Clear(int tutorial_id, Action on_cleared)
     {
         MenuTutorialManager.GetInstance().ActiveTutorialId = tutorial_id;
-        MenuTutorialManager.RequestClear((is_cleared, _) =>
-        {
-            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-            if (is_cleared) on_cleared();
-        });
+        MenuTutorialManager.RequestClear(
+            (is_cleared, _) =>
+            {
+                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                if (is_cleared)
+                    on_cleared();
+            }
+        );
     }
 }

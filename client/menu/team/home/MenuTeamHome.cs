@@ -9,16 +9,35 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamHome : MenuScreen
 {
-    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!,
-    m_text_team_battle_ranking = null!;
-    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!;
-    [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
-    [SceneData] private GameObject m_image_badge = null!, m_obj_team_course_settings_button = null!, m_obj_team_settings_button = null!;
-    [SceneData] private UIImageContainer m_uI_image_container_team_position = null!;
-    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData]
+    private Label m_text_team_name = null!,
+        m_text_team_course_name = null!,
+        m_text_team_course_creator_name = null!,
+        m_text_team_battle_ranking = null!;
+
+    [SceneData]
+    private Label m_text_my_best_record = null!,
+        m_text_my_best_record_rank = null!,
+        m_text_course_record = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!,
+        m_image_course = null!;
+
+    [SceneData]
+    private GameObject m_image_badge = null!,
+        m_obj_team_course_settings_button = null!,
+        m_obj_team_settings_button = null!;
+
+    [SceneData]
+    private UIImageContainer m_uI_image_container_team_position = null!;
+
+    [SceneData]
+    private CourseImageCreator m_course_image_creator = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
-    private bool m_is_leaving_team, m_is_open;
+    private bool m_is_leaving_team,
+        m_is_open;
 
     private bool IsTour => m_manager.TutorialPhase != TeamTutorialPhase.None;
 
@@ -31,7 +50,8 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_chat_manager.SceneObject = m_scene_object;
         HideTour();
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
-        if (IsTour) needs.Until(() => m_is_open);
+        if (IsTour)
+            needs.Until(() => m_is_open);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
     }
 
@@ -51,7 +71,8 @@ public sealed partial class MenuTeamHome : MenuScreen
             restartChatText(true);
             StartTour();
         }
-        else startPolling(false);
+        else
+            startPolling(false);
     }
 
     [CalledOnSceneOpenAnimationEnd]
@@ -60,7 +81,8 @@ public sealed partial class MenuTeamHome : MenuScreen
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (IsTour || m_is_leaving_team) return;
+        if (IsTour || m_is_leaving_team)
+            return;
         m_chat_post_info_list.Clear();
         if (m_manager.TeamInfo is { } team && m_chat_manager.CheckSavedChatPost(ChatType.Team, team.userTeamId))
         {
@@ -83,7 +105,8 @@ public sealed partial class MenuTeamHome : MenuScreen
 
     private void setupTeamInfo()
     {
-        if (m_manager.TeamInfo is not { } team) return;
+        if (m_manager.TeamInfo is not { } team)
+            return;
         Position position = m_manager.GetMyTeamPosition();
         TeamCourseHome? place = m_manager.TeamCourseHome;
         m_text_team_name.Text = team.name;
@@ -94,33 +117,47 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_obj_team_settings_button.SetActive(position == Position.Leader);
         TeamCourseMyRecord? own = place?.myBestRecord;
         m_text_my_best_record.Text = GetStringRecord(own?.recordTime ?? -1);
-        m_text_my_best_record_rank.Text = TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", IsTime(own?.recordTime ?? -1) ? own!.rank
-            : "---");
+        m_text_my_best_record_rank.Text = TextTable.GetText(
+            "TEXT_ID_TEAM_TEAM_COURSE_RANK",
+            IsTime(own?.recordTime ?? -1) ? own!.rank : "---"
+        );
         m_text_course_record.Text = GetStringRecord(place?.topRecord ?? -1);
         MenuTeamTop.ShowPosition(m_uI_image_container_team_position, position);
         m_image_badge.SetActive(m_manager.IsNewRequestBadge);
     }
 
     internal static bool IsTime(long time) => time is >= 0 and < int.MaxValue;
+
     private static string GetStringRecord(long time) =>
         IsTime(time) ? RaceUtility.RaceTimeToString(time) : TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2");
 
     private void startCreateThumbnail()
     {
-        if (m_manager.TeamCourseHome?.course is not { } course) return;
+        if (m_manager.TeamCourseHome?.course is not { } course)
+            return;
         App.Current.Interface.LayoutNow(); // just shown, it has no height yet
         System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamHome, false, (int)size.X, (int)size.Y, sprite =>
-        {
-            if (m_image_course == null || sprite is null)
-            {
-                sprite.Dispose();
-                return;
-            }
-            m_image_course.Sprite.Dispose();
-            m_image_course.Sprite = sprite;
-            m_image_course.GameObject.SetActive(true);
-        }, m_course_image_creator);
+        m_model_course
+            .OrNull()
+            ?.CreateThumbnailByCourseImageCreator(
+                course,
+                SceneID.TeamHome,
+                false,
+                (int)size.X,
+                (int)size.Y,
+                sprite =>
+                {
+                    if (m_image_course == null || sprite is null)
+                    {
+                        sprite.Dispose();
+                        return;
+                    }
+                    m_image_course.Sprite.Dispose();
+                    m_image_course.Sprite = sprite;
+                    m_image_course.GameObject.SetActive(true);
+                },
+                m_course_image_creator
+            );
     }
 
     /// <summary>Something has happened in the team: who the player is there, its course, or that the player is out of it.</summary>
@@ -130,7 +167,8 @@ public sealed partial class MenuTeamHome : MenuScreen
         CourseRecord? known = m_manager.TeamCourseHome?.course;
         bool is_answered = false;
         m_manager.RequestTeamHome(_ => is_answered = true, false);
-        while (!is_answered) yield return null;
+        while (!is_answered)
+            yield return null;
         if (!m_manager.IsTeamJoin())
         {
             MenuTeamTop.ChangeScene(m_manager, false);
@@ -138,9 +176,12 @@ public sealed partial class MenuTeamHome : MenuScreen
         }
         SetCatchDataMyTeamPosition(m_manager.GetMyTeamPosition());
         setupTeamInfo();
-        if (known is not null && m_manager.TeamCourseHome?.course is { } now
-            && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count
-            || now.editedAt != known.editedAt)) startCreateThumbnail();
+        if (
+            known is not null
+            && m_manager.TeamCourseHome?.course is { } now
+            && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count || now.editedAt != known.editedAt)
+        )
+            startCreateThumbnail();
         startPolling(true);
     }
 
@@ -163,8 +204,10 @@ public sealed partial class MenuTeamHome : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         InstantiateTeamInfoDialog(m_manager, SceneID.TeamHome, code =>
         {
-            if (code is ErrorCode.SUCCESS_RESULT or ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) m_is_leaving_team = true;
-            else if (code == ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER) StartRoutine(teamHomeUpdate());
+            if (code is ErrorCode.SUCCESS_RESULT or ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
+                m_is_leaving_team = true;
+            else if (code == ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER)
+                StartRoutine(teamHomeUpdate());
         });
     }
 
@@ -183,7 +226,8 @@ public sealed partial class MenuTeamHome : MenuScreen
     public void OnClickedButtonCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.TeamCourseHome?.course is { } course) MenuRaceSelectPreview.OpenScene(course);
+        if (m_manager.TeamCourseHome?.course is { } course)
+            MenuRaceSelectPreview.OpenScene(course);
     }
 
     public void OnClickedButtonRanking()
@@ -192,9 +236,10 @@ public sealed partial class MenuTeamHome : MenuScreen
         stopPolling();
         m_manager.RequestTeamCourseRanking(is_received =>
         {
-            if (is_received) m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0,
-                0, false);
-            else startPolling(false);
+            if (is_received)
+                m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0, 0, false);
+            else
+                startPolling(false);
         });
     }
 

@@ -8,29 +8,59 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamMemberList : MenuScreen
 {
-    public enum TabType { Members, Join, Invitation, None }
-    public enum ManageType { None, TransferLeader, AssignSubLeader, RemoveFromTeam }
+    public enum TabType
+    {
+        Members,
+        Join,
+        Invitation,
+        None,
+    }
+
+    public enum ManageType
+    {
+        None,
+        TransferLeader,
+        AssignSubLeader,
+        RemoveFromTeam,
+    }
 
     public sealed record Opening
     {
         public MenuTeamManager? Manager { get; init; }
+
         /// <summary>Where the player comes from decides what is offered.</summary>
         public SceneID Back { get; init; } = SceneID.TeamTop;
+
         /// <summary>None = the player's own.</summary>
         public Team? Team { get; init; }
+
         /// <summary>What the search for teams looks like when the player goes back to it.</summary>
         public MenuTeamSearch.Opening Search { get; init; } = new();
     }
 
     private const int REQUESTS_MAX = 20;
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject[] m_tab_group = [];
-    [SceneData] private UIImageContainer[] m_tag_list = [];
-    [SceneData] private ButtonEx m_button_invite = null!;
-    [SceneData] private TextTableText m_text_invite = null!;
-    [SceneData] private Label m_text_count = null!, m_text_empty_list = null!;
-    [SceneData] private GameObject m_image_entry_badge = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject[] m_tab_group = [];
+
+    [SceneData]
+    private UIImageContainer[] m_tag_list = [];
+
+    [SceneData]
+    private ButtonEx m_button_invite = null!;
+
+    [SceneData]
+    private TextTableText m_text_invite = null!;
+
+    [SceneData]
+    private Label m_text_count = null!,
+        m_text_empty_list = null!;
+
+    [SceneData]
+    private GameObject m_image_entry_badge = null!;
     private MenuTeamManager m_manager = null!;
     private List<TeamMember> m_select_member_list = [];
     private TabType m_select_tab_type = TabType.Members;
@@ -46,13 +76,31 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     private bool IsLeaderView => IsOwnTeam && m_manager.GetMyTeamPosition() == Position.Leader;
 
     /// <param name="other_team">None = the player's own.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter,
-        TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
-        Team? other_team = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, new Opening
-        {
-            Manager = manager, Back = back_scene_id, Team = other_team,
-            Search = new MenuTeamSearch.Opening { Filter = filter, Sort = sort, ScrollPosition = scroll_position },
-        });
+    public static SceneRequest? ChangeScene(
+        MenuTeamManager? manager,
+        TeamSortDialog.FilterAndSortInfo? filter,
+        TeamSortDialog.FilterAndSortInfo? sort,
+        SceneID back_scene_id,
+        float scroll_position,
+        Team? other_team = null
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.ChangeScene(
+                SceneID.TeamMemberList,
+                new Opening
+                {
+                    Manager = manager,
+                    Back = back_scene_id,
+                    Team = other_team,
+                    Search = new MenuTeamSearch.Opening
+                    {
+                        Filter = filter,
+                        Sort = sort,
+                        ScrollPosition = scroll_position,
+                    },
+                }
+            );
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -60,14 +108,16 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         (m_opening, m_manager) = (opening, Take(opening.Manager, m_scene_object));
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
-        if (IsTour) needs.Until(() => m_is_open);
+        if (IsTour)
+            needs.Until(() => m_is_open);
     }
 
     protected override void Setup()
     {
         List.OnUpdateItemAction = updateItem;
         changeTabUpdateList(TabType.Members);
-        if (IsTour) MenuUtility.WaitCount(2, ShowSubLeader); // when the list has its rows
+        if (IsTour)
+            MenuUtility.WaitCount(2, ShowSubLeader); // when the list has its rows
     }
 
     [CalledOnSceneOpenAnimationEnd]
@@ -77,7 +127,8 @@ public sealed partial class MenuTeamMemberList : MenuScreen
 
     public void OnClickedButtonTab(int tab)
     {
-        if (m_select_tab_type == (TabType)tab) return;
+        if (m_select_tab_type == (TabType)tab)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         changeTabUpdateList((TabType)tab);
     }
@@ -85,19 +136,33 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     private void changeTabUpdateList(TabType tab)
     {
         m_select_tab_type = tab;
-        for (int i = 0; i < m_tab_group.Length; i++) m_tab_group[i].SetActive(i == 0 || IsLeaderView);
-        for (int i = 0; i < m_tag_list.Length; i++) m_tag_list[i].Index = i == (int)tab ? 0 : 1;
+        for (int i = 0; i < m_tab_group.Length; i++)
+            m_tab_group[i].SetActive(i == 0 || IsLeaderView);
+        for (int i = 0; i < m_tag_list.Length; i++)
+            m_tag_list[i].Index = i == (int)tab ? 0 : 1;
         (List<TeamMember> rows, string count_text, int limit) = tab switch
         {
-            TabType.Invitation => (Rows(m_manager.InviteTeamRequestUserListForLeader),
-                "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED", REQUESTS_MAX),
-            TabType.Join => (Rows(m_manager.JoinTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY",
-                REQUESTS_MAX),
-            _ => ([.. Shown?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER",
-                Shown?.memberLimit ?? 0),
+            TabType.Invitation => (
+                Rows(m_manager.InviteTeamRequestUserListForLeader),
+                "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED",
+                REQUESTS_MAX
+            ),
+            TabType.Join => (
+                Rows(m_manager.JoinTeamRequestUserListForLeader),
+                "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY",
+                REQUESTS_MAX
+            ),
+            _ => (
+                [.. Shown?.memberList.DeepClone() ?? []],
+                "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER",
+                Shown?.memberLimit ?? 0
+            ),
         };
-        m_select_member_list = [.. rows.OrderByDescending(static row => row.position == (int)Position.Leader)
-            .ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0)];
+        m_select_member_list =
+        [
+            .. rows.OrderByDescending(static row => row.position == (int)Position.Leader)
+                .ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0),
+        ];
         if (tab == TabType.Join && m_manager.IsNewRequestBadge)
         {
             m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, null);
@@ -107,8 +172,15 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         List.ItemCount = m_select_member_list.Count;
         m_scroll_rect.NormalizedPosition = Vector2.One;
         ShowInviteKey();
-        m_text_empty_list.ShowText(rows.Count > 0 ? "" : TextTable.GetText(tab == TabType.Join
-            ? "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NO_JOIN_APPLY" : "TEXT_ID_TEAM_LEADER_HOME_INVITE_NO_INVITE"));
+        m_text_empty_list.ShowText(
+            rows.Count > 0
+                ? ""
+                : TextTable.GetText(
+                    tab == TabType.Join
+                        ? "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NO_JOIN_APPLY"
+                        : "TEXT_ID_TEAM_LEADER_HOME_INVITE_NO_INVITE"
+                )
+        );
 
         static List<TeamMember> Rows(IEnumerable<UserProfile>? profiles) =>
             [.. (profiles ?? []).Select(static profile => new TeamMember { userProfile = profile })];
@@ -129,12 +201,22 @@ public sealed partial class MenuTeamMemberList : MenuScreen
 
     private void updateItem(int index, GameObject item)
     {
-        if (m_select_member_list.ElementAtOrDefault(index) is not { userProfile: { } profile } row
-            || item.GetComponent<TeamMemberPlate>() is not { } plate) return;
+        if (
+            m_select_member_list.ElementAtOrDefault(index) is not { userProfile: { } profile } row
+            || item.GetComponent<TeamMemberPlate>() is not { } plate
+        )
+            return;
         bool is_mine = UserDataHolder.UserInfo is { HasBody: true } user && profile.profileId == user.Body.profileId;
         (string label, Action<string>? manage) = ManageKey((Position)row.position, is_mine);
-        plate.SetArg(new TeamMemberPlate.Arg(profile, row.position) { IsMine = is_mine, OnClickedAction = onClickedDetail,
-            ManageButtonLabel = label, OnClickedManage = manage });
+        plate.SetArg(
+            new TeamMemberPlate.Arg(profile, row.position)
+            {
+                IsMine = is_mine,
+                OnClickedAction = onClickedDetail,
+                ManageButtonLabel = label,
+                OnClickedManage = manage,
+            }
+        );
     }
 
     public void OnClickedButtonBack()
@@ -142,29 +224,48 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         SoundUtility.PlayMenuSE_TAPCANCEL();
         switch (m_opening.Back)
         {
-            case SceneID.TeamTop: MenuTeamTop.ChangeScene(m_manager, false); break;
-            case SceneID.TeamHome: MenuTeamHome.ChangeScene(m_manager); break;
-            case SceneID.TeamRequestJoinOrInviteList: MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager); break;
-            case SceneID.TeamBattleTeamInfo: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
-            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_opening.Search.Filter, m_opening.Search.Sort,
-                m_opening.Search.ScrollPosition); break;
+            case SceneID.TeamTop:
+                MenuTeamTop.ChangeScene(m_manager, false);
+                break;
+            case SceneID.TeamHome:
+                MenuTeamHome.ChangeScene(m_manager);
+                break;
+            case SceneID.TeamRequestJoinOrInviteList:
+                MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager);
+                break;
+            case SceneID.TeamBattleTeamInfo:
+                MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
+                break;
+            case SceneID.TeamSearch:
+                MenuTeamSearch.ChangeScene(m_manager, m_opening.Search.Filter, m_opening.Search.Sort, m_opening.Search.ScrollPosition);
+                break;
         }
     }
 
     /// <summary>The tour's step here: what the badge of a sub-leader looks like.</summary>
     private void ShowSubLeader()
     {
-        GameObject? badge = m_scroll_rect.Content!.Children.Select(static row =>
-            row.GameObject.GetComponentsInChildren<UIImageContainer>()
-            .FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1))
-            .FirstOrDefault(static found => found is not null)?.GameObject;
-        MenuTutorialManager.InstantiateViewArrowObject(badge, Definitions.Tutorial.ARROW_POSITION_DOWN,
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
-        SetTutorialTalkSmall(["TEXT_ID_TUTORIAL_4007300_6"], () =>
-        {
-            DestoryTutorialArrow();
-            m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_2nd;
-            MenuTeamHome.ChangeScene(m_manager);
-        }, null);
+        GameObject? badge = m_scroll_rect
+            .Content!.Children.Select(static row =>
+                row.GameObject.GetComponentsInChildren<UIImageContainer>()
+                    .FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1)
+            )
+            .FirstOrDefault(static found => found is not null)
+            ?.GameObject;
+        MenuTutorialManager.InstantiateViewArrowObject(
+            badge,
+            Definitions.Tutorial.ARROW_POSITION_DOWN,
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT
+        );
+        SetTutorialTalkSmall(
+            ["TEXT_ID_TUTORIAL_4007300_6"],
+            () =>
+            {
+                DestoryTutorialArrow();
+                m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_2nd;
+                MenuTeamHome.ChangeScene(m_manager);
+            },
+            null
+        );
     }
 }

@@ -8,15 +8,33 @@ public sealed class TeamPointDetailDialog : Component
     public const string TEMPLATE_PATH = "Menu/Team/TeamPointDetailDialog";
 
     /// <param name="NextTeamPoint">0 when every step is reached.</param>
-    public sealed record Arg(int CurrentTeamPoint, int NextTeamPoint, int TotalTeamPoint, List<SimpleItem>? Items, long seasonFirstAt,
-        long seasonLastAt);
+    public sealed record Arg(
+        int CurrentTeamPoint,
+        int NextTeamPoint,
+        int TotalTeamPoint,
+        List<SimpleItem>? Items,
+        long seasonFirstAt,
+        long seasonLastAt
+    );
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_current_team_point = null!, m_text_next_team_point = null!, m_text_total_team_point = null!,
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_current_team_point = null!,
+        m_text_next_team_point = null!,
+        m_text_total_team_point = null!,
         m_text_team_point_season = null!;
-    [SceneData] private IconParts m_icon_item = null!;
-    [SceneData] private GameObject m_go_no_reward = null!, m_go_next_reward = null!;
-    [SceneData] private Image? m_gauge;
+
+    [SceneData]
+    private IconParts m_icon_item = null!;
+
+    [SceneData]
+    private GameObject m_go_no_reward = null!,
+        m_go_next_reward = null!;
+
+    [SceneData]
+    private Image? m_gauge;
     private Arg m_arg = null!;
 
     public static void OpenDetailDialog(MenuTeamManager manager)
@@ -28,8 +46,16 @@ public sealed class TeamPointDetailDialog : Component
         }
         TeamPointSeason season = manager.TeamPointSeason!;
         TeamPointReward? next = season.teamPointRewardList.Find(step => step.needTeamPoint > manager.SeasonTeamPoint);
-        Instantiate(new Arg(manager.SeasonTeamPoint, next?.needTeamPoint ?? 0, manager.TotalTeamPoint, next?.rewardList, season.firstAt,
-            season.lastAt));
+        Instantiate(
+            new Arg(
+                manager.SeasonTeamPoint,
+                next?.needTeamPoint ?? 0,
+                manager.TotalTeamPoint,
+                next?.rewardList,
+                season.firstAt,
+                season.lastAt
+            )
+        );
     }
 
     public static TeamPointDetailDialog? Instantiate(Arg arg)
@@ -46,17 +72,30 @@ public sealed class TeamPointDetailDialog : Component
         m_text_current_team_point.Text = Points(arg.CurrentTeamPoint);
         m_text_next_team_point.Text = arg.NextTeamPoint < 1 ? "" : Points(arg.NextTeamPoint - arg.CurrentTeamPoint);
         m_text_total_team_point.Text = Points(arg.TotalTeamPoint);
-        if (m_gauge.IsAlive()) m_gauge.FillAmount = arg.NextTeamPoint < 1 ? 1 : (float)arg.CurrentTeamPoint / arg.NextTeamPoint;
+        if (m_gauge.IsAlive())
+            m_gauge.FillAmount = arg.NextTeamPoint < 1 ? 1 : (float)arg.CurrentTeamPoint / arg.NextTeamPoint;
         SimpleItem? first = arg.Items?.FirstOrDefault();
         m_go_next_reward.SetActive(first is not null);
         m_go_no_reward.SetActive(first is null);
-        if (first is not null) MenuUtility.SetupIcon(m_icon_item, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
-            "x" + first.quantity.ToCommaString(), false, true, _ => ShowRewards());
+        if (first is not null)
+            MenuUtility.SetupIcon(
+                m_icon_item,
+                MenuUtility.ItemIconType.Text,
+                0,
+                first.itemId,
+                first.rarity,
+                -1,
+                "x" + first.quantity.ToCommaString(),
+                false,
+                true,
+                _ => ShowRewards()
+            );
 
         static string Points(int points) => $"{points:#,0}pt";
     }
 
-    private void ShowRewards() => MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. m_arg.Items!], "TEXT_ID_OK", null, "",
-        null);
+    private void ShowRewards() =>
+        MenuUtility.InstantiateConfirmItemList("TEXT_ID_REWARD_DETAIL", [.. m_arg.Items!], "TEXT_ID_OK", null, "", null);
+
     public void OnClickedButtonClose() => this.CloseDialog(m_animator);
 }

@@ -3,13 +3,23 @@ namespace Tavrin.Client.Menu;
 /// <summary>Tells after a race what it has brought the team.</summary>
 public sealed class TeamPointGetDialog : Component
 {
-    public enum DialogType { PvpBattle, TeamBattle }
+    public enum DialogType
+    {
+        PvpBattle,
+        TeamBattle,
+    }
 
     public const string TEMPLATE_PATH = "Menu/Team/TeamPointGetDialog";
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_point = null!;
-    [SceneData] private TextTableText m_text_message1 = null!, m_text_message2 = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_point = null!;
+
+    [SceneData]
+    private TextTableText m_text_message1 = null!,
+        m_text_message2 = null!;
     private Action? m_on_end;
 
     public static TeamPointGetDialog? Instantiate() => OwnDialog.Open<TeamPointGetDialog>(TEMPLATE_PATH);

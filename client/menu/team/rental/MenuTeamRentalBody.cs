@@ -6,9 +6,14 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamRentalBody : MenuScreen
 {
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject m_obj_empty_list = null!;
-    [SceneData] private MenuTeamRentalBodySelectedBodyPanel m_rental_body_selected_body_panel = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject m_obj_empty_list = null!;
+
+    [SceneData]
+    private MenuTeamRentalBodySelectedBodyPanel m_rental_body_selected_body_panel = null!;
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager, MenuTeamManager? team_manager) =>
@@ -16,7 +21,8 @@ public sealed class MenuTeamRentalBody : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager
+        m_team_rentalbody_manager =
+            arg.FirstOrDefault() as MenuTeamRentalBodyManager
             ?? new(arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance());
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Answer((Action done) => m_team_rentalbody_manager.RequestTeamRegistedBody(m_scene_object, _ => done()));
@@ -34,8 +40,11 @@ public sealed class MenuTeamRentalBody : MenuScreen
         m_rental_body_selected_body_panel.OnClickSelectIcon = OnClickSelectIcon;
         m_rental_body_selected_body_panel.SetBody(m_team_rentalbody_manager.selfBodyItem);
         ReuseScrollList list = m_scroll_rect.GetComponent<ReuseScrollList>()!;
-        list.OnUpdateItemAction = (index, item) => { if (bodies.ElementAtOrDefault(
-            index) is { } body) item.GetComponent<TeamRentalBodyPlate>()?.SetBody(body, () => OnClickRentalBodyPlate(body)); };
+        list.OnUpdateItemAction = (index, item) =>
+        {
+            if (bodies.ElementAtOrDefault(index) is { } body)
+                item.GetComponent<TeamRentalBodyPlate>()?.SetBody(body, () => OnClickRentalBodyPlate(body));
+        };
         list.ItemCount = bodies.Count;
     }
 

@@ -6,7 +6,9 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamRentalBodyConfirm : MenuScreen
 {
-    [SceneData] private RectTransform m_obj_info = null!, m_obj_team_member_list = null!;
+    [SceneData]
+    private RectTransform m_obj_info = null!,
+        m_obj_team_member_list = null!;
     private MenuTeamRentalBodyManager? m_team_rentalbody_manager;
     private UserRegistedBody? m_user_body;
 
@@ -15,34 +17,49 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_team_rentalbody_manager, m_user_body) =
-            (arg.FirstOrDefault() as MenuTeamRentalBodyManager, arg.ElementAtOrDefault(1) as UserRegistedBody);
+        (m_team_rentalbody_manager, m_user_body) = (
+            arg.FirstOrDefault() as MenuTeamRentalBodyManager,
+            arg.ElementAtOrDefault(1) as UserRegistedBody
+        );
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
     }
 
     protected override void Setup()
     {
-        if (m_user_body is not { registedBodyItem: { } body, teamMember.userProfile: { } owner }) return;
+        if (m_user_body is not { registedBodyItem: { } body, teamMember.userProfile: { } owner })
+            return;
 
-        MenuStatusMain? status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody,
-            MenuTeamRentalBodyManager.GetItemToItemInfo(body, false), null, m_obj_info)
-        {
-            CustomizeInstance = MenuTeamRentalBodyManager.GetCustomizeInstanceList(body), BodySkillSlotList = body.bodySkillList,
-            DressUpList = body.dressUpList, AwakeningSkillList = body.awakeningSkillList,
-            StyleOverLimitCount = MenuTeamRentalBodyManager.GetStyleLevelOverLimit(body), UserType = MenuStatusMain.UserType.Other,
-        });
-        status?.OnClickedButtonTab(0);
-        TeamMemberPlate.Instantiate(m_obj_team_member_list)
-            ?.SetArg(new TeamMemberPlate.Arg(owner, (int)(m_team_rentalbody_manager?.GetTeamMemberPosition(owner.profileId) ?? 0))
-        {
-            IsMine = owner.profileId == UserDataHolder.UserInfo.Body.profileId,
-            OnClickedAction = static profile_id =>
+        var status = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(
+                MenuStatusMain.SceneType.RegistRentalBody,
+                MenuTeamRentalBodyManager.GetItemToItemInfo(body, false),
+                null,
+                m_obj_info
+            )
             {
-                SoundUtility.PlayMenuSE_NORMALDECIDE();
-                MenuTeamManager.OpenCard(null, profile_id, null, null);
-            },
-        });
+                CustomizeInstance = MenuTeamRentalBodyManager.GetCustomizeInstanceList(body),
+                BodySkillSlotList = body.bodySkillList,
+                DressUpList = body.dressUpList,
+                AwakeningSkillList = body.awakeningSkillList,
+                StyleOverLimitCount = MenuTeamRentalBodyManager.GetStyleLevelOverLimit(body),
+                UserType = MenuStatusMain.UserType.Other,
+            }
+        );
+        status?.OnClickedButtonTab(0);
+        TeamMemberPlate
+            .Instantiate(m_obj_team_member_list)
+            ?.SetArg(
+                new TeamMemberPlate.Arg(owner, (int)(m_team_rentalbody_manager?.GetTeamMemberPosition(owner.profileId) ?? 0))
+                {
+                    IsMine = owner.profileId == UserDataHolder.UserInfo.Body.profileId,
+                    OnClickedAction = static profile_id =>
+                    {
+                        SoundUtility.PlayMenuSE_NORMALDECIDE();
+                        MenuTeamManager.OpenCard(null, profile_id, null, null);
+                    },
+                }
+            );
     }
 
     private void OnClickedButtonBack()

@@ -7,7 +7,12 @@ namespace Tavrin.Client.Menu;
 /// began.</summary>
 public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 {
-    public enum BackMode { None, MenuTuneUpSettingList, MenuInventoryList }
+    public enum BackMode
+    {
+        None,
+        MenuTuneUpSettingList,
+        MenuInventoryList,
+    }
 
     /// <summary>The item list as it was left.</summary>
     public sealed class BackMenuInventoryListParam
@@ -23,6 +28,7 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
     private List<UserRegistedBody>? m_registed_body_list;
 
     public MenuTeamManager menuTeamManager { get; } = teammanager;
+
     /// <summary>The body that the player lends, or is about to.</summary>
     public Item? selfBodyItem { get; set; }
     public BackMode backMode { get; private set; }
@@ -33,21 +39,27 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 
     /// <summary>The own body is no row of the list: it stands in its own place. Null when the call has failed.</summary>
     public void RequestTeamRegistedBody(SceneObject scene, Action<List<UserRegistedBody>?> on_recieved) =>
-        scene.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
-        new ApiTavrinRequestTeamRentalList { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 }, answer =>
-        {
-            m_registed_body_list = answer?.userRegistedBodyList;
-            if (m_registed_body_list is { } list)
+        scene.Send<ApiTavrinResponseTeamRentalList>(
+            "team/rental/list",
+            new ApiTavrinRequestTeamRentalList { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 },
+            answer =>
             {
-                MenuUtility.SetupPartsInstanceIdRentalBody(list);
-                if (list.Find(static body => body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId) is { } own)
+                m_registed_body_list = answer?.userRegistedBodyList;
+                if (m_registed_body_list is { } list)
                 {
-                    selfBodyItem = own.registedBodyItem;
-                    list.Remove(own);
+                    MenuUtility.SetupPartsInstanceIdRentalBody(list);
+                    if (
+                        list.Find(static body => body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId) is
+                        { } own
+                    )
+                    {
+                        selfBodyItem = own.registedBodyItem;
+                        list.Remove(own);
+                    }
                 }
+                on_recieved.SafeInvoke(m_registed_body_list);
             }
-            on_recieved.SafeInvoke(m_registed_body_list);
-        });
+        );
 
     public void SetBackTuneUpSettingList(MenuPitboxManager? pitbox_manager) =>
         (backMode, backPitboxManager) = (BackMode.MenuTuneUpSettingList, pitbox_manager);
@@ -57,7 +69,8 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 
     public void SetSelfBodyItemFromItemInfo(MenuUtility.ItemInfo? info)
     {
-        if (info is not null) selfBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
+        if (info is not null)
+            selfBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
     }
 
     public static MenuUtility.ItemInfo? GetItemToItemInfo(Item? item, bool flag_check) =>
@@ -65,13 +78,25 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 
     /// <summary>For the status panel, which would look among the player's own parts.</summary>
     public static List<CustomizeInstance>? GetCustomizeInstanceList(Item? item) =>
-        item is null ? null : [new CustomizeInstance { instanceId = item.instanceItemId, slotMax = item.rarity,
-        customizeSlotList = item.customizeList }];
+        item is null
+            ? null
+            :
+            [
+                new CustomizeInstance
+                {
+                    instanceId = item.instanceItemId,
+                    slotMax = item.rarity,
+                    customizeSlotList = item.customizeList,
+                },
+            ];
 
     public static int GetStyleLevelOverLimit(Item? item) => item?.styleLevelOverLimitCount ?? 0;
+
     public Item? GetMachinePartsFromItem(long instance_id) =>
         m_registed_body_list?.Find(body => body.registedBodyItem?.instanceItemId == instance_id)?.registedBodyItem;
+
     public MenuTeamManager.Position GetTeamMemberPosition(string profile_id) =>
-        (MenuTeamManager.Position)(m_registed_body_list?.Find(body => body.teamMember?.userProfile?.profileId == profile_id)
-        ?.teamMember?.position ?? 0);
+        (MenuTeamManager.Position)(
+            m_registed_body_list?.Find(body => body.teamMember?.userProfile?.profileId == profile_id)?.teamMember?.position ?? 0
+        );
 }

@@ -9,11 +9,13 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 {
-    [SceneData] private RectTransform m_obj_info = null!;
+    [SceneData]
+    private RectTransform m_obj_info = null!;
     private readonly MenuPitboxManager m_pitbox_manager = MenuPitboxManager.Instantiate();
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
     private MenuStatusMain? m_status;
     private MenuPitboxSelectItem? m_select_item;
+
     /// <summary>None takes the body back.</summary>
     private Item? selectedBodyItem;
 
@@ -28,35 +30,58 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
         selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
-        needs.Bar(MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? []
-            : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
-            m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory), static () => { });
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
-        {
-            on_back = OnClickedButtonBack, text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonExecute,
-            text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = OnClickedButtonRemove,
-        });
+        needs.Bar(
+            MenuPitboxSelectItem.AddScene(
+                MenuPitboxSelectItem.SelectType.RentalBody,
+                0,
+                selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId],
+                [Definitions.PositionId.BODY],
+                m_pitbox_manager.SortInfoManager,
+                m_pitbox_manager.QivInfoManager,
+                on_unopened_parts_button: OpenInventory
+            ),
+            static () => { }
+        );
+        needs.Footer(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+            {
+                on_back = OnClickedButtonBack,
+                text_execute = "TEXT_ID_OK",
+                on_execute = OnClickedButtonExecute,
+                text_sub = "TEXT_ID_REMOVE_PARTS",
+                on_sub = OnClickedButtonRemove,
+            }
+        );
     }
 
     protected override void Setup()
     {
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item?.SetOnClickEvent(OnSelected);
-        if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen) Check(chosen.InstanceId);
-        m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody,
-            MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true), null, m_obj_info));
+        if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen)
+            Check(chosen.InstanceId);
+        m_status = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(
+                MenuStatusMain.SceneType.RegistRentalBody,
+                MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true),
+                null,
+                m_obj_info
+            )
+        );
         m_status?.OnClickedButtonTab(0);
     }
 
     private void Check(long instance_id)
     {
         m_select_item.OrNull()?.SetAllFlagCheck(false);
-        if (instance_id > 0) m_select_item.OrNull()?.GetItemInfo(instance_id, 0)?.SetFlagCheck(true);
+        if (instance_id > 0)
+            m_select_item.OrNull()?.GetItemInfo(instance_id, 0)?.SetFlagCheck(true);
     }
 
     private void OnSelected(MenuUtility.ItemInfo? info)
     {
-        if (info is null) return;
+        if (info is null)
+            return;
         selectedBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
         m_status.OrNull()?.ChangeInfo(info);
         Check(info.InstanceId);
@@ -72,14 +97,19 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 
     private void OnClickedButtonExecute()
     {
-        if (selectedBodyItem is { } body) Send<ApiTavrinResponseTeamRentalSet>("team/rental/set",
-            new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
-            () => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return));
-        else Send<ApiTavrinResponseTeamRentalDelete>("team/rental/delete", new ApiTavrinRequestTeamRentalDelete(), Return);
+        if (selectedBodyItem is { } body)
+            Send<ApiTavrinResponseTeamRentalSet>(
+                "team/rental/set",
+                new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
+                () => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return)
+            );
+        else
+            Send<ApiTavrinResponseTeamRentalDelete>("team/rental/delete", new ApiTavrinRequestTeamRentalDelete(), Return);
     }
 
     /// <summary>What has failed isn't told as done: the player stays and can try again.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action after) where T : ApiTavrinResponse, new()
+    private void Send<T>(string command, ApiTavrinRequest request, Action after)
+        where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
         call.OnSuccess.AddListener(_ =>
@@ -94,8 +124,15 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OpenInventory()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        MenuInventoryList.ChangeScene(m_pitbox_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TeamRentalBodySelectItem,
-            Definitions.PositionId.BODY, 0, 0, m_team_rentalbody_manager);
+        MenuInventoryList.ChangeScene(
+            m_pitbox_manager,
+            MenuInventoryList.TabType.Open,
+            MenuInventoryList.ListType.TeamRentalBodySelectItem,
+            Definitions.PositionId.BODY,
+            0,
+            0,
+            m_team_rentalbody_manager
+        );
     }
 
     public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.RentalBody);
@@ -103,22 +140,37 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (settingChangedFromEntered) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM",
-            yes => { if (yes) Return(); });
-        else Return();
+        if (settingChangedFromEntered)
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+            {
+                if (yes)
+                    Return();
+            });
+        else
+            Return();
     }
 
     private void Return()
     {
         switch (m_team_rentalbody_manager.backMode)
         {
-            case BackMode.MenuTuneUpSettingList: MenuTuneUpSettingList.ChangeScene(m_team_rentalbody_manager.backPitboxManager,
-                Definitions.PositionId.BODY); break;
-            case BackMode.MenuInventoryList when m_team_rentalbody_manager.backMenuInventoryListParam is { } list:
-                MenuInventoryList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, list.tabType, list.listType,
-                    list.selectCategoryType, list.selectDetailId, 0, list.prevManager);
+            case BackMode.MenuTuneUpSettingList:
+                MenuTuneUpSettingList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, Definitions.PositionId.BODY);
                 break;
-            default: MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null); break;
+            case BackMode.MenuInventoryList when m_team_rentalbody_manager.backMenuInventoryListParam is { } list:
+                MenuInventoryList.ChangeScene(
+                    m_team_rentalbody_manager.backPitboxManager,
+                    list.tabType,
+                    list.listType,
+                    list.selectCategoryType,
+                    list.selectDetailId,
+                    0,
+                    list.prevManager
+                );
+                break;
+            default:
+                MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null);
+                break;
         }
     }
 }

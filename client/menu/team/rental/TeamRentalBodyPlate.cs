@@ -7,10 +7,18 @@ public sealed class TeamRentalBodyPlate : Component
 {
     private const int TRADITIONED = 1;
 
-    [SceneData] private IconParts m_icon_parts = null!;
-    [SceneData] private RectTransform m_skill_layout_parent = null!;
-    [SceneData] private Image m_trophy_sprite = null!;
-    [SceneData] private Label m_text_user_name = null!, m_text_body_name = null!;
+    [SceneData]
+    private IconParts m_icon_parts = null!;
+
+    [SceneData]
+    private RectTransform m_skill_layout_parent = null!;
+
+    [SceneData]
+    private Image m_trophy_sprite = null!;
+
+    [SceneData]
+    private Label m_text_user_name = null!,
+        m_text_body_name = null!;
     private SkillLayout? m_skill_layout;
     private Action? m_on_click;
 
@@ -20,17 +28,22 @@ public sealed class TeamRentalBodyPlate : Component
         UserProfile? owner = lent.teamMember?.userProfile;
         m_text_user_name.Text = owner?.name ?? "";
         MenuUtility.LoadTrophySprite(m_trophy_sprite, owner?.userDisplayData?.trophyId ?? 0, IconSpriteType.Small);
-        if (lent.registedBodyItem is not { } body) return;
+        if (lent.registedBodyItem is not { } body)
+            return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true,
-            _ => OnClicked());
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true, _ =>
+            OnClicked()
+        );
         BodySkillSlot? skill = MenuUtility.GetItemBodySkillSlotList(body.itemId, body.bodySkillList)?.FirstOrDefault();
         m_skill_layout_parent.GameObject.SetActive(skill is not null);
-        if (skill is null) return;
-        if (!m_skill_layout.IsAlive()) m_skill_layout =
-            SkillLayout.Instantiate(new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED,
-            is_small: true));
-        else m_skill_layout.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
+        if (skill is null)
+            return;
+        if (!m_skill_layout.IsAlive())
+            m_skill_layout = SkillLayout.Instantiate(
+                new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED, is_small: true)
+            );
+        else
+            m_skill_layout.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
     }
 
     public void OnClicked() => m_on_click?.Invoke();
@@ -39,18 +52,35 @@ public sealed class TeamRentalBodyPlate : Component
 /// <summary>The body that the player lends, or the empty place for it.</summary>
 public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
 {
-    [SceneData] private IconParts m_icon_parts = null!;
-    [SceneData] private Label m_text_body_name = null!;
+    [SceneData]
+    private IconParts m_icon_parts = null!;
+
+    [SceneData]
+    private Label m_text_body_name = null!;
 
     public Action? OnClickSelectIcon { get; set; }
 
     public void SetBody(Item? body)
     {
-        m_text_body_name.Text = body is null ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
+        m_text_body_name.Text = body is null
+            ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
             : MenuUtility.GetItemName(body.itemId) ?? "";
-        if (body is null) MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY, true);
-        else MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, body.instanceItemId, body.itemId, body.rarity, -1, "",
-            false, true, static _ => { }, false);
+        if (body is null)
+            MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY, true);
+        else
+            MenuUtility.SetupIcon(
+                m_icon_parts,
+                MenuUtility.ItemIconType.Rarity,
+                body.instanceItemId,
+                body.itemId,
+                body.rarity,
+                -1,
+                "",
+                false,
+                true,
+                static _ => { },
+                false
+            );
         m_icon_parts.GameObject.GetOrAddComponent<ButtonEx>().Clicked.SetListener(OnClicked);
     }
 

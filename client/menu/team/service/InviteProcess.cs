@@ -8,9 +8,11 @@ public sealed class InviteProcess : ITeamInvitations
 {
     private const int LEADER = 1;
 
-    private readonly List<string> m_invitable = [], m_asked = [];
+    private readonly List<string> m_invitable = [],
+        m_asked = [];
     private SceneObject? m_scene;
-    private int m_position = -1, m_team_id = -1;
+    private int m_position = -1,
+        m_team_id = -1;
     private bool m_has_nobody;
 
     public bool isInitialized { get; private set; }
@@ -43,15 +45,23 @@ public sealed class InviteProcess : ITeamInvitations
 
     public void QueryProfileIds(IEnumerable<string>? profileids, Action end)
     {
-        if (profileids is null || isInitialized && !MayInvite) end();
-        else Check([.. profileids.Where(id => id.Length > 0 && !m_asked.Contains(id))], end);
+        if (profileids is null || isInitialized && !MayInvite)
+            end();
+        else
+            Check([.. profileids.Where(id => id.Length > 0 && !m_asked.Contains(id))], end);
     }
 
     public void RequestTeamInviteRequest(string profile_id, Action<bool> on_recieved)
     {
-        if (m_scene == null) { on_recieved(false); return; }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteRequest>("team/invite/request",
-            new ApiTavrinRequestTeamInviteRequest { teamId = m_team_id, targetProfileId = profile_id });
+        if (m_scene == null)
+        {
+            on_recieved(false);
+            return;
+        }
+        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteRequest>(
+            "team/invite/request",
+            new ApiTavrinRequestTeamInviteRequest { teamId = m_team_id, targetProfileId = profile_id }
+        );
         connection.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseTeamInviteRequest { teamRequestInviteList: { } invited })
@@ -71,21 +81,28 @@ public sealed class InviteProcess : ITeamInvitations
     private static string OwnProfileId => UserDataHolder.UserInfo.Body.profileId;
 
     private void ReadTeam(Action then) => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.UserInfo, () =>
-    {
-        m_team_id = UserDataHolder.UserInfo.Body.myTeamId;
-        then();
-    });
+        {
+            m_team_id = UserDataHolder.UserInfo.Body.myTeamId;
+            then();
+        });
 
     private void Check(List<string> ids, Action end)
     {
-        if (ids.Count == 0 || m_scene == null) { end(); return; }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteCheck>("team/invite/check",
-            new ApiTavrinRequestTeamInviteCheck { profileIdList = ids });
+        if (ids.Count == 0 || m_scene == null)
+        {
+            end();
+            return;
+        }
+        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteCheck>(
+            "team/invite/check",
+            new ApiTavrinRequestTeamInviteCheck { profileIdList = ids }
+        );
         connection.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseTeamInviteCheck { checkList: { } checks } response)
             {
-                if (m_position < 0) m_position = response.position;
+                if (m_position < 0)
+                    m_position = response.position;
                 m_invitable.AddRange(checks.Where(static c => c.inviteAble).Select(static c => c.profileId));
                 m_asked.AddRange(checks.Select(static c => c.profileId).Except(m_asked));
             }

@@ -6,21 +6,49 @@ namespace Tavrin.Client.Menu;
 // The team battle: periods of several rounds, and each round's phases, which follow from its times and the server's clock.
 public sealed partial class MenuTeamManager
 {
-    public enum TeamBattlePhaseType { Invalid = -1, Wait, Entry, Match, Attack, Aggregate, Result, Finish, NotEntry, Num }
-    /// <summary>How the own team stands in the round.</summary>
-    public enum TeamBatteStatusType { Invalid = -1, None, Entry, Match, Num }
+    public enum TeamBattlePhaseType
+    {
+        Invalid = -1,
+        Wait,
+        Entry,
+        Match,
+        Attack,
+        Aggregate,
+        Result,
+        Finish,
+        NotEntry,
+        Num,
+    }
 
-    public const int HigherRankDefault = 100, RACER_PLATE_RANK_LIMIT = 20;
-    private const int BGM_TEAM_BATTLE = 63, BLOCK_OWN_BEGIN = 0, BLOCK_OWN = 1, BLOCK_OTHER = 2, BLOCK_OTHER_BEGIN = 3;
+    /// <summary>How the own team stands in the round.</summary>
+    public enum TeamBatteStatusType
+    {
+        Invalid = -1,
+        None,
+        Entry,
+        Match,
+        Num,
+    }
+
+    public const int HigherRankDefault = 100,
+        RACER_PLATE_RANK_LIMIT = 20;
+    private const int BGM_TEAM_BATTLE = 63,
+        BLOCK_OWN_BEGIN = 0,
+        BLOCK_OWN = 1,
+        BLOCK_OTHER = 2,
+        BLOCK_OTHER_BEGIN = 3;
     private const string NO_RANK = "---";
 
     public TeamBattleHijackTop? TeamBattleTop { get; set; }
+
     /// <summary>What the screens act on; the player has been told of it.</summary>
     public TeamBattlePhaseType CurrentTeamBattlePhaseType { get; set; } = TeamBattlePhaseType.Invalid;
+
     /// <summary>The team whose course is looked at or attacked.</summary>
     public TeamExtension? TeamBattleTeamExtension { get; set; }
     public Team? TeamBattleTeamInfo => TeamBattleTeamExtension?.team;
     public TeamBattleHijackCourse? TeamBattleCourse { get; set; }
+
     /// <summary>Both begin with the own team.</summary>
     public List<TeamBattleHijackTotalRoundRanking>? TeamBattleTotalRoundRankingList { get; set; }
     public List<TeamBattleHijackRoundRanking>? TeamBattleRoundRankingList { get; set; }
@@ -30,33 +58,41 @@ public sealed partial class MenuTeamManager
     public TeamBattlePhaseType GetTeamBattlePhaseType(bool flag_check_entry)
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (TeamBattleTop is not { } round || now < round.roundOpenedAt) return TeamBattlePhaseType.Wait;
-        if (now < round.entryClosedAt) return TeamBattlePhaseType.Entry;
-        if (flag_check_entry && !CheckTeamBattleEntry()) return TeamBattlePhaseType.NotEntry;
+        if (TeamBattleTop is not { } round || now < round.roundOpenedAt)
+            return TeamBattlePhaseType.Wait;
+        if (now < round.entryClosedAt)
+            return TeamBattlePhaseType.Entry;
+        if (flag_check_entry && !CheckTeamBattleEntry())
+            return TeamBattlePhaseType.NotEntry;
         return now < round.matchClosedAt ? TeamBattlePhaseType.Match
             : now < round.raceEntryClosedAt ? TeamBattlePhaseType.Attack
             : now < round.rankingAggregateClosedAt ? TeamBattlePhaseType.Aggregate
-            : now < round.resultConfirmationClosedAt ? TeamBattlePhaseType.Result : TeamBattlePhaseType.Finish;
+            : now < round.resultConfirmationClosedAt ? TeamBattlePhaseType.Result
+            : TeamBattlePhaseType.Finish;
     }
 
     public bool CheckTeamBattle() => TeamBattleTop is { } round && TimeUtility.IsValidTime(round.roundOpenedAt, round.roundClosedAt);
+
     public bool CheckTeamBattleEntry() => TeamBattleTop?.status is (int)TeamBatteStatusType.Entry or (int)TeamBatteStatusType.Match;
+
     public bool CheckTeamBattleRankingView() =>
         TeamBattleTop is not null && CurrentTeamBattlePhaseType is not (TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result);
 
     /// <summary>The end of a phase in unix seconds; -1 without a round.</summary>
     public long GetTeamBattleCloseatTimestamp(TeamBattlePhaseType schedule_type) =>
-        TeamBattleTop is not { } round ? -1 : schedule_type switch
-    {
-        TeamBattlePhaseType.Wait => round.roundOpenedAt,
-        TeamBattlePhaseType.Entry => round.entryClosedAt,
-        TeamBattlePhaseType.Match => round.matchClosedAt,
-        TeamBattlePhaseType.Attack => round.raceEntryClosedAt,
-        TeamBattlePhaseType.Aggregate => round.rankingAggregateClosedAt,
-        TeamBattlePhaseType.Result => round.resultConfirmationClosedAt,
-        TeamBattlePhaseType.Finish or TeamBattlePhaseType.NotEntry => round.roundClosedAt,
-        _ => -1,
-    };
+        TeamBattleTop is not { } round
+            ? -1
+            : schedule_type switch
+            {
+                TeamBattlePhaseType.Wait => round.roundOpenedAt,
+                TeamBattlePhaseType.Entry => round.entryClosedAt,
+                TeamBattlePhaseType.Match => round.matchClosedAt,
+                TeamBattlePhaseType.Attack => round.raceEntryClosedAt,
+                TeamBattlePhaseType.Aggregate => round.rankingAggregateClosedAt,
+                TeamBattlePhaseType.Result => round.resultConfirmationClosedAt,
+                TeamBattlePhaseType.Finish or TeamBattlePhaseType.NotEntry => round.roundClosedAt,
+                _ => -1,
+            };
 
     /// <summary>Without a round every phase is over.</summary>
     public bool CheckTeamBattlePhaseCloseat(TeamBattlePhaseType phase_type) =>
@@ -68,7 +104,8 @@ public sealed partial class MenuTeamManager
     /// <summary>Screens of the battle ask this before they act; true when the player is sent to hear of the new phase.</summary>
     internal bool LeavesForNewPhase()
     {
-        if (!HasNewPhase) return false;
+        if (!HasNewPhase)
+            return false;
         MenuTeamBattlePhaseInfo.ChangeScene(this, false);
         return true;
     }
@@ -82,7 +119,8 @@ public sealed partial class MenuTeamManager
     {
         if (SoundUtility.GetCurrentBgmID() != BGM_TEAM_BATTLE)
             SoundUtility.PlayBGMWithBlock(BGM_TEAM_BATTLE, flag_own ? BLOCK_OWN_BEGIN : BLOCK_OTHER_BEGIN);
-        else if (flag_own) SoundUtility.SetBGMBlockIndex(BLOCK_OWN);
+        else if (flag_own)
+            SoundUtility.SetBGMBlockIndex(BLOCK_OWN);
         else if (SoundUtility.GetCurrentBGMBlockIndex() is not (BLOCK_OTHER or BLOCK_OTHER_BEGIN))
             SoundUtility.SetBGMBlockIndex(BLOCK_OTHER);
     }
@@ -90,12 +128,14 @@ public sealed partial class MenuTeamManager
     /// <summary>The race on the course that is looked at, for the hub.</summary>
     public RaceInfo? CreateTeamBattleRaceInfo()
     {
-        if (TeamBattleTeamInfo is null || TeamBattleCourse is not { } place) return null;
+        if (TeamBattleTeamInfo is null || TeamBattleCourse is not { } place)
+            return null;
         bool is_open = CurrentTeamBattlePhaseType is TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match or TeamBattlePhaseType.Attack;
         return new RaceInfo
         {
-            name = is_open ? place.course?.name ?? "" : "", raceUniqueId = is_open ? place.raceUniqueId : "", course = is_open
-                ? place.course : null,
+            name = is_open ? place.course?.name ?? "" : "",
+            raceUniqueId = is_open ? place.raceUniqueId : "",
+            course = is_open ? place.course : null,
             entryDeadlineTimestamp = GetTeamBattleCloseatTimestamp(CurrentTeamBattlePhaseType),
         };
     }
@@ -104,20 +144,27 @@ public sealed partial class MenuTeamManager
     public TeamBattleHijackRoundRanking? GetTeamBattleOwnRankingInfo()
     {
         string own = OwnProfileId;
-        return TeamBattleRoundRankingList?.Select(ranking => (ranking, line: ranking?.rankingList.Find(line => line.profileId == own)))
+        return TeamBattleRoundRankingList
+            ?.Select(ranking => (ranking, line: ranking?.rankingList.Find(line => line.profileId == own)))
             .Where(static found => found.line is not null)
-            .Select(static found => new TeamBattleHijackRoundRanking { userTeamId = found.ranking.userTeamId,
-            courseName = found.ranking.courseName, rankingList = [found.line!] }).FirstOrDefault();
+            .Select(static found => new TeamBattleHijackRoundRanking
+            {
+                userTeamId = found.ranking.userTeamId,
+                courseName = found.ranking.courseName,
+                rankingList = [found.line!],
+            })
+            .FirstOrDefault();
     }
 
     /// <param name="flag_battle_base">During the attacks that of the team that is looked at.</param>
     public string GetTextTeamBattleRanking(bool flag_battle_base)
     {
-        if (TeamBattleInfo is not { currentPeriodRank: > 0 } own) return NO_RANK;
+        if (TeamBattleInfo is not { currentPeriodRank: > 0 } own)
+            return NO_RANK;
         return GetTeamBattlePhaseType(false) switch
         {
-            TeamBattlePhaseType.Attack when flag_battle_base =>
-                TeamBattleTeamExtension?.teamBattle?.currentPeriodRank.ToCommaString() ?? NO_RANK,
+            TeamBattlePhaseType.Attack when flag_battle_base => TeamBattleTeamExtension?.teamBattle?.currentPeriodRank.ToCommaString()
+                ?? NO_RANK,
             TeamBattlePhaseType.Aggregate => NO_RANK,
             TeamBattlePhaseType.Result when !IsResultSeen() => NO_RANK,
             _ => own.currentPeriodRank.ToCommaString(),
@@ -125,16 +172,21 @@ public sealed partial class MenuTeamManager
     }
 
     /// <summary>Nobody should read the place before the announcement.</summary>
-    private bool IsResultSeen() => LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data
-        && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo && data.TeamBattleLastRound == TeamBattleTop.roundNo;
+    private bool IsResultSeen() =>
+        LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data
+        && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo
+        && data.TeamBattleLastRound == TeamBattleTop.roundNo;
 
     public static void ChangeSceneTeamBattleRanking(MenuTeamManager? manager, SceneID back_scene_id, Action? on_error)
     {
-        if (manager is null) return;
-        if (!manager.CheckTeamBattle()) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_CLOSED", on_error);
+        if (manager is null)
+            return;
+        if (!manager.CheckTeamBattle())
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_CLOSED", on_error);
         else if (manager.GetTeamBattlePhaseType(false) == TeamBattlePhaseType.Aggregate)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_AGGREGATE_PHASE", on_error);
-        else MenuTeamBattleRanking.ChangeScene(manager, back_scene_id);
+        else
+            MenuTeamBattleRanking.ChangeScene(manager, back_scene_id);
     }
 
     internal static string GetTextPeriodAndRound(int period_no, int round_no) =>

@@ -6,20 +6,35 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTeamManager
 {
     public static SelectDialog? Confirm(string message, string title, Action on_yes) =>
-        MenuUtility.InstantiateMessageBoxYesNo(message, yes => { if (yes) on_yes(); }, title);
+        MenuUtility.InstantiateMessageBoxYesNo(
+            message,
+            yes =>
+            {
+                if (yes)
+                    on_yes();
+            },
+            title
+        );
 
     public void OpenInviteRequestDialog(string profile_id, int my_team_id, Action<bool>? callback) =>
-        Confirm("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION", "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE",
-        () => RequestTeamInviteRequest(profile_id, my_team_id, is_invited =>
-        {
-            if (is_invited) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE", () => callback.SafeInvoke(true));
-            else callback.SafeInvoke(false);
-        }));
+        Confirm("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION", "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE", () =>
+            RequestTeamInviteRequest(profile_id, my_team_id, is_invited =>
+            {
+                if (is_invited)
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE", () => callback.SafeInvoke(true));
+                else
+                    callback.SafeInvoke(false);
+            })
+        );
 
     /// <summary>Another player's card; a leader can invite from it.</summary>
-    public void DrawAnotherProfileCard(string search_profile_id, Action<bool>? invite_callback = null,
-        MenuProfileManager? profile_manager = null, bool use_profile_is_team_leader = false,
-        bool flag_invisible_machine_detail_button = false)
+    public void DrawAnotherProfileCard(
+        string search_profile_id,
+        Action<bool>? invite_callback = null,
+        MenuProfileManager? profile_manager = null,
+        bool use_profile_is_team_leader = false,
+        bool flag_invisible_machine_detail_button = false
+    )
     {
         bool may_invite = use_profile_is_team_leader ? ProfileIsTeamLeader : GetMyTeamPosition() == Position.Leader;
         if (!may_invite)
@@ -27,34 +42,66 @@ public sealed partial class MenuTeamManager
             MenuProfileCard.OpenSceneAnotherProfile(profile_manager, search_profile_id, false, true, flag_invisible_machine_detail_button);
             return;
         }
-        OpenCard(profile_manager, search_profile_id, CardKey("TEXT_ID_TEAM_LEADER_HOME_INVITE_PROFILE_BUTTON",
-            _ => OpenInviteRequestDialog(search_profile_id, TeamInfo?.userTeamId ?? UserDataHolder.UserInfo.Body.myTeamId, invite_callback),
-            true), null);
+        OpenCard(
+            profile_manager,
+            search_profile_id,
+            CardKey(
+                "TEXT_ID_TEAM_LEADER_HOME_INVITE_PROFILE_BUTTON",
+                _ =>
+                    OpenInviteRequestDialog(
+                        search_profile_id,
+                        TeamInfo?.userTeamId ?? UserDataHolder.UserInfo.Body.myTeamId,
+                        invite_callback
+                    ),
+                true
+            ),
+            null
+        );
     }
 
     internal static MenuProfileCard.CustomButtonParam CardKey(string text, Action<MenuProfileCard> action, bool is_invitation = false) =>
         new(text, action, MenuProfileCard.eCustomButtonType.CM_Btn0, MenuProfileCard.eCustomButtonSize.Normal, is_invitation);
 
     /// <summary>A player's card with up to two keys of the team's.</summary>
-    internal static void OpenCard(MenuProfileManager? profile_manager, string profile_id, MenuProfileCard.CustomButtonParam? first,
-        MenuProfileCard.CustomButtonParam? second) =>
-        MenuProfileCard.OpenSceneProfile(profile_manager, profile_id,
-            new MenuProfileCard.Arg(MenuProfileCard.eCardType.AnotherProfile, false, first, second,
-                MenuProfileCard.eCustomButtonAlignment.Default, true, false, null));
+    internal static void OpenCard(
+        MenuProfileManager? profile_manager,
+        string profile_id,
+        MenuProfileCard.CustomButtonParam? first,
+        MenuProfileCard.CustomButtonParam? second
+    ) =>
+        MenuProfileCard.OpenSceneProfile(
+            profile_manager,
+            profile_id,
+            new MenuProfileCard.Arg(
+                MenuProfileCard.eCardType.AnotherProfile,
+                false,
+                first,
+                second,
+                MenuProfileCard.eCustomButtonAlignment.Default,
+                true,
+                false,
+                null
+            )
+        );
 
     /// <summary>Puts a team's emblem on an image, or changes the one that stands there.</summary>
-    public static TeamEmblemPlate? InstantiateTeamEmblem(Image? image, string? emblem, string? short_name,
-        TeamEmblemPlate.EmblemSize emblem_size)
+    public static TeamEmblemPlate? InstantiateTeamEmblem(
+        Image? image,
+        string? emblem,
+        string? short_name,
+        TeamEmblemPlate.EmblemSize emblem_size
+    )
     {
-        if (!image.IsAlive()) return null;
+        if (!image.IsAlive())
+            return null;
         TeamEmblemPlate? plate = image.Transform.ChildCount > 0 ? image.Transform.GetChild(0).GetComponent<TeamEmblemPlate>() : null;
         if (string.IsNullOrEmpty(emblem))
         {
             plate.OrNull()?.GameObject.SetActive(false);
             return plate;
         }
-        if (!plate.IsAlive()) return TeamEmblemPlate.Instantiate(
-            new TeamEmblemPlate.Arg(emblem, short_name ?? "", emblem_size, image.RectTransform));
+        if (!plate.IsAlive())
+            return TeamEmblemPlate.Instantiate(new TeamEmblemPlate.Arg(emblem, short_name ?? "", emblem_size, image.RectTransform));
         plate.GameObject.SetActive(true);
         plate.Change(emblem, short_name ?? "");
         return plate;
@@ -63,7 +110,8 @@ public sealed partial class MenuTeamManager
     /// <summary>The ways to all that there is to know of the team.</summary>
     public static void InstantiateTeamInfoDialog(MenuTeamManager? manager, SceneID back_scene_id, Action<int>? on_leave_team)
     {
-        if (manager is null) return;
+        if (manager is null)
+            return;
         bool is_own = back_scene_id is SceneID.TeamTop or SceneID.TeamHome;
         if (back_scene_id == SceneID.TeamBattleTeamInfo && manager.TeamInfo is { } own)
             is_own |= (manager.TeamBattleTeamInfo?.userTeamId ?? 0) == own.userTeamId;
@@ -72,13 +120,20 @@ public sealed partial class MenuTeamManager
         arg.OnMemberList.AddListener(() => ChangeSceneMemberList(manager, back_scene_id));
         arg.OnBattleHistory.AddListener(() =>
         {
-            if (manager.TeamInfo is null) return;
+            if (manager.TeamInfo is null)
+                return;
             manager.RequestTeamBattleHistory(history =>
             {
                 if (history is { totalHistory: not { entryCount: > 0 } })
                     MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_NO_PAST_BATTLES");
-                else if (history is not null) ProfileBattleHistoryDialog.Instantiate(
-                    new ProfileBattleHistoryDialog.Arg(history, manager.TeamBattleTop?.periodNo ?? 0, manager.TeamBattleTop?.roundNo ?? 0));
+                else if (history is not null)
+                    ProfileBattleHistoryDialog.Instantiate(
+                        new ProfileBattleHistoryDialog.Arg(
+                            history,
+                            manager.TeamBattleTop?.periodNo ?? 0,
+                            manager.TeamBattleTop?.roundNo ?? 0
+                        )
+                    );
             });
         });
         arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(null, manager));
@@ -88,23 +143,29 @@ public sealed partial class MenuTeamManager
     /// <summary>The player's own team with the key to leave or edit it, or the team that a screen looks at.</summary>
     public static SceneRequest? OpenSceneTeamDetailDialog(MenuTeamManager? manager, SceneID back_scene_id, Action<int>? on_leave_team)
     {
-        if (manager is null) return null;
-        bool has_left = false, wants_to_edit = false;
+        if (manager is null)
+            return null;
+        bool has_left = false,
+            wants_to_edit = false;
         (TeamExtension? shown, MenuTeamDetails.ButtonArg? button) = back_scene_id switch
         {
-            SceneID.TeamTop or SceneID.TeamHome => (manager.TeamExtension,
+            SceneID.TeamTop or SceneID.TeamHome => (
+                manager.TeamExtension,
                 manager.GetMyTeamPosition() is Position.None or Position.SubLeader
-                ? new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_COMMON_DETAILS_BUTTON_QUIT", Leave)
-                : new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_LEADER_HOME_BUTTON_1", Edit)),
+                    ? new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_COMMON_DETAILS_BUTTON_QUIT", Leave)
+                    : new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_LEADER_HOME_BUTTON_1", Edit)
+            ),
             SceneID.ProfileCard => (manager.TeamExtensionSearchId, null),
             SceneID.TeamBattleTeamInfo => (manager.TeamBattleTeamExtension, null),
             _ => (null, null),
         };
         return shown is null ? null : MenuTeamDetails.OpenScene(manager, shown.team, shown.teamBattle, button, null, () =>
-        {
-            if (has_left && back_scene_id != SceneID.TeamTop) MenuTeamTop.ChangeScene(manager, false);
-            else if (wants_to_edit) MenuTeamCreate.ChangeScene(manager, back_scene_id);
-        });
+            {
+                if (has_left && back_scene_id != SceneID.TeamTop)
+                    MenuTeamTop.ChangeScene(manager, false);
+                else if (wants_to_edit)
+                    MenuTeamCreate.ChangeScene(manager, back_scene_id);
+            });
 
         void Edit(Team team, Action close)
         {
@@ -116,73 +177,105 @@ public sealed partial class MenuTeamManager
         void Leave(Team team, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            SelectDialog? box = Confirm("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DESCRIPTION", "TEXT_ID_TEAM_MEMBER_HOME_QUIT_TITLE",
-                () => manager.RequestTeamLeave(team.userTeamId, (is_done, code) =>
-            {
-                if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DONE", Gone);
-                else if (code == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) Gone();
-                else
+            SelectDialog? box = Confirm("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DESCRIPTION", "TEXT_ID_TEAM_MEMBER_HOME_QUIT_TITLE", () =>
+                manager.RequestTeamLeave(team.userTeamId, (is_done, code) =>
                 {
-                    if (code == ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER) close();
-                    on_leave_team.SafeInvoke(code);
-                }
+                    if (is_done)
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DONE", Gone);
+                    else if (code == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
+                        Gone();
+                    else
+                    {
+                        if (code == ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER)
+                            close();
+                        on_leave_team.SafeInvoke(code);
+                    }
 
-                void Gone()
-                {
-                    has_left = true;
-                    close();
-                    on_leave_team.SafeInvoke(code);
-                }
-            }));
+                    void Gone()
+                    {
+                        has_left = true;
+                        close();
+                        on_leave_team.SafeInvoke(code);
+                    }
+                })
+            );
             if (manager.GetCreateTeamRestrictionDay() is > 0 and int days)
-                box?.AddPartsObj(TextLayout.Instantiate(
-                new TextLayout.Arg(TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days).Replace("\n", ""))));
+                box?.AddPartsObj(
+                    TextLayout.Instantiate(
+                        new TextLayout.Arg(TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days).Replace("\n", ""))
+                    )
+                );
         }
     }
 
     /// <summary>Another team. Who has none can ask to join, or take that back.</summary>
-    public static SceneRequest? OpenSceneTeamDetailDialogWithJoinButton(MenuTeamManager? manager, Team? team, TeamBattle? team_battle,
-        Action<bool, int>? on_join_requested, Action<bool, int>? on_join_cancel)
+    public static SceneRequest? OpenSceneTeamDetailDialogWithJoinButton(
+        MenuTeamManager? manager,
+        Team? team,
+        TeamBattle? team_battle,
+        Action<bool, int>? on_join_requested,
+        Action<bool, int>? on_join_cancel
+    )
     {
-        if (manager is null || team is null) return null;
-        MenuTeamDetails.ButtonArg? button = manager.IsTeamJoin() ? null
+        if (manager is null || team is null)
+            return null;
+        MenuTeamDetails.ButtonArg? button =
+            manager.IsTeamJoin() ? null
             : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true
-            ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
+                ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
             : new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY", Join);
         return MenuTeamDetails.OpenScene(manager, team, team_battle, button, null, null);
 
         void Join(Team shown, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Confirm($"{TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION")}\n{shown.name}",
-                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE", () =>
-                manager.RequestTeamJoinRequest(new TeamExtension { team = shown, teamBattle = team_battle }, (is_done, value) =>
-                {
-                    bool is_over = is_done ? value is (int)Receptionist.Open or (int)Receptionist.Manual
-                        : value is ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
-                        or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
-                    if (is_over) close();
-                    if (!is_done) on_join_requested.SafeInvoke(false, value);
-                    else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_" + value switch
+            Confirm(
+                $"{TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION")}\n{shown.name}",
+                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE",
+                () => manager.RequestTeamJoinRequest(new TeamExtension { team = shown, teamBattle = team_battle }, (is_done, value) =>
                     {
-                        (int)Receptionist.Manual => "APPLY_4_JOIN_DONE",
-                        (int)Receptionist.Open => "AUTO_APPROVED",
-                        _ => "APPLY_4_JOIN_REJECTED",
-                    }, () => on_join_requested.SafeInvoke(true, value));
-                }));
+                        bool is_over = is_done
+                            ? value is (int)Receptionist.Open or (int)Receptionist.Manual
+                            : value
+                                is ErrorCode.GAME_TEAM_DOES_NOT_EXIST
+                                    or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+                                    or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
+                        if (is_over)
+                            close();
+                        if (!is_done)
+                            on_join_requested.SafeInvoke(false, value);
+                        else
+                            MenuUtility.InstantiateMessageBoxOk(
+                                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_"
+                                    + value switch
+                                    {
+                                        (int)Receptionist.Manual => "APPLY_4_JOIN_DONE",
+                                        (int)Receptionist.Open => "AUTO_APPROVED",
+                                        _ => "APPLY_4_JOIN_REJECTED",
+                                    },
+                                () => on_join_requested.SafeInvoke(true, value)
+                            );
+                    })
+            );
         }
 
         void Withdraw(Team shown, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Confirm("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DESCRIPTION", "TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_TITLE",
+            Confirm(
+                "TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DESCRIPTION",
+                "TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_TITLE",
                 () => manager.RequestTeamJoinCancel(shown.userTeamId, (is_done, code) =>
-            {
-                close();
-                if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DONE",
-                    () => on_join_cancel.SafeInvoke(true, code));
-                else on_join_cancel.SafeInvoke(false, code);
-            }));
+                    {
+                        close();
+                        if (is_done)
+                            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DONE", () =>
+                                on_join_cancel.SafeInvoke(true, code)
+                            );
+                        else
+                            on_join_cancel.SafeInvoke(false, code);
+                    })
+            );
         }
     }
 
@@ -192,6 +285,7 @@ public sealed partial class MenuTeamManager
         if (back_scene_id is SceneID.TeamTop or SceneID.TeamHome)
             return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1);
         return back_scene_id == SceneID.TeamBattleTeamInfo && manager is not null
-            ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo) : null;
+            ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo)
+            : null;
     }
 }

@@ -22,8 +22,10 @@ public sealed partial class MenuTeamManager
         }
         m_request.Send<T>(SceneObject, command, request, (answer, code) =>
         {
-            if (answer is not null) store?.Invoke(answer);
-            else if (gone_code != 0 && code == gone_code) updateTeamHomeComebackMemberList();
+            if (answer is not null)
+                store?.Invoke(answer);
+            else if (gone_code != 0 && code == gone_code)
+                updateTeamHomeComebackMemberList();
             on_recieved.SafeInvoke(answer is not null);
         });
     }
@@ -31,18 +33,24 @@ public sealed partial class MenuTeamManager
     /// <param name="pointcheck">The player sees the points now: they are told once.</param>
     public void RequestTeamHome(Action<bool>? on_recieved, bool pointcheck)
     {
-        if (SceneObject == null) return;
+        if (SceneObject == null)
+            return;
         if (m_request.IsBusy)
         {
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<ApiTavrinResponseTeamSimpleHome>(SceneObject, "team/simple/home",
-            new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
-        {
-            if (home is not null) Take(home, pointcheck);
-            on_recieved.SafeInvoke(home is not null);
-        });
+        m_request.Send<ApiTavrinResponseTeamSimpleHome>(
+            SceneObject,
+            "team/simple/home",
+            new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 },
+            (home, _) =>
+            {
+                if (home is not null)
+                    Take(home, pointcheck);
+                on_recieved.SafeInvoke(home is not null);
+            }
+        );
         (JoinRequestTeamList, InviteRequestTeamList) = (null, null);
     }
 
@@ -55,13 +63,25 @@ public sealed partial class MenuTeamManager
         TeamExtension = home.team.DeepClone();
         LeaderFirstSortTeamMemberList(TeamInfo?.memberList);
         (JoinTeamRequestUserListForLeader, InviteTeamRequestUserListForLeader) = (home.teamRequestJoinList, home.teamRequestInviteList);
-        (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) =
-            (home.isRequestAcceptedBadge, home.isInviteReceivedBadge, home.isLeaderTransferredBadge, home.isNewRequestBadge);
-        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) =
-            (home.teamCreateableDatetime, home.teamCourse, home.hijackTopList?.FirstOrDefault());
-        if (!pointcheck) return;
-        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) =
-            (home.getTeamPoint, home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
+        (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) = (
+            home.isRequestAcceptedBadge,
+            home.isInviteReceivedBadge,
+            home.isLeaderTransferredBadge,
+            home.isNewRequestBadge
+        );
+        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) = (
+            home.teamCreateableDatetime,
+            home.teamCourse,
+            home.hijackTopList?.FirstOrDefault()
+        );
+        if (!pointcheck)
+            return;
+        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (
+            home.getTeamPoint,
+            home.seasonTeamPoint,
+            home.totalTeamPoint,
+            home.teamPointSeason
+        );
         IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
     }
 
@@ -70,8 +90,12 @@ public sealed partial class MenuTeamManager
     /// <summary>Whether the game has told the team something since the last look.</summary>
     public bool CheckChatInfo(MenuChatManager? chat)
     {
-        if (chat is not { SavedChatPostInfoList: { Count: > 0 } posts }) return false;
-        bool has_news = posts.AsEnumerable().Reverse().TakeWhile(post => post.Post.timestamp > LastCheckedPostAt)
+        if (chat is not { SavedChatPostInfoList: { Count: > 0 } posts })
+            return false;
+        bool has_news = posts
+            .AsEnumerable()
+            .Reverse()
+            .TakeWhile(post => post.Post.timestamp > LastCheckedPostAt)
             .Any(static post => post.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce);
         LastCheckedPostAt = chat.SavedChatLastPost?.timestamp ?? 0;
         return has_news;
@@ -82,36 +106,51 @@ public sealed partial class MenuTeamManager
     {
         if (requested_fetch && Footer.GetChatTop() is { } strip && CheckChatInfo(strip.ChatManager))
             UpdateChatMemberList(() => on_finished.SafeInvoke(true));
-        else on_finished(false);
+        else
+            on_finished(false);
     }
 
-    public void UpdateChatMemberList(Action on_finished) => RequestTeamHome(is_received =>
-    {
-        if (is_received && TeamInfo is { } team) Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
-        on_finished.SafeInvoke();
-    }, false);
+    public void UpdateChatMemberList(Action on_finished) =>
+        RequestTeamHome(
+            is_received =>
+            {
+                if (is_received && TeamInfo is { } team)
+                    Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
+                on_finished.SafeInvoke();
+            },
+            false
+        );
 
     /// <summary>Everybody else in the team.</summary>
     public static List<ChatMemberInfo>? GetChatMemberList(Team? team)
     {
         string own = OwnProfileId;
-        return team?.memberList.Select(static member => member?.userProfile).OfType<UserProfile>()
+        return team
+            ?.memberList.Select(static member => member?.userProfile)
+            .OfType<UserProfile>()
             .Where(profile => profile.profileId != own)
-            .Select(static profile => new ChatMemberInfo(profile.profileId, profile.name)).ToList();
+            .Select(static profile => new ChatMemberInfo(profile.profileId, profile.name))
+            .ToList();
     }
 
     /// <summary>What most of the team's screens do with the footer's chat strip while they stand.</summary>
     internal void StartChat(Action update_view)
     {
-        Footer.GetChatTop()?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new => { if (is_new) update_view(); }),
-            UpdateChatMemberList);
+        Footer
+            .GetChatTop()
+            ?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new =>
+                    {
+                        if (is_new)
+                            update_view();
+                    }), UpdateChatMemberList);
         Footer.GetChatTop()?.StartPolling(true);
     }
 
     /// <summary>A screen that goes hears of the chat no more.</summary>
     internal static void ForgetChat()
     {
-        if (Footer.GetChatTop() is not { } strip) return;
+        if (Footer.GetChatTop() is not { } strip)
+            return;
         strip.SetOnRequestedFetch(null);
         strip.SetUpdateMemberList(null);
     }

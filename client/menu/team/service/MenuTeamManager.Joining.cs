@@ -10,62 +10,95 @@ public sealed partial class MenuTeamManager
     /// <summary>Answers how the team takes people in, or the error.</summary>
     public void RequestTeamJoinRequest(TeamExtension? team_extension, Action<bool, int>? on_recieved)
     {
-        if (SceneObject == null) return;
+        if (SceneObject == null)
+            return;
         if (m_request.IsBusy || team_extension?.team is not { } team)
         {
             on_recieved?.Invoke(false, -1);
             return;
         }
-        m_request.Send<ApiTavrinResponseTeamJoinRequest>(SceneObject, "team/join/request",
-            new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId }, (answer, code) =>
-        {
-            if (answer is not null)
+        m_request.Send<ApiTavrinResponseTeamJoinRequest>(
+            SceneObject,
+            "team/join/request",
+            new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId },
+            (answer, code) =>
             {
-                List<SimpleTeam> before = JoinRequestTeamList ?? [];
-                JoinRequestTeamList = [.. answer.userRequestJoinList.Select(asked => asked.userTeamId == team.userTeamId ? convertFrom(team)
-                    : before.Find(known => known.userTeamId == asked.userTeamId)).OfType<SimpleTeam>()];
+                if (answer is not null)
+                {
+                    List<SimpleTeam> before = JoinRequestTeamList ?? [];
+                    JoinRequestTeamList =
+                    [
+                        .. answer
+                            .userRequestJoinList.Select(asked =>
+                                asked.userTeamId == team.userTeamId
+                                    ? convertFrom(team)
+                                    : before.Find(known => known.userTeamId == asked.userTeamId)
+                            )
+                            .OfType<SimpleTeam>(),
+                    ];
+                }
+                on_recieved.SafeInvoke(answer is not null, answer?.status ?? code);
             }
-            on_recieved.SafeInvoke(answer is not null, answer?.status ?? code);
-        });
+        );
     }
 
     public void RequestTeamJoinCancel(int team_id, Action<bool, int>? on_recieved)
     {
-        if (SceneObject == null) return;
-        AskForCode<ApiTavrinResponseTeamJoinCancel>("team/join/cancel", new ApiTavrinRequestTeamJoinCancel { teamId = team_id },
-            on_recieved, answer =>
-        {
-            JoinRequestTeamList?.RemoveAll(team => team.userTeamId == team_id);
-            foreach (Team team in answer.userRequestJoinList)
-                if (JoinRequestTeamList?.FindIndex(known => known.userTeamId == team.userTeamId) is >= 0 and int index)
-                JoinRequestTeamList[index] = convertFrom(team);
-        });
+        if (SceneObject == null)
+            return;
+        AskForCode<ApiTavrinResponseTeamJoinCancel>(
+            "team/join/cancel",
+            new ApiTavrinRequestTeamJoinCancel { teamId = team_id },
+            on_recieved,
+            answer =>
+            {
+                JoinRequestTeamList?.RemoveAll(team => team.userTeamId == team_id);
+                foreach (Team team in answer.userRequestJoinList)
+                    if (JoinRequestTeamList?.FindIndex(known => known.userTeamId == team.userTeamId) is >= 0 and int index)
+                        JoinRequestTeamList[index] = convertFrom(team);
+            }
+        );
     }
 
     public void RequestTeamInviteApproval(int team_id, Action<bool, int>? on_recieved)
     {
-        if (SceneObject != null) AskForCode<ApiTavrinResponseTeamInviteApproval>("team/invite/approval",
-            new ApiTavrinRequestTeamInviteApproval { teamId = team_id }, on_recieved, static _ => { });
+        if (SceneObject != null)
+            AskForCode<ApiTavrinResponseTeamInviteApproval>(
+                "team/invite/approval",
+                new ApiTavrinRequestTeamInviteApproval { teamId = team_id },
+                on_recieved,
+                static _ => { }
+            );
     }
 
     public void RequestTeamInviteReject(int team_id, Action<bool, int>? on_recieved)
     {
-        if (SceneObject == null) return;
-        AskForCode<ApiTavrinResponseTeamInviteReject>("team/invite/reject", new ApiTavrinRequestTeamInviteReject { teamId = team_id },
-            on_recieved, answer =>
-        {
-            List<SimpleTeam> before = InviteRequestTeamList ?? [];
-            InviteRequestTeamList = [.. answer.userRequestInviteList.Where(team =>
-                before.Exists(known => known.userTeamId == team.userTeamId)).Select(convertFrom)];
-        });
+        if (SceneObject == null)
+            return;
+        AskForCode<ApiTavrinResponseTeamInviteReject>(
+            "team/invite/reject",
+            new ApiTavrinRequestTeamInviteReject { teamId = team_id },
+            on_recieved,
+            answer =>
+            {
+                List<SimpleTeam> before = InviteRequestTeamList ?? [];
+                InviteRequestTeamList =
+                [
+                    .. answer
+                        .userRequestInviteList.Where(team => before.Exists(known => known.userTeamId == team.userTeamId))
+                        .Select(convertFrom),
+                ];
+            }
+        );
     }
 
     public void RequestTeamLeave(int team_id, Action<bool, int>? on_recieved) =>
-        AskForCode<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team_id }, on_recieved,
-        answer => TeamExtension = new TeamExtension { team = answer.team });
+        AskForCode<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team_id }, on_recieved, answer =>
+            TeamExtension = new TeamExtension { team = answer.team }
+        );
 
-    private void AskForCode<T>(string command, ApiTavrinRequest request, Action<bool, int>? on_recieved, Action<T> store) where T
-        : ApiTavrinResponse, new()
+    private void AskForCode<T>(string command, ApiTavrinRequest request, Action<bool, int>? on_recieved, Action<T> store)
+        where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
         {
@@ -74,14 +107,21 @@ public sealed partial class MenuTeamManager
         }
         m_request.Send<T>(SceneObject, command, request, (answer, code) =>
         {
-            if (answer is not null) store(answer);
+            if (answer is not null)
+                store(answer);
             on_recieved.SafeInvoke(answer is not null, code);
         });
     }
 
-    private static SimpleTeam convertFrom(Team team) => new()
-    {
-        userTeamId = team.userTeamId, name = team.name, shortName = team.shortName, emblem = team.emblem, status = team.status,
-        memberLimit = team.memberLimit, memberCount = team.memberCount,
-    };
+    private static SimpleTeam convertFrom(Team team) =>
+        new()
+        {
+            userTeamId = team.userTeamId,
+            name = team.name,
+            shortName = team.shortName,
+            emblem = team.emblem,
+            status = team.status,
+            memberLimit = team.memberLimit,
+            memberCount = team.memberCount,
+        };
 }

@@ -9,22 +9,62 @@ public sealed partial class MenuTeamManager
 {
     private int TeamId => TeamInfo?.userTeamId ?? 0;
 
-    public void RequestTeamCreate(string team_name, string team_abbreviation, string emblem, string comment, int policy, int receptionist,
-        int region, Action<bool>? on_recieved)
+    public void RequestTeamCreate(
+        string team_name,
+        string team_abbreviation,
+        string emblem,
+        string comment,
+        int policy,
+        int receptionist,
+        int region,
+        Action<bool>? on_recieved
+    )
     {
-        if (SceneObject == null) return;
-        Ask<ApiTavrinResponseTeamCreate>("team/create",
-            new ApiTavrinRequestTeamCreate { name = team_name, shortName = team_abbreviation, emblem = emblem, comment = comment,
-                policy = policy, status = receptionist, region = region },
-            on_recieved, answer => TeamExtension = new TeamExtension { team = answer.team });
+        if (SceneObject == null)
+            return;
+        Ask<ApiTavrinResponseTeamCreate>(
+            "team/create",
+            new ApiTavrinRequestTeamCreate
+            {
+                name = team_name,
+                shortName = team_abbreviation,
+                emblem = emblem,
+                comment = comment,
+                policy = policy,
+                status = receptionist,
+                region = region,
+            },
+            on_recieved,
+            answer => TeamExtension = new TeamExtension { team = answer.team }
+        );
     }
 
     /// <summary>The full name stays as it is.</summary>
-    public void RequestTeamSet(int team_id, string short_name, string emblem, string comment, int policy, int receptionist, int region,
-        Action<bool>? on_recieved) => Ask<ApiTavrinResponseTeamSet>("team/set",
-        new ApiTavrinRequestTeamSet { teamId = team_id, shortName = short_name, emblem = emblem, comment = comment, policy = policy,
-            status = receptionist, region = region },
-        on_recieved, answer => (TeamExtension ??= new TeamExtension()).team = answer.team);
+    public void RequestTeamSet(
+        int team_id,
+        string short_name,
+        string emblem,
+        string comment,
+        int policy,
+        int receptionist,
+        int region,
+        Action<bool>? on_recieved
+    ) =>
+        Ask<ApiTavrinResponseTeamSet>(
+            "team/set",
+            new ApiTavrinRequestTeamSet
+            {
+                teamId = team_id,
+                shortName = short_name,
+                emblem = emblem,
+                comment = comment,
+                policy = policy,
+                status = receptionist,
+                region = region,
+            },
+            on_recieved,
+            answer => (TeamExtension ??= new TeamExtension()).team = answer.team
+        );
 
     /// <summary>Not accepted because of the network: the player may try the same text again.</summary>
     public void RequestTeamNgWordCheck(string word, NgWordCheckType check_type, Action<(bool accepted, bool network_failed)>? on_recieved)
@@ -35,20 +75,33 @@ public sealed partial class MenuTeamManager
             return;
         }
         Network.HTTPConnection? call = null;
-        call = m_request.Send<ApiTavrinResponseTeamIsNgWord>(SceneObject, "team/isNgWord",
+        call = m_request.Send<ApiTavrinResponseTeamIsNgWord>(
+            SceneObject,
+            "team/isNgWord",
             new ApiTavrinRequestTeamIsNgWord { text = word, textType = (int)check_type },
-            answer => on_recieved.SafeInvoke((answer is not null, answer is null && call is { IsNetworkError: true })));
+            answer => on_recieved.SafeInvoke((answer is not null, answer is null && call is { IsNetworkError: true }))
+        );
     }
 
     public void RequestTeamSearchId(int team_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }, on_recieved,
-        answer => TeamExtensionSearchId = answer.team);
+        Ask<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }, on_recieved, answer =>
+            TeamExtensionSearchId = answer.team
+        );
 
     /// <summary>-1 = whatever it is.</summary>
     public void RequestTeamSearchConditions(int policy, int receptionist, int region, int sort, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamSimpleSearchConditions>("team/simple/searchConditions",
-        new ApiTavrinRequestTeamSimpleSearchConditions { policy = policy, status = receptionist, region = region, filter = sort },
-        on_recieved, answer => TeamListSearchConditions = answer.teamList);
+        Ask<ApiTavrinResponseTeamSimpleSearchConditions>(
+            "team/simple/searchConditions",
+            new ApiTavrinRequestTeamSimpleSearchConditions
+            {
+                policy = policy,
+                status = receptionist,
+                region = region,
+                filter = sort,
+            },
+            on_recieved,
+            answer => TeamListSearchConditions = answer.teamList
+        );
 
     public void RequestSearchUser(string profile_id, Action<bool>? on_recieved)
     {
@@ -57,89 +110,150 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<ApiTavrinResponseUserSearchUser>(SceneObject, "user/searchUser",
-            new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id }, (answer, _) =>
-        {
-            if (answer is { isExist: false }) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
-            on_recieved.SafeInvoke(answer is { isExist: true });
-        });
+        m_request.Send<ApiTavrinResponseUserSearchUser>(
+            SceneObject,
+            "user/searchUser",
+            new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id },
+            (answer, _) =>
+            {
+                if (answer is { isExist: false })
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
+                on_recieved.SafeInvoke(answer is { isExist: true });
+            }
+        );
     }
 
     // Members
 
     public void RequestTeamLeaderTransfer(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamTransfer>(profile_id, "team/transfer",
-        new ApiTavrinRequestTeamTransfer { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
-            updateMembarList(answer.memberList));
+        AskAbout<ApiTavrinResponseTeamTransfer>(
+            profile_id,
+            "team/transfer",
+            new ApiTavrinRequestTeamTransfer { teamId = TeamId, targetProfileId = profile_id },
+            on_recieved,
+            answer => updateMembarList(answer.memberList)
+        );
 
     public void RequestTeamDecideSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamDecideSubLeader>(profile_id, "team/decideSubLeader",
-        new ApiTavrinRequestTeamDecideSubLeader { targetProfileId = profile_id }, on_recieved, answer =>
-            updateMembarList(answer.memberList));
+        AskAbout<ApiTavrinResponseTeamDecideSubLeader>(
+            profile_id,
+            "team/decideSubLeader",
+            new ApiTavrinRequestTeamDecideSubLeader { targetProfileId = profile_id },
+            on_recieved,
+            answer => updateMembarList(answer.memberList)
+        );
 
     public void RequestTeamDismissalSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamDismissalSubLeader>(profile_id, "team/dismissalSubLeader",
-        new ApiTavrinRequestTeamDismissalSubLeader { targetProfileId = profile_id }, on_recieved, answer =>
-            updateMembarList(answer.memberList));
+        AskAbout<ApiTavrinResponseTeamDismissalSubLeader>(
+            profile_id,
+            "team/dismissalSubLeader",
+            new ApiTavrinRequestTeamDismissalSubLeader { targetProfileId = profile_id },
+            on_recieved,
+            answer => updateMembarList(answer.memberList)
+        );
 
     public void RequestTeamReturnSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamReturnSubLeader>(profile_id, "team/returnSubLeader", null, on_recieved,
-        answer => updateMembarList(answer.memberList));
+        AskAbout<ApiTavrinResponseTeamReturnSubLeader>(profile_id, "team/returnSubLeader", null, on_recieved, answer =>
+            updateMembarList(answer.memberList)
+        );
 
     public void RequestTeamForceLeave(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamForceLeave>(profile_id, "team/forceLeave",
-        new ApiTavrinRequestTeamForceLeave { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
-            updateMembarList(answer.memberList));
+        AskAbout<ApiTavrinResponseTeamForceLeave>(
+            profile_id,
+            "team/forceLeave",
+            new ApiTavrinRequestTeamForceLeave { teamId = TeamId, targetProfileId = profile_id },
+            on_recieved,
+            answer => updateMembarList(answer.memberList)
+        );
 
     public void RequestTeamJoinApproval(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamJoinApproval>(profile_id, "team/join/approval",
-        new ApiTavrinRequestTeamJoinApproval { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
-        {
-            updateMembarList(answer.memberList);
-            JoinTeamRequestUserListForLeader = answer.teamRequestJoinList;
-        }, ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
+        AskAbout<ApiTavrinResponseTeamJoinApproval>(
+            profile_id,
+            "team/join/approval",
+            new ApiTavrinRequestTeamJoinApproval { teamId = TeamId, targetProfileId = profile_id },
+            on_recieved,
+            answer =>
+            {
+                updateMembarList(answer.memberList);
+                JoinTeamRequestUserListForLeader = answer.teamRequestJoinList;
+            },
+            ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST
+        );
 
     public void RequestTeamJoinReject(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamJoinReject>(profile_id, "team/join/reject",
-        new ApiTavrinRequestTeamJoinReject { teamId = TeamId, profileId = profile_id }, on_recieved, answer =>
-            JoinTeamRequestUserListForLeader = answer.teamRequestJoinList,
-        ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
+        AskAbout<ApiTavrinResponseTeamJoinReject>(
+            profile_id,
+            "team/join/reject",
+            new ApiTavrinRequestTeamJoinReject { teamId = TeamId, profileId = profile_id },
+            on_recieved,
+            answer => JoinTeamRequestUserListForLeader = answer.teamRequestJoinList,
+            ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST
+        );
 
     public void RequestTeamInviteCancel(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamInviteCancel>(profile_id, "team/invite/cancel",
-        new ApiTavrinRequestTeamInviteCancel { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
-            InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
-        ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST);
+        AskAbout<ApiTavrinResponseTeamInviteCancel>(
+            profile_id,
+            "team/invite/cancel",
+            new ApiTavrinRequestTeamInviteCancel { teamId = TeamId, targetProfileId = profile_id },
+            on_recieved,
+            answer => InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
+            ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST
+        );
 
     public void RequestTeamInviteRequest(string profile_id, int my_team_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamInviteRequest>(profile_id, "team/invite/request",
-        new ApiTavrinRequestTeamInviteRequest { teamId = my_team_id, targetProfileId = profile_id }, on_recieved, answer =>
-            InviteTeamRequestUserListForLeader = answer.teamRequestInviteList, 0);
+        AskAbout<ApiTavrinResponseTeamInviteRequest>(
+            profile_id,
+            "team/invite/request",
+            new ApiTavrinRequestTeamInviteRequest { teamId = my_team_id, targetProfileId = profile_id },
+            on_recieved,
+            answer => InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
+            0
+        );
 
     /// <param name="gone_code">Whom it is about has gone meanwhile: the members are shown anew.</param>
-    private void AskAbout<T>(string profile_id, string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T> store,
-        int gone_code = ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) where T : ApiTavrinResponse, new()
+    private void AskAbout<T>(
+        string profile_id,
+        string command,
+        ApiTavrinRequest? request,
+        Action<bool>? on_recieved,
+        Action<T> store,
+        int gone_code = ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM
+    )
+        where T : ApiTavrinResponse, new()
     {
-        if (string.IsNullOrEmpty(profile_id)) on_recieved?.Invoke(false);
-        else Ask(command, request, on_recieved, store, gone_code);
+        if (string.IsNullOrEmpty(profile_id))
+            on_recieved?.Invoke(false);
+        else
+            Ask(command, request, on_recieved, store, gone_code);
     }
 
-    private void updateTeamHomeComebackMemberList() => RequestTeamHome(is_received =>
-    {
-        if (!is_received) return;
-        if (SceneStock.GetActiveSceneObject()?.SceneID == SceneID.TeamMemberList) MenuTeamHome.ChangeScene(this);
-        else MenuTeamMemberList.ChangeScene(this, null, null, SceneID.TeamHome, 1);
-    }, false);
+    private void updateTeamHomeComebackMemberList() =>
+        RequestTeamHome(
+            is_received =>
+            {
+                if (!is_received)
+                    return;
+                if (SceneStock.GetActiveSceneObject()?.SceneID == SceneID.TeamMemberList)
+                    MenuTeamHome.ChangeScene(this);
+                else
+                    MenuTeamMemberList.ChangeScene(this, null, null, SceneID.TeamHome, 1);
+            },
+            false
+        );
 
     // The team itself
 
     public void RequestTeamDelete(int team_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team_id }, on_recieved,
-        answer => TeamExtension = new TeamExtension { team = answer.team });
+        Ask<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team_id }, on_recieved, answer =>
+            TeamExtension = new TeamExtension { team = answer.team }
+        );
 
     public void RequestTeamConfirmBadge(BadgeType badge_type, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamConfirmBadge>("team/confirmBadge", new ApiTavrinRequestTeamConfirmBadge { badge = (int)badge_type },
-        on_recieved);
+        Ask<ApiTavrinResponseTeamConfirmBadge>(
+            "team/confirmBadge",
+            new ApiTavrinRequestTeamConfirmBadge { badge = (int)badge_type },
+            on_recieved
+        );
 
     public void RequestIsTeamLeader(Action<bool>? on_recieved) =>
         Ask<ApiTavrinResponseTeamIsTeamLeader>("team/isTeamLeader", null, on_recieved, answer => ProfileIsTeamLeader = answer.isTeamLeader);

@@ -8,16 +8,61 @@ namespace Tavrin.Client.Menu;
 /// </summary>
 public sealed partial class MenuTeamManager
 {
-    public enum Position { None, Leader, SubLeader, Num }
+    public enum Position
+    {
+        None,
+        Leader,
+        SubLeader,
+        Num,
+    }
+
     /// <summary>How a team takes in who asks; its "status".</summary>
-    public enum Receptionist { Open, Manual, Num }
-    public enum NgWordCheckType { TeamName, TeamNameAbbreviation, Comment, Num }
-    public enum BadgeType { None, Invate, NewJoin = 3 }
+    public enum Receptionist
+    {
+        Open,
+        Manual,
+        Num,
+    }
+
+    public enum NgWordCheckType
+    {
+        TeamName,
+        TeamNameAbbreviation,
+        Comment,
+        Num,
+    }
+
+    public enum BadgeType
+    {
+        None,
+        Invate,
+        NewJoin = 3,
+    }
+
     /// <summary>What the team's top screen still has to tell.</summary>
     [Flags]
-    public enum Notice { None, JoinRequestApproved = 1, LeaderTransfer = 2, All = 3, Num = 4 }
-    public enum PlateType { Join, Invite, Search, Num }
-    public enum RacerDetailType { Profile, Comparison }
+    public enum Notice
+    {
+        None,
+        JoinRequestApproved = 1,
+        LeaderTransfer = 2,
+        All = 3,
+        Num = 4,
+    }
+
+    public enum PlateType
+    {
+        Join,
+        Invite,
+        Search,
+        Num,
+    }
+
+    public enum RacerDetailType
+    {
+        Profile,
+        Comparison,
+    }
 
     /// <summary>The screen in front: calls end with it.</summary>
     public SceneObject? SceneObject { get; set; }
@@ -32,6 +77,7 @@ public sealed partial class MenuTeamManager
     public IReadOnlyList<SimpleTeam>? TeamListSearchConditions { get; set; }
     public TeamExtension? TeamExtensionSearchId { get; set; }
     public Team? TeamSearchId => TeamExtensionSearchId?.team;
+
     /// <summary>From when on the player may found a team.</summary>
     public int TeamCreateableDatetime { get; set; }
 
@@ -45,7 +91,10 @@ public sealed partial class MenuTeamManager
     public List<string> ReceptionistTextList { get; set; } = [];
     public List<string> RegionTextList { get; set; } = [];
 
-    public bool IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge;
+    public bool IsRequestAcceptedBadge,
+        IsInviteReceivedBadge,
+        IsLeaderTransferredBadge,
+        IsNewRequestBadge;
     public Notice NoticeStatus { get; set; }
     public uint LastCheckedPostAt { get; set; }
 
@@ -56,8 +105,8 @@ public sealed partial class MenuTeamManager
     public int TotalTeamPoint { get; set; }
     public TeamPointSeason? TeamPointSeason { get; set; }
     public bool IsReceivableTeamPointReward { get; set; }
-    public bool IsOpenTeamPointSeason => TeamPointSeason is { } season && season.firstAt < TimeUtility.GetNowUnixTime()
-        && TimeUtility.GetNowUnixTime() < season.lastAt;
+    public bool IsOpenTeamPointSeason =>
+        TeamPointSeason is { } season && season.firstAt < TimeUtility.GetNowUnixTime() && TimeUtility.GetNowUnixTime() < season.lastAt;
 
     public static MenuTeamManager GetInstance() => new();
 
@@ -79,8 +128,9 @@ public sealed partial class MenuTeamManager
     public Position GetMyTeamPosition()
     {
         string own = OwnProfileId;
-        return own.Length == 0 ? Position.None : (Position)(TeamInfo?.memberList.Find(member => member?.userProfile?.profileId == own)
-            ?.position ?? 0);
+        return own.Length == 0
+            ? Position.None
+            : (Position)(TeamInfo?.memberList.Find(member => member?.userProfile?.profileId == own)?.position ?? 0);
     }
 
     /// <summary>Leader or sub-leader: may choose courses.</summary>
@@ -96,21 +146,30 @@ public sealed partial class MenuTeamManager
     public static Position GetCatchDataMyTeamPosition() => (Position)CacheDataHolder.MyTeamPosition.Position;
 
     public string GetPolicy(int index) => TextAt(PolicyTextList, index);
+
     public string GetReceptionist(int index) => TextAt(ReceptionistTextList, index);
+
     public string GetRegion(int index) => TextAt(RegionTextList, index);
+
     private static string TextAt(List<string> texts, int index) => (uint)index < texts.Count ? texts[index] : "";
 
     /// <summary>Days until the player may found a team; less than 1 when it is allowed.</summary>
     public int GetCreateTeamRestrictionDay() =>
-        (int)Math.Ceiling((TimeUtility.ConvertLocalFromUnixTime(TeamCreateableDatetime)
-        - TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime())).TotalDays);
+        (int)
+            Math.Ceiling(
+                (
+                    TimeUtility.ConvertLocalFromUnixTime(TeamCreateableDatetime)
+                    - TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime())
+                ).TotalDays
+            );
 
     public static void LeaderFirstSortTeamMemberList(List<TeamMember>? members) =>
         members?.Sort(static (a, b) => (b.position == (int)Position.Leader).CompareTo(a.position == (int)Position.Leader));
 
     private void updateMembarList(List<TeamMember> members)
     {
-        if (TeamInfo is not { } team) return;
+        if (TeamInfo is not { } team)
+            return;
         team.memberList = members.DeepClone()!;
         LeaderFirstSortTeamMemberList(team.memberList);
         team.memberCount = members.Count;

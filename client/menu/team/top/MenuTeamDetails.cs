@@ -9,32 +9,67 @@ public sealed class MenuTeamDetails : Component
     /// <param name="OnSelected">Gets the team and what closes the screen.</param>
     public sealed record ButtonArg(string ButtonTextId, Action<Team, Action> OnSelected);
 
-    private sealed record Opening(MenuTeamManager Manager, Team? Team, TeamBattle? Battle, ButtonArg? Right, ButtonArg? Left,
-        Action? OnFinished);
+    private sealed record Opening(
+        MenuTeamManager Manager,
+        Team? Team,
+        TeamBattle? Battle,
+        ButtonArg? Right,
+        ButtonArg? Left,
+        Action? OnFinished
+    );
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_team_name = null!, m_text_abbreviation = null!, m_text_leader_name = null!,
-        m_text_member_count = null!, m_text_team_id = null!;
-    [SceneData] private Label m_text_atmosphere = null!, m_text_receptionist = null!, m_text_region = null!, m_text_comment = null!;
-    [SceneData] private Label m_text_ranking_current = null!, m_text_ranking_prev = null!;
-    [SceneData] private TextTableText m_text_battle_entry = null!;
-    [SceneData] private Image m_image_emblem = null!;
-    [SceneData] private ButtonEx m_button_right = null!, m_button_left = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_team_name = null!,
+        m_text_abbreviation = null!,
+        m_text_leader_name = null!,
+        m_text_member_count = null!,
+        m_text_team_id = null!;
+
+    [SceneData]
+    private Label m_text_atmosphere = null!,
+        m_text_receptionist = null!,
+        m_text_region = null!,
+        m_text_comment = null!;
+
+    [SceneData]
+    private Label m_text_ranking_current = null!,
+        m_text_ranking_prev = null!;
+
+    [SceneData]
+    private TextTableText m_text_battle_entry = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!;
+
+    [SceneData]
+    private ButtonEx m_button_right = null!,
+        m_button_left = null!;
     private SceneObject m_scene_object = null!;
     private Team? m_team_info;
     private Action? m_on_finished;
 
     /// <param name="on_finished">When the screen has gone.</param>
-    public static SceneRequest? OpenScene(MenuTeamManager manager, Team? team, TeamBattle? team_battle, ButtonArg? button_right,
-        ButtonArg? button_left, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails,
-        new Opening(manager, team, team_battle, button_right, button_left, on_finished));
+    public static SceneRequest? OpenScene(
+        MenuTeamManager manager,
+        Team? team,
+        TeamBattle? team_battle,
+        ButtonArg? button_right,
+        ButtonArg? button_left,
+        Action? on_finished
+    ) =>
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(SceneID.TeamDetails, new Opening(manager, team, team_battle, button_right, button_left, on_finished));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (args.FirstOrDefault() is not Opening { Team: { } team } given) return;
+        if (args.FirstOrDefault() is not Opening { Team: { } team } given)
+            return;
         m_team_info = team.DeepClone()!; // what the service does meanwhile doesn't show here
         m_on_finished = given.OnFinished;
         Show(given.Manager, m_team_info, given.Battle);
@@ -46,13 +81,22 @@ public sealed class MenuTeamDetails : Component
 
     private void Show(MenuTeamManager manager, Team team, TeamBattle? battle)
     {
-        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) =
-            (team.name, team.shortName, team.leaderUserName, team.comment);
+        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) = (
+            team.name,
+            team.shortName,
+            team.leaderUserName,
+            team.comment
+        );
         (m_text_member_count.Text, m_text_team_id.Text) = (team.memberCount.ToString(), team.userTeamId.ToCommaString());
-        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) =
-            (manager.GetPolicy(team.policy), manager.GetReceptionist(team.status), manager.GetRegion(team.region));
+        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) = (
+            manager.GetPolicy(team.policy),
+            manager.GetReceptionist(team.status),
+            manager.GetRegion(team.region)
+        );
         (m_text_ranking_current.Text, m_text_ranking_prev.Text) = (Rank(battle?.currentPeriodRank), Rank(battle?.previousPeriodRank));
-        m_text_battle_entry.text = battle is null ? "" : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY"
+        m_text_battle_entry.text =
+            battle is null ? ""
+            : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY"
             : "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_NOT_ENTRY";
         MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
 
@@ -62,7 +106,8 @@ public sealed class MenuTeamDetails : Component
     private void Wire(ButtonEx key, ButtonArg? arg)
     {
         key.GameObject.SetActive(arg is not null);
-        if (arg is null) return;
+        if (arg is null)
+            return;
         key.GetComponentInChildren<Label>()!.Text = TextTable.GetText(arg.ButtonTextId);
         key.Clicked.SetListener(() => arg.OnSelected(m_team_info!, Close));
     }

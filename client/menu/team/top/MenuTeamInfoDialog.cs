@@ -17,18 +17,27 @@ public sealed class MenuTeamInfoDialog : Component
         public EventList OnRentalBody { get; } = new();
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_obj_badge_member_list = null!;
-    [SceneData] private GameObject m_obj_history = null!;
-    [SceneData] private GameObject m_obj_rental_body = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_obj_badge_member_list = null!;
+
+    [SceneData]
+    private GameObject m_obj_history = null!;
+
+    [SceneData]
+    private GameObject m_obj_rental_body = null!;
     private Arg m_arg = null!;
 
     public static MenuTeamInfoDialog? Instantiate(Arg arg)
     {
         MenuTeamInfoDialog? made = OwnDialog.Open<MenuTeamInfoDialog>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
-        if (arg.Parent != null) made.PlaceBelow(arg.Parent);
+        if (arg.Parent != null)
+            made.PlaceBelow(arg.Parent);
         made.m_obj_badge_member_list.SetActive(arg.FlagBadgeMemberList);
         made.m_obj_history.SetActive(arg.FlagActiveHistory);
         made.m_obj_rental_body.SetActive(arg.FlagActiveRentalBody);
@@ -36,8 +45,11 @@ public sealed class MenuTeamInfoDialog : Component
     }
 
     public void OnClickedButtonDetatil() => this.CloseDialog(m_animator, m_arg.OnDetail.Invoke);
+
     public void OnClickedButtonMemberList() => this.CloseDialog(m_animator, m_arg.OnMemberList.Invoke);
+
     public void OnClickedButtonBattleHistory() => this.CloseDialog(m_animator, m_arg.OnBattleHistory.Invoke);
+
     public void OnClickedButtonClose() => this.CloseDialog(m_animator);
 
     public void OnClickedButtonRentalBody()

@@ -8,13 +8,26 @@ public sealed partial class MenuTeamTop : MenuScreen
 {
     private const int BUTTON_PHASE = 90105;
 
-    [SceneData] private Label m_text_team_name = null!;
-    [SceneData] private Image m_image_emblem = null!;
-    [SceneData] private Label m_text_team_battle_ranking = null!;
-    [SceneData] private UIImageContainer m_uI_image_container_team_position = null!;
-    [SceneData] private RectTransform m_obj_team_battle_pahse_plate = null!;
-    [SceneData] private GameObject m_obj_badge = null!;
-    [SceneData] private Label m_text_team_point = null!;
+    [SceneData]
+    private Label m_text_team_name = null!;
+
+    [SceneData]
+    private Image m_image_emblem = null!;
+
+    [SceneData]
+    private Label m_text_team_battle_ranking = null!;
+
+    [SceneData]
+    private UIImageContainer m_uI_image_container_team_position = null!;
+
+    [SceneData]
+    private RectTransform m_obj_team_battle_pahse_plate = null!;
+
+    [SceneData]
+    private GameObject m_obj_badge = null!;
+
+    [SceneData]
+    private Label m_text_team_point = null!;
     private MenuTeamManager m_manager = null!;
     private bool m_flag_auto_home;
 
@@ -41,22 +54,30 @@ public sealed partial class MenuTeamTop : MenuScreen
         bool has_tour = m_manager.TutorialPhase != TeamTutorialPhase.None;
         needs.Until(() => m_manager.CanSend);
         needs.Then(() => needs.Answer((Action<bool> done) => m_manager.RequestTeamHome(done, !m_flag_auto_home && !has_tour)));
-        if (has_tour) needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamCourseGetCourseForTutorial(_ => done())));
+        if (has_tour)
+            needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamCourseGetCourseForTutorial(_ => done())));
     }
 
     protected override void Setup()
     {
-        bool is_member = m_manager.TutorialPhase
-            switch { TeamTutorialPhase.ExistingUser_1st => true, TeamTutorialPhase.NewUser => false, _ => m_manager.IsTeamJoin() };
+        bool is_member = m_manager.TutorialPhase switch
+        {
+            TeamTutorialPhase.ExistingUser_1st => true,
+            TeamTutorialPhase.NewUser => false,
+            _ => m_manager.IsTeamJoin(),
+        };
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
             if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None)
                 m_manager.NoticeStatus |= Notice.LeaderTransfer;
             SetCatchDataMyTeamPosition(position);
-            if (m_manager.IsRequestAcceptedBadge) m_manager.NoticeStatus |= Notice.JoinRequestApproved;
-            if (m_manager.NoticeStatus == Notice.None
-                && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st))
+            if (m_manager.IsRequestAcceptedBadge)
+                m_manager.NoticeStatus |= Notice.JoinRequestApproved;
+            if (
+                m_manager.NoticeStatus == Notice.None
+                && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st)
+            )
             {
                 MenuTeamHome.ChangeScene(m_manager);
                 return;
@@ -67,16 +88,22 @@ public sealed partial class MenuTeamTop : MenuScreen
                 Fetch(AskHome, Setup); // the player stays, and hears of the points, too
                 return;
             }
-            if (m_manager.NoticeStatus == Notice.None) executeTutorial(StartChatAfterLesson);
-            else Tell();
+            if (m_manager.NoticeStatus == Notice.None)
+                executeTutorial(StartChatAfterLesson);
+            else
+                Tell();
             m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
         }
         bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
-        if (asks) TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
-        if (asks) m_obj_base.SetActive(false);
-        else Show();
+        if (asks)
+            TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
+        if (asks)
+            m_obj_base.SetActive(false);
+        else
+            Show();
         ShowPoints(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint);
-        if (MenuTutorialManager.GetActiveTutorialId() == 0) TeamPointLottery(StartChat);
+        if (MenuTutorialManager.GetActiveTutorialId() == 0)
+            TeamPointLottery(StartChat);
         updateView();
         if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId)
             UserDataHolder.UserInfo.SetDirty();
@@ -86,15 +113,21 @@ public sealed partial class MenuTeamTop : MenuScreen
     private void Tell()
     {
         Notice notice = (m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0 ? Notice.JoinRequestApproved : Notice.LeaderTransfer;
-        MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer
-            ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
-        {
-            m_manager.NoticeStatus &= ~notice;
-            updateView();
-            if (m_manager.NoticeStatus != Notice.None) Tell();
-            // the news of the player's own standing go with it
-            else m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
-        });
+        MenuUtility.InstantiateMessageBoxOk(
+            notice == Notice.LeaderTransfer
+                ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED"
+                : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT",
+            () =>
+            {
+                m_manager.NoticeStatus &= ~notice;
+                updateView();
+                if (m_manager.NoticeStatus != Notice.None)
+                    Tell();
+                // the news of the player's own standing go with it
+                else
+                    m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
+            }
+        );
     }
 
     private void updateView()
@@ -104,13 +137,18 @@ public sealed partial class MenuTeamTop : MenuScreen
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
         m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
-        TeamBattlePhaseType phase = m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid : round.isCanConfirmPeriodResult
-            ? m_manager.GetTeamBattlePhaseType(false) : m_manager.CurrentTeamBattlePhaseType;
+        TeamBattlePhaseType phase =
+            m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid
+            : round.isCanConfirmPeriodResult ? m_manager.GetTeamBattlePhaseType(false)
+            : m_manager.CurrentTeamBattlePhaseType;
         long closeat = m_manager.GetTeamBattleCloseatTimestamp(phase);
-        if (m_obj_team_battle_pahse_plate.ChildCount > 0
-            && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate) plate.ChangeInfo(phase,
-            closeat);
-        else TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
+        if (
+            m_obj_team_battle_pahse_plate.ChildCount > 0
+            && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate
+        )
+            plate.ChangeInfo(phase, closeat);
+        else
+            TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
     }
 
     /// <summary>The badge of a leader or sub-leader; others have none.</summary>
@@ -118,7 +156,8 @@ public sealed partial class MenuTeamTop : MenuScreen
     {
         int index = (int)position - 1;
         badge.GameObject.SetActive((uint)index < badge.Count);
-        if (index >= 0) badge.Index = index;
+        if (index >= 0)
+            badge.Index = index;
     }
 
     private GameObject? getButtonObject(int button_id) => button_id == BUTTON_PHASE ? m_obj_team_battle_pahse_plate.GameObject : null;
@@ -126,17 +165,34 @@ public sealed partial class MenuTeamTop : MenuScreen
     /// <summary>Answers whether a lesson has run.</summary>
     private void executeTutorial(Action<bool> on_finished)
     {
-        bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        {
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type,
-                () => executeTutorial(on_finished));
-            MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) TeamPointLottery(() => on_finished(true)); });
-        });
-        if (!has_begun) on_finished(false);
+        bool has_begun = MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+            {
+                MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, () =>
+                    executeTutorial(on_finished)
+                );
+                MenuTutorialManager.ClearTutorial(is_cleared =>
+                {
+                    if (is_cleared)
+                        TeamPointLottery(() => on_finished(true));
+                });
+            }
+        );
+        if (!has_begun)
+            on_finished(false);
     }
 
-    private void StartChatAfterLesson(bool has_run) { if (has_run) StartChat(); }
-    private void StartChat() { if (this != null) m_manager.StartChat(updateView); }
+    private void StartChatAfterLesson(bool has_run)
+    {
+        if (has_run)
+            StartChat();
+    }
+
+    private void StartChat()
+    {
+        if (this != null)
+            m_manager.StartChat(updateView);
+    }
 
     // Keys
 

@@ -12,14 +12,27 @@ public sealed class TeamUnJoinDialog : Component
 
     public sealed record Arg(Action? OnCloseExecute, MenuTeamManager MenuTeamManager);
 
-    [SceneData] private Label m_text_message = null!;
-    [SceneData] private ButtonEx m_button_ex_se_team_create = null!;
-    [SceneData] private ButtonEx m_button_ex_se_team_search = null!;
-    [SceneData] private ButtonEx m_button_ex_se_team_request_join_or_invite_list = null!;
+    [SceneData]
+    private Label m_text_message = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ex_se_team_create = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ex_se_team_search = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ex_se_team_request_join_or_invite_list = null!;
+
     /// <summary>Refused, accepted.</summary>
-    [SceneData] private Image[] m_obj_back_mode_button_invite_refuse_icon = [];
-    [SceneData] private GameObject m_image_badge = null!;
-    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
+    [SceneData]
+    private Image[] m_obj_back_mode_button_invite_refuse_icon = [];
+
+    [SceneData]
+    private GameObject m_image_badge = null!;
+
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk = null!;
     private Arg m_arg = null!;
     private bool m_is_invite_refuse;
 
@@ -38,30 +51,42 @@ public sealed class TeamUnJoinDialog : Component
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
         int days = Manager.GetCreateTeamRestrictionDay();
         m_button_ex_se_team_create.IsInteractable = days <= 0;
-        if (days > 0) m_text_message.Text = TextTable.GetText("TEXT_ID_UI_TEAM_NONE")
-            + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
-        m_button_ex_se_team_request_join_or_invite_list.IsInteractable = Manager.InviteRequestTeamList is { Count: > 0 }
-            || Manager.JoinRequestTeamList is { Count: > 0 };
+        if (days > 0)
+            m_text_message.Text =
+                TextTable.GetText("TEXT_ID_UI_TEAM_NONE") + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
+        m_button_ex_se_team_request_join_or_invite_list.IsInteractable =
+            Manager.InviteRequestTeamList is { Count: > 0 } || Manager.JoinRequestTeamList is { Count: > 0 };
         m_image_badge.SetActive(Manager.IsInviteReceivedBadge);
-        foreach (Image icon in m_obj_back_mode_button_invite_refuse_icon) icon.GameObject.SetActive(false);
+        foreach (Image icon in m_obj_back_mode_button_invite_refuse_icon)
+            icon.GameObject.SetActive(false);
         RequestInviteRefuse(ASK);
-        if (Manager.TutorialPhase == MenuTeamManager.TeamTutorialPhase.NewUser) StartTutorial();
+        if (Manager.TutorialPhase == MenuTeamManager.TeamTutorialPhase.NewUser)
+            StartTutorial();
     }
 
     private void RequestInviteRefuse(int invite) =>
-        SceneStock.GetSceneObject(SceneID.Resident)
-        ?.Send<ApiTavrinResponseTeamInviteRefuse>("team/invite/refuse", new ApiTavrinRequestTeamInviteRefuse { invite = invite }, answer =>
-    {
-        if (this == null) return;
-        if (answer is not null) m_is_invite_refuse = answer.invite > 0;
-        for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++)
-            m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
-    });
+        SceneStock
+            .GetSceneObject(SceneID.Resident)
+            ?.Send<ApiTavrinResponseTeamInviteRefuse>(
+                "team/invite/refuse",
+                new ApiTavrinRequestTeamInviteRefuse { invite = invite },
+                answer =>
+                {
+                    if (this == null)
+                        return;
+                    if (answer is not null)
+                        m_is_invite_refuse = answer.invite > 0;
+                    for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++)
+                        m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
+                }
+            );
 
     public void OnClickButtonInviteRefuse() => RequestInviteRefuse(m_is_invite_refuse ? 0 : 1);
 
     public void OnClickedButtonCreateTeam() => Go(() => MenuTeamCreate.ChangeScene(Manager, SceneID.TeamTop));
+
     public void OnClickedButtonSearchTeam() => Go(() => MenuTeamSearch.ChangeScene(Manager, null, null, 1));
+
     public void OnClickedButtonTeamRequestJoinOrInviteList() => Go(() => MenuTeamRequestJoinOrInviteList.ChangeScene(Manager));
 
     private void Go(Func<SceneRequest?> change)
@@ -91,12 +116,16 @@ public sealed class TeamUnJoinDialog : Component
     private void StartTutorial()
     {
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(true);
-        if (SceneStock.GetActiveSceneObject() is null) return;
+        if (SceneStock.GetActiveSceneObject() is null)
+            return;
         MenuTutorialManager.DestoryArrow();
         MenuTeamManager.SetTutorialTalkLarge([TALK + 1], () =>
             Point(m_button_ex_se_team_create, [TALK + 4], () =>
                 Point(m_button_ex_se_team_search, [TALK + 6], () =>
-                    Point(m_button_ex_se_team_request_join_or_invite_list, [TALK + 8], EndTutorial))));
+                    Point(m_button_ex_se_team_request_join_or_invite_list, [TALK + 8], EndTutorial)
+                )
+            )
+        );
     }
 
     /// <summary>The player stands before the keys that were shown. What a team looks like from inside is told in a real one.</summary>
@@ -105,18 +134,29 @@ public sealed class TeamUnJoinDialog : Component
         MenuTutorialManager.DestoryArrow();
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
         MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.TEAM;
-        MenuTutorialManager.RequestClear((_, _) =>
-        {
-            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-            Manager?.UpdateTutorialPhase();
-        });
+        MenuTutorialManager.RequestClear(
+            (_, _) =>
+            {
+                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                Manager?.UpdateTutorialPhase();
+            }
+        );
     }
 
     private void Point(ButtonEx key, List<string> texts, Action on_next)
     {
-        MenuTutorialManager.InstantiateViewArrowObject(key.GameObject, Definitions.Tutorial.ARROW_POSITION_UP,
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
-        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = 1, MessageList = texts },
-            OnClosed = on_next, Parent = m_obj_tutorial_talk });
+        MenuTutorialManager.InstantiateViewArrowObject(
+            key.GameObject,
+            Definitions.Tutorial.ARROW_POSITION_UP,
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT
+        );
+        RaceTutorialTalk.Instantiate(
+            new RaceTutorialTalk.Args
+            {
+                Message = new TutorialMessage { IllustIndex = 1, MessageList = texts },
+                OnClosed = on_next,
+                Parent = m_obj_tutorial_talk,
+            }
+        );
     }
 }

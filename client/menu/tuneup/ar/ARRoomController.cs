@@ -11,18 +11,32 @@ namespace Tavrin.Client.Menu;
 public sealed class ARRoomController : Component
 {
     private const string ROOM = "Menu/Workroom/Room";
-    private const float AIM = 1.35f, STEP = 0.14f, FOLLOW = 0.2f, TURN = 70, STEEPEST = 80, FIRST_PITCH = 30;
+    private const float AIM = 1.35f,
+        STEP = 0.14f,
+        FOLLOW = 0.2f,
+        TURN = 70,
+        STEEPEST = 80,
+        FIRST_PITCH = 30;
+
     /// <summary>How near the player steps up to a thing, and how high his eyes are over it, both by its size.</summary>
-    private const float DISTANCE = 4.4f, HEIGHT = 2.6f, NEAREST = 2, STANDING = 1.36f, HALF_TURN = 180;
+    private const float DISTANCE = 4.4f,
+        HEIGHT = 2.6f,
+        NEAREST = 2,
+        STANDING = 1.36f,
+        HALF_TURN = 180;
+
     /// <summary>Far from where the garage and courses stand, so that none shows in the other's pictures.</summary>
-    private static readonly Vector3 s_place = new(0, 40, 20), s_room_min = new(-2.9f, 0.2f, -11.9f), s_room_max = new(2.6f, 2.4f, 1.3f);
+    private static readonly Vector3 s_place = new(0, 40, 20),
+        s_room_min = new(-2.9f, 0.2f, -11.9f),
+        s_room_max = new(2.6f, 2.4f, 1.3f);
 
     private GameObject m_room = null!;
     private Camera m_camera = null!;
     private ARSurface[] m_surfaces = [];
     private Transform m_aim = null!;
     private Vector3 m_goal;
-    private float m_yaw, m_pitch = FIRST_PITCH;
+    private float m_yaw,
+        m_pitch = FIRST_PITCH;
     private Transform? m_watched;
     private (Vector3 goal, float yaw, float pitch) m_before;
     private bool m_is_detected;
@@ -30,8 +44,10 @@ public sealed class ARRoomController : Component
     /// <summary>Told once, of the first surface.</summary>
     public ARScene.OnPlaneDetectedDelegate? OnPlaneDetected { get; set; }
     public Camera Camera => m_camera;
+
     /// <summary>How far the machine reaches to all sides of its middle.</summary>
     public float Room { get; set; } = 0.08f;
+
     /// <summary>A ring shows where the machine would stand.</summary>
     public bool IsAiming { get; set; }
 
@@ -54,9 +70,12 @@ public sealed class ARRoomController : Component
         (Vector3 origin, Vector3 direction) = (m_camera.Transform.Position, m_camera.Transform.Forward);
         foreach (bool is_endless in (ReadOnlySpan<bool>)[false, true])
         {
-            (ARSurface? surface, float distance) = m_surfaces.Where(one => one.HasRoom(Room))
-                .Select(one => (one, one.Hit(origin, direction, is_endless))).MinBy(static hit => hit.Item2);
-            if (surface is null || float.IsInfinity(distance)) continue;
+            (ARSurface? surface, float distance) = m_surfaces
+                .Where(one => one.HasRoom(Room))
+                .Select(one => (one, one.Hit(origin, direction, is_endless)))
+                .MinBy(static hit => hit.Item2);
+            if (surface is null || float.IsInfinity(distance))
+                continue;
             position = surface.Within(origin + direction * distance, Room);
             rotation = Rotations.FromAngles(0, MathF.Atan2(position.X - origin.X, position.Z - origin.Z) * HALF_TURN / MathF.PI, 0);
             return true;
@@ -70,11 +89,13 @@ public sealed class ARRoomController : Component
     {
         if (machine is null)
         {
-            if (m_watched is not null) (m_goal, m_yaw, m_pitch) = m_before;
+            if (m_watched is not null)
+                (m_goal, m_yaw, m_pitch) = m_before;
             m_watched = null;
             return;
         }
-        if (m_watched is null) m_before = (m_goal, m_yaw, m_pitch);
+        if (m_watched is null)
+            m_before = (m_goal, m_yaw, m_pitch);
         m_watched = machine;
         Vector3 away = (m_goal - machine.Position) with { Y = 0 };
         away = away.LengthSquared() < 1e-4f ? -Vector3.UnitZ : Vector3.Normalize(away);
@@ -90,25 +111,38 @@ public sealed class ARRoomController : Component
 
     protected override void OnUpdate()
     {
-        foreach (KeyStroke stroke in App.Current.Input.KeyStrokes) Walk(stroke.Key);
+        foreach (KeyStroke stroke in App.Current.Input.KeyStrokes)
+            Walk(stroke.Key);
         m_camera.Transform.Position += (m_goal - m_camera.Transform.Position) * FOLLOW;
         Look();
         (Vector3 position, Quaternion rotation) = (default, default);
         bool is_found = GetClickedPositionAndRotation(ref position, ref rotation);
         m_aim.GameObject.SetActive(IsAiming && is_found);
         (m_aim.Position, m_aim.LocalScale) = (position, new Vector3(Room * AIM));
-        if (m_is_detected || !is_found) return;
+        if (m_is_detected || !is_found)
+            return;
         m_is_detected = true;
         OnPlaneDetected?.Invoke(position, rotation);
     }
 
     private void Walk(string key)
     {
-        Vector2 step = key switch { "Up" or "W" => Vector2.UnitY, "Down" or "S" => -Vector2.UnitY, "Left" or "A" => -Vector2.UnitX,
-            "Right" or "D" => Vector2.UnitX, _ => default };
-        Vector3 goal = m_goal + Vector3.Transform(new Vector3(step.X, 0, step.Y)
-            * (m_watched is null ? STEP : STEP * Math.Min(1, 4 * Room)), Rotations.FromAngles(0, m_yaw, 0));
-        if (m_watched.OrNull() is not { } machine || Vector3.Distance(goal, machine.Position) >= NEAREST * Room) Go(goal);
+        Vector2 step = key switch
+        {
+            "Up" or "W" => Vector2.UnitY,
+            "Down" or "S" => -Vector2.UnitY,
+            "Left" or "A" => -Vector2.UnitX,
+            "Right" or "D" => Vector2.UnitX,
+            _ => default,
+        };
+        Vector3 goal =
+            m_goal
+            + Vector3.Transform(
+                new Vector3(step.X, 0, step.Y) * (m_watched is null ? STEP : STEP * Math.Min(1, 4 * Room)),
+                Rotations.FromAngles(0, m_yaw, 0)
+            );
+        if (m_watched.OrNull() is not { } machine || Vector3.Distance(goal, machine.Position) >= NEAREST * Room)
+            Go(goal);
     }
 
     private void Go(Vector3 goal) => m_goal = Vector3.Clamp(goal, s_place + s_room_min, s_place + s_room_max);
@@ -121,6 +155,7 @@ public sealed class ARRoomController : Component
             Vector3 angles = m_camera.Transform.Angles;
             (m_pitch, m_yaw) = (angles.X > HALF_TURN ? angles.X - 2 * HALF_TURN : angles.X, angles.Y);
         }
-        else m_camera.Transform.Rotation = Rotations.FromAngles(m_pitch, m_yaw, 0);
+        else
+            m_camera.Transform.Rotation = Rotations.FromAngles(m_pitch, m_yaw, 0);
     }
 }

@@ -13,8 +13,10 @@ public sealed partial class ARScene
     private void TakeMachine()
     {
         m_model_camera = m_model_machine.OrNull()?.Camera;
-        if (m_model_camera.IsAlive()) (m_backup_model_camera_enabled, m_model_camera.Enabled) = (m_model_camera.Enabled, false);
-        if (Model is { } model) m_prev_machine = (model.Transform.LocalPosition, model.Transform.LocalRotation);
+        if (m_model_camera.IsAlive())
+            (m_backup_model_camera_enabled, m_model_camera.Enabled) = (m_model_camera.Enabled, false);
+        if (Model is { } model)
+            m_prev_machine = (model.Transform.LocalPosition, model.Transform.LocalRotation);
     }
 
     private void OnFinished()
@@ -25,7 +27,8 @@ public sealed partial class ARScene
             m_model_camera.GameObject.SetActive(false); // on until a view shows it, it would draw over the screen
         }
         m_model_camera = null;
-        if (Model is not { } model || m_state_type == StateType.Invalid) return;
+        if (Model is not { } model || m_state_type == StateType.Invalid)
+            return;
         m_state_type = StateType.Invalid;
         model.GameObject.SetActive(true);
         (Vector3 position, Quaternion rotation) = m_prev_machine ?? (Vector3.Zero, Quaternion.Identity);
@@ -39,15 +42,25 @@ public sealed partial class ARScene
         OnFinished();
         switch (m_open_type)
         {
-            case OpenType.TuneUpTop: MenuTuneUpSetting.ChangeScene(m_param_object as MenuPitboxManager, flag_preview: true); break;
-            case OpenType.DressUpTop: MenuDressUpTop.ChangeScene(m_param_object as MenuPitboxManager, null, 0, true); break;
-            case OpenType.LaboTop: m_scene_object.ChangeScene(SceneID.LaboTop, m_param_object); break;
-            case OpenType.LaboResult: m_scene_object.ChangeScene(SceneID.LaboResult, m_param_object); break;
+            case OpenType.TuneUpTop:
+                MenuTuneUpSetting.ChangeScene(m_param_object as MenuPitboxManager, flag_preview: true);
+                break;
+            case OpenType.DressUpTop:
+                MenuDressUpTop.ChangeScene(m_param_object as MenuPitboxManager, null, 0, true);
+                break;
+            case OpenType.LaboTop:
+                m_scene_object.ChangeScene(SceneID.LaboTop, m_param_object);
+                break;
+            case OpenType.LaboResult:
+                m_scene_object.ChangeScene(SceneID.LaboResult, m_param_object);
+                break;
             case OpenType.VisualBody when m_param_object is VisualBodyManager look:
                 look.SetBackFromAR(true);
                 MenuVisualBody.ChangeScene(look.pitboxManager, MenuVisualBody.BackMode.None, look);
                 break;
-            default: PitBoxScene.ChangeScene(null); break;
+            default:
+                PitBoxScene.ChangeScene(null);
+                break;
         }
     }
 }

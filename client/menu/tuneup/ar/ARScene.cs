@@ -13,22 +13,56 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class ARScene : Component
 {
-    public enum StateType { Invalid = -1, DetectPlane, ViewMachine }
+    public enum StateType
+    {
+        Invalid = -1,
+        DetectPlane,
+        ViewMachine,
+    }
+
     /// <summary>The screen that the player comes from.</summary>
-    public enum OpenType { TuneUpTop, DressUpTop, LaboTop, LaboResult, VisualBody, Num, Invalid }
+    public enum OpenType
+    {
+        TuneUpTop,
+        DressUpTop,
+        LaboTop,
+        LaboResult,
+        VisualBody,
+        Num,
+        Invalid,
+    }
+
     public delegate void OnPlaneDetectedDelegate(Vector3 position, Quaternion rotation);
 
-    private const float LARGE = 32, HALF_TURN = 180;
+    private const float LARGE = 32,
+        HALF_TURN = 180;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private GameObject m_obj_touch = null!;
-    [SceneData] private TextTableText m_text_info = null!;
-    [SceneData] private GameObject m_object_scale_button = null!;
-    [SceneData] private GameObject m_object_scale_button_x1 = null!;
-    [SceneData] private GameObject m_object_scale_button_x32 = null!;
-    [SceneData] private GameObject m_object_machine_button = null!;
-    [SceneData] private GameObject m_object_capture_button = null!;
-    [SceneData] private ARRoomController m_controller = null!;
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private GameObject m_obj_touch = null!;
+
+    [SceneData]
+    private TextTableText m_text_info = null!;
+
+    [SceneData]
+    private GameObject m_object_scale_button = null!;
+
+    [SceneData]
+    private GameObject m_object_scale_button_x1 = null!;
+
+    [SceneData]
+    private GameObject m_object_scale_button_x32 = null!;
+
+    [SceneData]
+    private GameObject m_object_machine_button = null!;
+
+    [SceneData]
+    private GameObject m_object_capture_button = null!;
+
+    [SceneData]
+    private ARRoomController m_controller = null!;
 
     private SceneObject m_scene_object = null!;
     private ModelMachine? m_model_machine;
@@ -38,7 +72,9 @@ public sealed partial class ARScene : Component
     private StateType m_state_type = StateType.Invalid;
     private Vector3 m_model_position;
     private Quaternion m_model_rotation = Quaternion.Identity;
-    private bool m_is_plane_detected, m_flag_machine_x32, m_is_dragging;
+    private bool m_is_plane_detected,
+        m_flag_machine_x32,
+        m_is_dragging;
     private Vector2 m_drag_point;
 
     private MachineSettingBuilder? Model => m_model_machine.OrNull()?.SettingBuilder.OrNull();
@@ -60,7 +96,8 @@ public sealed partial class ARScene : Component
         var needs = new Needs(m_scene_object);
         needs.Scene(ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null);
         yield return needs.Wait();
-        if (needs.HasFailed) yield break;
+        if (needs.HasFailed)
+            yield break;
         m_model_machine = ModelMachine.GetFacade();
         TakeMachine();
         m_obj_base.SetActive(true);
@@ -77,12 +114,14 @@ public sealed partial class ARScene : Component
         m_controller.IsAiming = !is_placed;
         m_object_capture_button.SetActive(is_placed);
         Model?.GameObject.SetActive(is_placed);
-        if (!is_placed) m_controller.Watch(null);
+        if (!is_placed)
+            m_controller.Watch(null);
     }
 
     public void OnViewMachinePressed()
     {
-        if (m_state_type != StateType.DetectPlane || m_model_machine == null) return;
+        if (m_state_type != StateType.DetectPlane || m_model_machine == null)
+            return;
         if (!m_is_plane_detected || !m_controller.GetClickedPositionAndRotation(ref m_model_position, ref m_model_rotation))
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_PLANE", flag_message_center: true);
@@ -96,7 +135,8 @@ public sealed partial class ARScene : Component
 
     private void setupMachineModel(GameObject? _)
     {
-        if (IsDestroyed || Model is not { } model) return;
+        if (IsDestroyed || Model is not { } model)
+            return;
         model.SetVisibleBatteryForPreview(true);
         model.Transform.SetPositionAndRotation(m_model_position, Rotations.FromAngles(0, HALF_TURN, 0) * m_model_rotation);
         model.Transform.LocalScale = new Vector3(m_flag_machine_x32 ? LARGE : 1);
@@ -117,9 +157,11 @@ public sealed partial class ARScene : Component
 
     protected override void OnUpdate()
     {
-        if (CommonInput.IsPush(0)) (m_is_dragging,
-        m_drag_point) = (UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch,
-        CommonInput.GetPosition(0));
+        if (CommonInput.IsPush(0))
+            (m_is_dragging, m_drag_point) = (
+                UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch,
+                CommonInput.GetPosition(0)
+            );
         if (!m_is_dragging || !CommonInput.IsInput(0))
         {
             m_is_dragging = false;
@@ -127,9 +169,11 @@ public sealed partial class ARScene : Component
         }
         Vector2 drag = CommonInput.GetPosition(0) - m_drag_point;
         m_drag_point = CommonInput.GetPosition(0);
-        if (m_state_type == StateType.DetectPlane) m_controller.LookAround(drag);
-        else if (Model is { } model) model.Transform.Rotation = Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0)
-            * model.Transform.Rotation;
+        if (m_state_type == StateType.DetectPlane)
+            m_controller.LookAround(drag);
+        else if (Model is { } model)
+            model.Transform.Rotation =
+                Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0) * model.Transform.Rotation;
     }
 
     /// <summary>Back to looking for a place, and from there out.</summary>
@@ -141,6 +185,7 @@ public sealed partial class ARScene : Component
             m_model_machine.OrNull()?.Abort();
             ChangeState(StateType.DetectPlane);
         }
-        else changeScene();
+        else
+            changeScene();
     }
 }

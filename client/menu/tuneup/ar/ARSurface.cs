@@ -6,15 +6,17 @@ namespace Tavrin.Client.Menu;
 public sealed class ARSurface : Component
 {
     /// <summary>Along x and z.</summary>
-    [SceneData] private Vector2 m_size;
+    [SceneData]
+    private Vector2 m_size;
 
     /// <returns>How far along the ray its upper side is hit; endless when it isn't.</returns>
     /// <param name="is_endless">Its level counts beyond its edges, too.</param>
     public float Hit(Vector3 origin, Vector3 direction, bool is_endless)
     {
         float distance = (Transform.Position.Y - origin.Y) / direction.Y;
-        if (direction.Y >= 0 || distance <= 0) return float.PositiveInfinity;
-        Vector3 at = Vector3.Abs(origin + direction * distance - Transform.Position);
+        if (direction.Y >= 0 || distance <= 0)
+            return float.PositiveInfinity;
+        var at = Vector3.Abs(origin + direction * distance - Transform.Position);
         return is_endless || at.X <= m_size.X / 2 && at.Z <= m_size.Y / 2 ? distance : float.PositiveInfinity;
     }
 

@@ -10,8 +10,8 @@ public sealed partial class MenuUpgradeDialog
     private readonly List<MenuUpgradeCustomizePlate> m_targets = [];
     private int m_applyed_slot_count = 1;
 
-    private int SlotMax => m_args.Customize.defaultExecLimit > 0 ? Math.Min(m_args.EmptySlots.Count, m_args.Customize.execLimit)
-        : m_args.EmptySlots.Count;
+    private int SlotMax =>
+        m_args.Customize.defaultExecLimit > 0 ? Math.Min(m_args.EmptySlots.Count, m_args.Customize.execLimit) : m_args.EmptySlots.Count;
     private int RateUpCount => m_targets.Count(static target => target.IsUseRateupItem);
 
     private void onSlotCountChanged(int value)
@@ -22,17 +22,26 @@ public sealed partial class MenuUpgradeDialog
             Destroy(m_targets[^1].GameObject);
             m_targets.RemoveAt(m_targets.Count - 1);
         }
-        while (m_targets.Count < value && TargetPlate(m_targets.Count, false, true, m_obj_targets) is { } made) m_targets.Add(made);
+        while (m_targets.Count < value && TargetPlate(m_targets.Count, false, true, m_obj_targets) is { } made)
+            m_targets.Add(made);
         m_obj_balloon.SetActive(RateUpCount > 0);
     }
 
     private MenuUpgradeCustomizePlate? TargetPlate(int index, bool is_rateup, bool can_change, RectTransform? parent)
     {
-        MenuUpgradeCustomizePlate? plate = MenuUpgradeCustomizePlate.Instantiate(
+        var plate = MenuUpgradeCustomizePlate.Instantiate(
             new MenuUpgradeCustomizePlate.Arg(m_args.Customize, false, parent, false, false) { OnSpendLayoutChecked = onSpendChecked },
-        false);
-        plate?.SetupSpendLayout(m_args.Events, m_args.WeightUpItems, m_args.EmptySlots[index], is_rateup, !can_change, can_change,
-            can_change);
+            false
+        );
+        plate?.SetupSpendLayout(
+            m_args.Events,
+            m_args.WeightUpItems,
+            m_args.EmptySlots[index],
+            is_rateup,
+            !can_change,
+            can_change,
+            can_change
+        );
         return plate;
     }
 
@@ -43,45 +52,81 @@ public sealed partial class MenuUpgradeDialog
         m_obj_balloon.SetActive(RateUpCount > 0);
     }
 
-    private bool IsShort(int slots) => m_args.Customize.consumeItemList.Exists(kit =>
-        GetConsumeItemCount(kit.itemId) < kit.quantity * slots);
-    private void OfferShop() => InstantiateMessageBoxYesNo(
-        TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes => { if (yes) OnClickedButtonShop(); });
+    private bool IsShort(int slots) =>
+        m_args.Customize.consumeItemList.Exists(kit => GetConsumeItemCount(kit.itemId) < kit.quantity * slots);
+
+    private void OfferShop() =>
+        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes =>
+        {
+            if (yes)
+                OnClickedButtonShop();
+        });
 
     private void openDialogToConfirmCustmizeBulk()
     {
-        List<int> rate_up_slots = [.. m_targets.Select((target, i) => (target, i)).Where(static one => one.target.IsUseRateupItem)
-            .Select(one => m_args.EmptySlots[one.i].slot)];
+        List<int> rate_up_slots =
+        [
+            .. m_targets
+                .Select((target, i) => (target, i))
+                .Where(static one => one.target.IsUseRateupItem)
+                .Select(one => m_args.EmptySlots[one.i].slot),
+        ];
         int count = m_applyed_slot_count;
-        if (InstantiateSelectDialog("TEXT_ID_CUSTOMIZE_BULK", "TEXT_ID_OK", () => execCustomizeBulk(rate_up_slots, count), "TEXT_ID_CANCEL",
-            null) is not { } dialog) return;
+        if (
+            InstantiateSelectDialog(
+                "TEXT_ID_CUSTOMIZE_BULK",
+                "TEXT_ID_OK",
+                () => execCustomizeBulk(rate_up_slots, count),
+                "TEXT_ID_CANCEL",
+                null
+            )
+            is not { } dialog
+        )
+            return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_CUSTOMIZE_BULK"));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is { } list)
         {
             dialog.AddPartsObj(list);
             for (int i = 0; i < count; i++)
-                if (TargetPlate(i, m_targets[i].IsUseRateupItem, false, null) is { } plate) list.AddPlateObj(plate.GameObject);
+                if (TargetPlate(i, m_targets[i].IsUseRateupItem, false, null) is { } plate)
+                    list.AddPlateObj(plate.GameObject);
         }
         TextLayout? attention = InstantiateTextLeftLayout(GetStringRetryCheckBox(m_is_retry_checked));
-        dialog.AddPartsObj(CheckBoxLayout.Instantiate(
-            new CheckBoxLayout.Arg("TEXT_ID_RETRY_CUSTOMIZE_FAIL", null, m_is_retry_checked, is_on =>
-        {
-            onCheckedRetryCustomize(is_on);
-            attention.OrNull()?.ChangeText(GetStringRetryCheckBox(is_on));
-        })));
+        dialog.AddPartsObj(
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_RETRY_CUSTOMIZE_FAIL", null, m_is_retry_checked, is_on =>
+                {
+                    onCheckedRetryCustomize(is_on);
+                    attention.OrNull()?.ChangeText(GetStringRetryCheckBox(is_on));
+                }))
+        );
         dialog.AddPartsObj(attention);
     }
 
     private void execCustomizeBulk(List<int> rate_up_slots, int count) =>
-        m_args.Manager.RequestCustomizeBulk(m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot, m_args.Customize.customizeId, count,
-        WeightUpIds(rate_up_slots.Count > 0), rate_up_slots, m_is_retry_checked, (slots, effect, tries, tries_by_slot) =>
-        {
-            if (slots is not null && effect is not null && Part is { } part)
-                OnBulk(part, slots, effect, tries, tries_by_slot ?? [], rate_up_slots, count);
-        });
+        m_args.Manager.RequestCustomizeBulk(
+            m_args.ParamInfo.SelectQivId,
+            m_args.ParamInfo.SelectSlot,
+            m_args.Customize.customizeId,
+            count,
+            WeightUpIds(rate_up_slots.Count > 0),
+            rate_up_slots,
+            m_is_retry_checked,
+            (slots, effect, tries, tries_by_slot) =>
+            {
+                if (slots is not null && effect is not null && Part is { } part)
+                    OnBulk(part, slots, effect, tries, tries_by_slot ?? [], rate_up_slots, count);
+            }
+        );
 
-    private void OnBulk(Item part, List<CustomizeSlot> slots, ExecuteCustomizeEffectData effect, int tries,
-        List<CustomizeExecCount> tries_by_slot, List<int> rate_up_slots, int count)
+    private void OnBulk(
+        Item part,
+        List<CustomizeSlot> slots,
+        ExecuteCustomizeEffectData effect,
+        int tries,
+        List<CustomizeExecCount> tries_by_slot,
+        List<int> rate_up_slots,
+        int count
+    )
     {
         List<SimpleItem> costs = [];
         MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
@@ -92,15 +137,21 @@ public sealed partial class MenuUpgradeDialog
         {
             int own_tries = tries_by_slot.Find(one => one.slot == wanted.slot)?.execCount ?? 0;
             CustomizeSlot? answered = slots.Find(one => one.slot == wanted.slot);
-            if (answered is null && own_tries == 0) continue; // nothing was left for it
+            if (answered is null && own_tries == 0)
+                continue; // nothing was left for it
             answered ??= new CustomizeSlot { slot = wanted.slot, customizeId = m_args.Customize.customizeId };
-            (List<StatusViewInfo> before, List<StatusViewInfo> after) =
-                Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
+            (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () =>
+            {
+                if (answered.result > 0)
+                    part.customizeList.Add(answered);
+            });
             results.Add(new(answered, before, after, 0) { Tries = own_tries, IsRateUp = rate_up_slots.Contains(wanted.slot) });
         }
         Action<List<CustomizeSlot>?>? on_executed = m_args.OnBulkExecuted;
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
-            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(true, results, costs),
-            _ => on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])));
+            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.BulkArgs(true, results, costs), _ =>
+                on_executed?.Invoke([.. results.Select(static one => one.Slot).Where(static slot => slot.result > 0)])
+            )
+        );
     }
 }

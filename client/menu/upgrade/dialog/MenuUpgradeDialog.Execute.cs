@@ -9,6 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuUpgradeDialog
 {
     private CustomizeWeightUpItem? RateUpItem => m_args.WeightUpItems.FirstOrDefault();
+
     private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
 
     /// <summary>Takes what was used off the player's list, and the luck kits with it: one makes a slot's grade certain, so it never takes a
@@ -17,44 +18,71 @@ public sealed partial class MenuUpgradeDialog
     {
         if (lucky_slots > 0 && RateUpItem?.consumeItem is { } luck)
             MenuUpgradeList.AddTo(costs, luck.itemId, luck.rarity, luck.quantity * lucky_slots);
-        foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
+        foreach (SimpleItem cost in costs)
+            Spend(cost.itemId, cost.quantity);
     }
 
     public void OnClickedButtonExecute()
     {
-        if (m_flag_executed) return;
+        if (m_flag_executed)
+            return;
         (long part, int slot) = (m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot);
         switch (m_args.Mode)
         {
             case Mode.Bulk:
-                if (IsShort(m_applyed_slot_count)) OfferShop();
-                else openDialogToConfirmCustmizeBulk();
+                if (IsShort(m_applyed_slot_count))
+                    OfferShop();
+                else
+                    openDialogToConfirmCustmizeBulk();
                 break;
-            case Mode.Reset or Mode.Delete when !HasCards: openShotageItemDialog(); break;
-            case Mode.Reset: m_args.Manager.RequestCustomizeReset(part, slot, WeightUpIds(m_flag_rateup_item), m_is_retry_checked,
-                (answered, effect, tries) => OnReset(answered, tries, m_flag_rateup_item)); break;
-            case Mode.Delete: m_args.Manager.RequestCustomizeDelete(part, slot, OnDeleted); break;
+            case Mode.Reset or Mode.Delete when !HasCards:
+                openShotageItemDialog();
+                break;
+            case Mode.Reset:
+                m_args.Manager.RequestCustomizeReset(
+                    part,
+                    slot,
+                    WeightUpIds(m_flag_rateup_item),
+                    m_is_retry_checked,
+                    (answered, effect, tries) => OnReset(answered, tries, m_flag_rateup_item)
+                );
+                break;
+            case Mode.Delete:
+                m_args.Manager.RequestCustomizeDelete(part, slot, OnDeleted);
+                break;
             default:
-                if (IsLesson) m_args.Manager.RequestTutorialCustomizeExecute(part, slot, OnLesson);
-                else m_args.Manager.RequestCustomizeExecute(part, slot, m_args.Customize.customizeId, WeightUpIds(m_flag_rateup_item),
-                    m_is_retry_checked, (answered, effect, tries) => OnCustomized(answered, effect, tries, false));
+                if (IsLesson)
+                    m_args.Manager.RequestTutorialCustomizeExecute(part, slot, OnLesson);
+                else
+                    m_args.Manager.RequestCustomizeExecute(
+                        part,
+                        slot,
+                        m_args.Customize.customizeId,
+                        WeightUpIds(m_flag_rateup_item),
+                        m_is_retry_checked,
+                        (answered, effect, tries) => OnCustomized(answered, effect, tries, false)
+                    );
                 break;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     private bool HasCards => m_args.Card is { } card && GetConsumeItemCount(card.itemId) >= card.quantity;
+
     private static void openShotageItemDialog() =>
-        InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)),
-        flag_error_se: true);
+        InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)),
+            flag_error_se: true
+        );
 
     private void OnLesson(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect)
     {
         OnCustomized(answered, effect, 1, true);
-        if (answered is null) return;
+        if (answered is null)
+            return;
         MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE);
         MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE_INDUCTION);
-        MenuTutorialManager lessons = MenuTutorialManager.GetInstance();
+        var lessons = MenuTutorialManager.GetInstance();
         (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
     }
 
@@ -76,14 +104,20 @@ public sealed partial class MenuUpgradeDialog
             return;
         }
         List<SimpleItem> costs = [];
-        if (!is_lesson) MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
+        if (!is_lesson)
+            MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
         SpendAll(costs, m_flag_rateup_item ? 1 : 0);
-        (List<StatusViewInfo> before, List<StatusViewInfo> after) =
-            Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () =>
+        {
+            if (answered.result > 0)
+                part.customizeList.Add(answered);
+        });
         Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
-            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs),
-            answer => on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))));
+            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs), answer =>
+                on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))
+            )
+        );
     }
 
     private void OnReset(CustomizeSlot? answered, int tries, bool is_rateup)
@@ -96,12 +130,18 @@ public sealed partial class MenuUpgradeDialog
         }
         List<SimpleItem> costs = [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }];
         SpendAll(costs, is_rateup ? 1 : 0);
-        (List<StatusViewInfo> before, List<StatusViewInfo> after) =
-            Change(part, () => { if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.result = answered.result; });
-        MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () =>
         {
-            Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
-        }, answer => onResultClose(answer, answered));
+            if (part.customizeList.Find(one => one.slot == answered.slot) is { } own)
+                own.result = answered.result;
+        });
+        MenuUpgradeResult.ChangeScene(
+            new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
+            {
+                Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
+            },
+            answer => onResultClose(answer, answered)
+        );
     }
 
     /// <summary>Rolls again as long as the player wants to and has cards. The dialog itself has gone by now.</summary>
@@ -117,18 +157,26 @@ public sealed partial class MenuUpgradeDialog
         else
         {
             bool is_rateup = answer.Is(MenuUpgradeResult.Answer.RateUp);
-            m_args.Manager.RequestCustomizeReset(m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot, WeightUpIds(is_rateup),
-                answer.Is(MenuUpgradeResult.Answer.Retry), (next, _, tries) =>
-            {
-                if (next is null) m_args.OnExecuted?.Invoke(answered, false);
-                else OnReset(next, tries, is_rateup);
-            });
+            m_args.Manager.RequestCustomizeReset(
+                m_args.ParamInfo.SelectQivId,
+                m_args.ParamInfo.SelectSlot,
+                WeightUpIds(is_rateup),
+                answer.Is(MenuUpgradeResult.Answer.Retry),
+                (next, _, tries) =>
+                {
+                    if (next is null)
+                        m_args.OnExecuted?.Invoke(answered, false);
+                    else
+                        OnReset(next, tries, is_rateup);
+                }
+            );
         }
     }
 
     private void OnDeleted(bool? is_done)
     {
-        if (is_done is not true) return;
+        if (is_done is not true)
+            return;
         m_scene_object.CloseSelfScene();
         InstantiateMessageBoxOk("TEXT_ID_CUSTMIZE_DELETE_COMPLETE");
         m_args.OnExecuted?.Invoke(m_args.Slot, false);
@@ -148,7 +196,8 @@ public sealed partial class MenuUpgradeDialog
     /// <summary>On stays only when the player says so; off at once.</summary>
     public static void OnCheckedRetryCustomizeReset(Label attention, bool is_on)
     {
-        if (!is_on) KeepReset(false);
+        if (!is_on)
+            KeepReset(false);
         onCheckedRetry(attention, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE_RESET", KeepReset);
     }
 
@@ -156,7 +205,8 @@ public sealed partial class MenuUpgradeDialog
 
     private static void Keep(Action<LocalData, bool> set, bool is_on)
     {
-        if (LocalData.GetInstance() is not { } settings) return;
+        if (LocalData.GetInstance() is not { } settings)
+            return;
         set(settings, is_on);
         LocalData.Save();
     }
@@ -164,10 +214,17 @@ public sealed partial class MenuUpgradeDialog
     private static void onCheckedRetry(Label attention, bool is_on, string title, Action<bool>? on_keep)
     {
         attention.ShowText(GetStringRetryCheckBox(is_on));
-        if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", null, "", null) is not { } dialog) return;
-        for (int i = 1; i <= 3; i++) dialog.AddPartsObj(InstantiateTextLeftLayout(i < 3 ? "TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_" + i
-            : Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_3")));
-        if (on_keep is not null) dialog.AddPartsObj(
-            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep)));
+        if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", null, "", null) is not { } dialog)
+            return;
+        for (int i = 1; i <= 3; i++)
+            dialog.AddPartsObj(
+                InstantiateTextLeftLayout(
+                    i < 3 ? "TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_" + i : Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_3")
+                )
+            );
+        if (on_keep is not null)
+            dialog.AddPartsObj(
+                CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep))
+            );
     }
 }

@@ -8,10 +8,22 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuUpgradeDialog : MenuScreen
 {
-    private enum Mode { Customize, Bulk, Reset, Delete }
+    private enum Mode
+    {
+        Customize,
+        Bulk,
+        Reset,
+        Delete,
+    }
 
-    private sealed record SceneArgs(Mode Mode, MenuPitboxManager Manager, MenuUpgradeList.ParamInfo ParamInfo, Customize Customize,
-        List<CustomizeEvent> Events, List<CustomizeWeightUpItem> WeightUpItems)
+    private sealed record SceneArgs(
+        Mode Mode,
+        MenuPitboxManager Manager,
+        MenuUpgradeList.ParamInfo ParamInfo,
+        Customize Customize,
+        List<CustomizeEvent> Events,
+        List<CustomizeWeightUpItem> WeightUpItems
+    )
     {
         /// <summary>Answered with the slot, none when nothing has changed, and whether the player wants to go on with it.</summary>
         public Action<CustomizeSlot?, bool>? OnExecuted { get; init; }
@@ -24,50 +36,122 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
     private const int RESET_CARDS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RESET_CARD,
         KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;
 
-    [SceneData] private TextTableText m_text_customize_name = null!;
-    [SceneData] private Label m_text_confirm_customize = null!;
-    [SceneData] private GameObject m_obj_button_execute = null!;
-    [SceneData] private SpendLayout m_spend_layout = null!;
-    [SceneData] private MenuUpgradeCustomizePlate m_customize_plate = null!;
-    [SceneData] private MenuUpgradeSlotPlate m_slot_plate = null!;
-    [SceneData] private GameObject m_consume_item_plate_obj = null!;
-    [SceneData] private Label m_text_card_name = null!;
-    [SceneData] private Label m_text_card_count = null!;
-    [SceneData] private Image m_image_card = null!;
-    [SceneData] private GameObject m_obj_balloon = null!;
-    [SceneData] private GameObject m_obj_target_list = null!;
-    [SceneData] private RectTransform m_obj_targets = null!;
-    [SceneData] private CheckBoxLayout m_check_box_retry_flag = null!;
-    [SceneData] private Label m_text_retry_flag = null!;
+    [SceneData]
+    private TextTableText m_text_customize_name = null!;
+
+    [SceneData]
+    private Label m_text_confirm_customize = null!;
+
+    [SceneData]
+    private GameObject m_obj_button_execute = null!;
+
+    [SceneData]
+    private SpendLayout m_spend_layout = null!;
+
+    [SceneData]
+    private MenuUpgradeCustomizePlate m_customize_plate = null!;
+
+    [SceneData]
+    private MenuUpgradeSlotPlate m_slot_plate = null!;
+
+    [SceneData]
+    private GameObject m_consume_item_plate_obj = null!;
+
+    [SceneData]
+    private Label m_text_card_name = null!;
+
+    [SceneData]
+    private Label m_text_card_count = null!;
+
+    [SceneData]
+    private Image m_image_card = null!;
+
+    [SceneData]
+    private GameObject m_obj_balloon = null!;
+
+    [SceneData]
+    private GameObject m_obj_target_list = null!;
+
+    [SceneData]
+    private RectTransform m_obj_targets = null!;
+
+    [SceneData]
+    private CheckBoxLayout m_check_box_retry_flag = null!;
+
+    [SceneData]
+    private Label m_text_retry_flag = null!;
 
     private SceneArgs m_args = null!;
-    private bool m_flag_executed, m_flag_rateup_item, m_is_retry_checked;
+    private bool m_flag_executed,
+        m_flag_rateup_item,
+        m_is_retry_checked;
 
     protected override string StateIn => "CM_Dialog";
     protected override bool HasBackGround => false;
     private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_args.ParamInfo.SelectQivId);
 
-    public static void OpenScene(MenuPitboxManager manager, MenuUpgradeList.ParamInfo param_info, Customize select_customize,
-        List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> customize_weightup_item,
-        Action<CustomizeSlot?, bool> on_executed) =>
-            Open(new SceneArgs(Mode.Customize, manager, param_info, select_customize, customize_event,
-            customize_weightup_item) { OnExecuted = on_executed });
+    public static void OpenScene(
+        MenuPitboxManager manager,
+        MenuUpgradeList.ParamInfo param_info,
+        Customize select_customize,
+        List<CustomizeEvent> customize_event,
+        List<CustomizeWeightUpItem> customize_weightup_item,
+        Action<CustomizeSlot?, bool> on_executed
+    ) =>
+        Open(
+            new SceneArgs(Mode.Customize, manager, param_info, select_customize, customize_event, customize_weightup_item)
+            {
+                OnExecuted = on_executed,
+            }
+        );
 
-    public static void OpenScene(MenuPitboxManager manager, MenuUpgradeList.ParamInfo param_info, Customize select_customize,
-        List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> customize_weightup_item,
-        List<CustomizeSlot> empty_slots, Action<List<CustomizeSlot>?> on_bluk_executed) =>
-        Open(new SceneArgs(Mode.Bulk, manager, param_info, select_customize, customize_event,
-        customize_weightup_item) { EmptySlots = empty_slots, OnBulkExecuted = on_bluk_executed });
+    public static void OpenScene(
+        MenuPitboxManager manager,
+        MenuUpgradeList.ParamInfo param_info,
+        Customize select_customize,
+        List<CustomizeEvent> customize_event,
+        List<CustomizeWeightUpItem> customize_weightup_item,
+        List<CustomizeSlot> empty_slots,
+        Action<List<CustomizeSlot>?> on_bluk_executed
+    ) =>
+        Open(
+            new SceneArgs(Mode.Bulk, manager, param_info, select_customize, customize_event, customize_weightup_item)
+            {
+                EmptySlots = empty_slots,
+                OnBulkExecuted = on_bluk_executed,
+            }
+        );
 
     /// <param name="reset_card_master">Rolls the slot's grade again; else <paramref name="delete_customize_master"/> clears it.</param>
-    public static void OpenScene(MenuPitboxManager manager, MenuUpgradeList.ParamInfo param_info, Customize? select_customize,
-        List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> customize_weightup_item,
-        CustomizeSlot customize_slot, CustomizeResetCardMaster? reset_card_master, CustomizeResetCardMaster? delete_customize_master,
-        Action<CustomizeSlot?, bool> on_executed)
+    public static void OpenScene(
+        MenuPitboxManager manager,
+        MenuUpgradeList.ParamInfo param_info,
+        Customize? select_customize,
+        List<CustomizeEvent> customize_event,
+        List<CustomizeWeightUpItem> customize_weightup_item,
+        CustomizeSlot customize_slot,
+        CustomizeResetCardMaster? reset_card_master,
+        CustomizeResetCardMaster? delete_customize_master,
+        Action<CustomizeSlot?, bool> on_executed
+    )
     {
-        if (select_customize is null || (reset_card_master ?? delete_customize_master) is not { } card) return;
-        Open(new SceneArgs(reset_card_master is null ? Mode.Delete : Mode.Reset, manager, param_info, select_customize, customize_event,
-            customize_weightup_item) { Slot = customize_slot, Card = card, OnExecuted = on_executed });
+        if (select_customize is null || (reset_card_master ?? delete_customize_master) is not { } card)
+            return;
+        Open(
+            new SceneArgs(
+                reset_card_master is null ? Mode.Delete : Mode.Reset,
+                manager,
+                param_info,
+                select_customize,
+                customize_event,
+                customize_weightup_item
+            )
+            {
+                Slot = customize_slot,
+                Card = card,
+                OnExecuted = on_executed,
+            }
+        );
     }
 
     private static void Open(SceneArgs args) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeDialog, args);
@@ -82,16 +166,22 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        if (arg.FirstOrDefault() is SceneArgs args) m_args = args;
-        else needs.Answer(static (Action<bool> done) => done(false));
+        if (arg.FirstOrDefault() is SceneArgs args)
+            m_args = args;
+        else
+            needs.Answer(static (Action<bool> done) => done(false));
         needs.Table(UserDataHolder.ItemListCustomizeItem);
     }
 
     protected override void Setup()
     {
         m_spend_layout.OnClickEvent = ToggleRateUp;
-        m_is_retry_checked = m_args.Mode switch { Mode.Reset => LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false,
-            Mode.Delete => false, _ => LocalData.GetInstance()?.FlagRetryCustomize ?? false };
+        m_is_retry_checked = m_args.Mode switch
+        {
+            Mode.Reset => LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false,
+            Mode.Delete => false,
+            _ => LocalData.GetInstance()?.FlagRetryCustomize ?? false,
+        };
         updateView();
         executeTutorial();
     }
@@ -99,24 +189,33 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
     private void updateView()
     {
         Customize customize = m_args.Customize;
-        bool is_card = m_args.Card is not null, is_bulk = m_args.Mode == Mode.Bulk;
-        m_text_customize_name.text = m_args.Mode switch { Mode.Bulk => "TEXT_ID_CUSTOMIZE_BULK", Mode.Reset => "TEXT_ID_CUSTOMIZE_RESET",
-            Mode.Delete => "TEXT_ID_CUSTOMIZE_DELETE", _ => "TEXT_ID_CUSTOMIZE" };
+        bool is_card = m_args.Card is not null,
+            is_bulk = m_args.Mode == Mode.Bulk;
+        m_text_customize_name.text = m_args.Mode switch
+        {
+            Mode.Bulk => "TEXT_ID_CUSTOMIZE_BULK",
+            Mode.Reset => "TEXT_ID_CUSTOMIZE_RESET",
+            Mode.Delete => "TEXT_ID_CUSTOMIZE_DELETE",
+            _ => "TEXT_ID_CUSTOMIZE",
+        };
         string card = GetItemName(m_args.Card?.itemId ?? 0) ?? "";
         m_text_confirm_customize.Text = m_args.Mode switch
         {
             Mode.Bulk => TextTable.GetText("TEXT_ID_SELECT_CUSTOMIZE_BULK_SLOTS"),
-            Mode.Reset => TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_CONFIRM", card) + "\n"
+            Mode.Reset => TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_CONFIRM", card)
+                + "\n"
                 + TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_ATTENTION"),
-            Mode.Delete => TextTable.GetText("TEXT_ID_CUSTOMIZE_DELETE_CONFIRM", card) + "\n"
+            Mode.Delete => TextTable.GetText("TEXT_ID_CUSTOMIZE_DELETE_CONFIRM", card)
+                + "\n"
                 + Warning("TEXT_ID_CUSTOMIZE_DELETE_ATTENTION"),
             _ => TextTable.GetText("TEXT_ID_CONFIRM_CUSTOMIZE"),
         };
         m_customize_plate.GameObject.SetActive(!is_card);
         m_slot_plate.GameObject.SetActive(is_card);
-        if (is_card) m_slot_plate.ChangeSlot(m_args.Slot!, false, false, false, _ => MenuUpgradeList.ShowDetail(customize.customizeId),
-            true);
-        else m_customize_plate.ChangeCustomize(customize, false, static shown => MenuUpgradeList.ShowDetail(shown.customizeId), IsLesson);
+        if (is_card)
+            m_slot_plate.ChangeSlot(m_args.Slot!, false, false, false, _ => MenuUpgradeList.ShowDetail(customize.customizeId), true);
+        else
+            m_customize_plate.ChangeCustomize(customize, false, static shown => MenuUpgradeList.ShowDetail(shown.customizeId), IsLesson);
         m_consume_item_plate_obj.SetActive(is_card);
         if (m_args.Card is { } needed)
         {
@@ -128,12 +227,17 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
         ShowSpend();
         m_obj_target_list.SetActive(is_bulk);
         m_obj_balloon.SetActive(false);
-        if (is_bulk) m_customize_plate.SetupApplyedSlotCountSelector(onSlotCountChanged, 1, SlotMax);
+        if (is_bulk)
+            m_customize_plate.SetupApplyedSlotCountSelector(onSlotCountChanged, 1, SlotMax);
         bool has_retry = m_args.Mode is Mode.Customize or Mode.Reset && !IsLesson;
         m_check_box_retry_flag.GameObject.SetActive(has_retry);
-        m_check_box_retry_flag.ChangeInfo(m_args.Mode == Mode.Reset ? "TEXT_ID_RETRY_CUSTOMIZE_RESET" : "TEXT_ID_RETRY_CUSTOMIZE_FAIL",
-            m_is_retry_checked, m_args.Mode == Mode.Reset ? is_on =>
-            OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on) : onCheckedRetryCustomize);
+        m_check_box_retry_flag.ChangeInfo(
+            m_args.Mode == Mode.Reset ? "TEXT_ID_RETRY_CUSTOMIZE_RESET" : "TEXT_ID_RETRY_CUSTOMIZE_FAIL",
+            m_is_retry_checked,
+            m_args.Mode == Mode.Reset
+                ? is_on => OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on)
+                : onCheckedRetryCustomize
+        );
         m_text_retry_flag.ShowText(has_retry ? GetStringRetryCheckBox(m_is_retry_checked) : "");
     }
 
@@ -142,13 +246,22 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
     /// <summary>Makes the best grade certain.</summary>
     private void ToggleRateUp()
     {
-        if (!m_flag_rateup_item && !MenuUpgradeCustomizePlate.HasRateUpItems(m_args.WeightUpItems, 1)) return;
+        if (!m_flag_rateup_item && !MenuUpgradeCustomizePlate.HasRateUpItems(m_args.WeightUpItems, 1))
+            return;
         m_flag_rateup_item = !m_flag_rateup_item;
         ShowSpend();
     }
 
-    private void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, m_args.Customize, m_args.Events, m_args.WeightUpItems, true,
-        true, m_args.Mode == Mode.Reset);
+    private void ShowSpend() =>
+        m_spend_layout.ChangeInfo(
+            m_flag_rateup_item,
+            m_args.Customize,
+            m_args.Events,
+            m_args.WeightUpItems,
+            true,
+            true,
+            m_args.Mode == Mode.Reset
+        );
 
     public void OnClickedButtonClose()
     {
@@ -160,7 +273,14 @@ public sealed partial class MenuUpgradeDialog : MenuScreen
 
     private static bool IsLesson => MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.CUSTOMIZE;
 
-    private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
-        MenuTutorialManager.InstantiateViewArrowObject(button_id == Definitions.Button.FUNC_YES ? m_obj_button_execute : null,
-        arrow_position, arrow_type, executeTutorial));
+    private void executeTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(
+            (button_id, arrow_position, arrow_type, _) =>
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    button_id == Definitions.Button.FUNC_YES ? m_obj_button_execute : null,
+                    arrow_position,
+                    arrow_type,
+                    executeTutorial
+                )
+        );
 }

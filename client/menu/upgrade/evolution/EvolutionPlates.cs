@@ -11,18 +11,39 @@ public sealed class MenuUpgradeEvolutionRank : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeEvolutionRank";
 
-    [SceneData] private IconParts m_icon_now = null!;
-    [SceneData] private IconParts m_icon_next = null!;
+    [SceneData]
+    private IconParts m_icon_now = null!;
+
+    [SceneData]
+    private IconParts m_icon_next = null!;
 
     public static MenuUpgradeEvolutionRank? Instantiate(RectTransform? parent) =>
         Widget.Make<MenuUpgradeEvolutionRank>(TEMPLATE_PATH, parent);
 
     public void ChangeInfo(Item part)
     {
-        MenuUtility.SetupIcon(m_icon_now, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity, -1, "", false,
-            true);
-        MenuUtility.SetupIcon(m_icon_next, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity + 1, -1, "",
-            false, true);
+        MenuUtility.SetupIcon(
+            m_icon_now,
+            MenuUtility.ItemIconType.Rarity,
+            part.instanceItemId,
+            part.itemId,
+            part.rarity,
+            -1,
+            "",
+            false,
+            true
+        );
+        MenuUtility.SetupIcon(
+            m_icon_next,
+            MenuUtility.ItemIconType.Rarity,
+            part.instanceItemId,
+            part.itemId,
+            part.rarity + 1,
+            -1,
+            "",
+            false,
+            true
+        );
     }
 }
 
@@ -31,11 +52,20 @@ public sealed class MenuUpgradeEvolutionItemPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeEvolutionItemPlate";
 
-    [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Label m_text_name = null!;
-    [SceneData] private Label m_text_quantity = null!;
-    [SceneData] private Label m_text_consume = null!;
-    [SceneData] private GameObject m_obj_obtain = null!;
+    [SceneData]
+    private IconParts m_icon = null!;
+
+    [SceneData]
+    private Label m_text_name = null!;
+
+    [SceneData]
+    private Label m_text_quantity = null!;
+
+    [SceneData]
+    private Label m_text_consume = null!;
+
+    [SceneData]
+    private GameObject m_obj_obtain = null!;
     private Action? m_on_click_obtain;
 
     public static MenuUpgradeEvolutionItemPlate? Instantiate(RectTransform? parent) =>
@@ -43,7 +73,8 @@ public sealed class MenuUpgradeEvolutionItemPlate : Component
 
     public void ChangeInfo(ItemMaster? item_master, int consume_count, Action? on_click_obtain)
     {
-        if (item_master is null) return;
+        if (item_master is null)
+            return;
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item_master.itemId, 0, -1, "", false, true);
         m_text_name.Text = TextTable.GetText(item_master.name);
         m_text_quantity.Text = UserDataHolder.ItemListEvolution.GetItemQuantity(item_master.itemId).ToCommaString();
@@ -59,11 +90,17 @@ public sealed class MenuUpgradeEvolutionItemPlate : Component
 public sealed class MenuUpgradeEvolutionConsumeExpPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeEvolutionConsumeExpPlate";
-    private const int WILDCARDS = 75_900_000, A_KIND = 100_000;
+    private const int WILDCARDS = 75_900_000,
+        A_KIND = 100_000;
 
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_quantity = null!;
-    [SceneData] private Image m_image_icon = null!;
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_quantity = null!;
+
+    [SceneData]
+    private Image m_image_icon = null!;
 
     public static MenuUpgradeEvolutionConsumeExpPlate? Instantiate(RectTransform? parent) =>
         Widget.Make<MenuUpgradeEvolutionConsumeExpPlate>(TEMPLATE_PATH, parent);
@@ -75,7 +112,9 @@ public sealed class MenuUpgradeEvolutionConsumeExpPlate : Component
         string quantity = evolution_level.itemQuantity.ToCommaString();
         m_text_quantity.Text = flag_consume_quantity ? quantity : MenuUtility.GetColorText(quantity, "C42A1B");
         int kind = evolution_level.evolutionAvailableType;
-        MenuUtility.LoadConsumeIconSprite(m_image_icon, kind is >= ItemEvolution.NORMAL and <= ItemEvolution.ADVANCED
-            ? WILDCARDS + kind * A_KIND : 0);
+        MenuUtility.LoadConsumeIconSprite(
+            m_image_icon,
+            kind is >= ItemEvolution.NORMAL and <= ItemEvolution.ADVANCED ? WILDCARDS + kind * A_KIND : 0
+        );
     }
 }

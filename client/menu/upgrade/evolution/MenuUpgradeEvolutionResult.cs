@@ -11,14 +11,27 @@ public sealed class MenuUpgradeEvolutionResult : Component
 {
     private const int BEFORE_BEST = 6;
 
-    [SceneData] private Image m_image_icon = null!;
-    [SceneData] private Label m_text_result = null!;
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_obj_over_limit = null!;
+    [SceneData]
+    private Image m_image_icon = null!;
+
+    [SceneData]
+    private Label m_text_result = null!;
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_obj_over_limit = null!;
+
     /// <summary>One for each step beyond the limit.</summary>
-    [SceneData] private GameObject[] m_obj_over_limit_mark = [];
-    [SceneData] private Image m_image_rarity = null!;
-    [SceneData] private Sprite[] m_sprite_rarity = [];
+    [SceneData]
+    private GameObject[] m_obj_over_limit_mark = [];
+
+    [SceneData]
+    private Image m_image_rarity = null!;
+
+    [SceneData]
+    private Sprite[] m_sprite_rarity = [];
 
     private SceneObject m_scene_object = null!;
     private Action? m_on_finished;
@@ -27,8 +40,9 @@ public sealed class MenuUpgradeEvolutionResult : Component
     /// <param name="over_limit_after">0 = an evolution; else how often the style's limit was broken, from <paramref
     /// name="over_limit_before"/> on.</param>
     public static void AddScene(Item item_info, Action? on_finished, int base_level, int over_limit_before, int over_limit_after) =>
-        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.EvolutionResult, item_info, on_finished, base_level,
-        over_limit_before, over_limit_after);
+        SceneStock
+            .GetActiveSceneObject()
+            ?.AddSelfControlScene(SceneID.EvolutionResult, item_info, on_finished, base_level, over_limit_before, over_limit_after);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -41,35 +55,45 @@ public sealed class MenuUpgradeEvolutionResult : Component
         }
         m_on_finished = finished as Action;
         MenuUtility.LoadIconSprite(m_image_icon, item.itemId, IconSpriteType.Large);
-        bool is_best = item.rarity > BEFORE_BEST, is_evolution = after < 1;
+        bool is_best = item.rarity > BEFORE_BEST,
+            is_evolution = after < 1;
         m_image_rarity.GameObject.SetActive(is_evolution);
-        if (item.rarity <= m_sprite_rarity.Length) m_image_rarity.Sprite = m_sprite_rarity[Math.Max(0, item.rarity - 1)];
+        if (item.rarity <= m_sprite_rarity.Length)
+            m_image_rarity.Sprite = m_sprite_rarity[Math.Max(0, item.rarity - 1)];
         m_obj_over_limit.SetActive(!is_evolution);
-        m_text_result.Text = !is_evolution ? TextTable.GetText("TEXT_ID_STYLE_LEVEL_OVER_LIMIT_RESULT", base_level + before,
-            base_level + after)
-            : TextTable.GetText(is_best && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY
-            ? "TEXT_ID_EVLUTION_RESULT_BODY_SEVEN_STAR" : "TEXT_ID_EVLUTION_RESULT", item.rarity - 1, item.rarity);
+        m_text_result.Text = !is_evolution
+            ? TextTable.GetText("TEXT_ID_STYLE_LEVEL_OVER_LIMIT_RESULT", base_level + before, base_level + after)
+            : TextTable.GetText(
+                is_best && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY
+                    ? "TEXT_ID_EVLUTION_RESULT_BODY_SEVEN_STAR"
+                    : "TEXT_ID_EVLUTION_RESULT",
+                item.rarity - 1,
+                item.rarity
+            );
         for (int i = 0; i < m_obj_over_limit_mark.Length; i++)
         {
             m_obj_over_limit_mark[i].SetActive(i < before);
-            if (i >= before && i < after) MenuUpgradeResultLevelOverLimit.Instantiate(
-                new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
+            if (i >= before && i < after)
+                MenuUpgradeResultLevelOverLimit.Instantiate(new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
         }
         m_animator.Play(is_best ? "CM_Evolution_Best" : "CM_Evolution");
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_modify_Show_Item);
-        SoundUtility.PlayJingle(is_best && is_evolution ? Jingle.Jingle_Customizing_Part_Seven_Stars_Acceleration
-            : Jingle.Jingle_Customizing_Part_Acceleration);
+        SoundUtility.PlayJingle(
+            is_best && is_evolution ? Jingle.Jingle_Customizing_Part_Seven_Stars_Acceleration : Jingle.Jingle_Customizing_Part_Acceleration
+        );
     }
 
     public void OnClickedButtonOk()
     {
-        if (m_is_closing) return;
+        if (m_is_closing)
+            return;
         m_is_closing = true;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_animator.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_scene_object.CloseSelfScene();
             m_on_finished?.Invoke();
         });

@@ -15,11 +15,13 @@ public sealed partial class MenuUpgradeList
     private const int LAST_BULK_SLOT = 5;
 
     private CustomizeSlot? SlotOf(int slot) => m_customaize_slot_list.Find(one => one.slot == slot);
+
     private static CustomizeSlot Empty(int slot) => new() { slot = slot, customizeId = -1 };
 
     private void changeSelectType(SelectType type)
     {
-        if (type == m_select_type) return;
+        if (type == m_select_type)
+            return;
         while (m_obj_parent.ChildCount > 0)
         {
             GameObject plate = m_obj_parent.GetChild(0).GameObject;
@@ -28,12 +30,17 @@ public sealed partial class MenuUpgradeList
         }
         m_select_type = type;
         m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.One;
-        if (type == SelectType.SelectCustomize) OnClickedButtonSelectCustomize(m_select_customize);
+        if (type == SelectType.SelectCustomize)
+            OnClickedButtonSelectCustomize(m_select_customize);
         else
         {
             OnClickedButtonSelectSlot(m_select_slot, true);
-            if (m_select_slot > 1) WaitCount(2, () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition =
-                new(0, 1 - (float)m_select_slot / (SLOTS - 1)); });
+            if (m_select_slot > 1)
+                WaitCount(2, () =>
+                {
+                    if (!IsDestroyed)
+                        m_scroll_rect.NormalizedPosition = new(0, 1 - (float)m_select_slot / (SLOTS - 1));
+                });
         }
     }
 
@@ -42,15 +49,18 @@ public sealed partial class MenuUpgradeList
         (m_select_slot, m_select_customize) = (slot, null);
         if (SlotOf(slot) is { } filled)
         {
-            if (CanStrengthen(filled)) SetFooter("TEXT_ID_STRENGTHEN", OnClickedButtonUpgrade, "TEXT_ID_STRENGTHEN_BULK",
-                onClickedButtonStrengthenBulk);
-            else SetFooter("", null);
+            if (CanStrengthen(filled))
+                SetFooter("TEXT_ID_STRENGTHEN", OnClickedButtonUpgrade, "TEXT_ID_STRENGTHEN_BULK", onClickedButtonStrengthenBulk);
+            else
+                SetFooter("", null);
         }
-        else if (slot >= 0 && slot < m_rarity) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonCustomize, balloon: EventText);
+        else if (slot >= 0 && slot < m_rarity)
+            SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonCustomize, balloon: EventText);
         else
         {
             m_select_slot = -1;
-            if (slot >= 0) InstantiateMessageBoxOk("TEXT_ID_CUSTOMIZE_ERROR_RARITY", flag_error_se: true);
+            if (slot >= 0)
+                InstantiateMessageBoxOk("TEXT_ID_CUSTOMIZE_ERROR_RARITY", flag_error_se: true);
             SetFooter("", null);
         }
         updateView(is_update_parts_setting_view);
@@ -63,24 +73,35 @@ public sealed partial class MenuUpgradeList
     {
         get
         {
-            if (m_customize_event_list.FirstOrDefault() is not { } running
-                || !TimeUtility.IsValidTime(running.openedTime, running.closedTime)) return "";
-            string grade = running.customizeWeightUpBuff?.resultId
-                switch { 3 => "TEXT_ID_SUCCESS_SUPER", 2 => "TEXT_ID_SUCCESS_GREAT", _ => "TEXT_ID_SUCCESS" };
+            if (
+                m_customize_event_list.FirstOrDefault() is not { } running
+                || !TimeUtility.IsValidTime(running.openedTime, running.closedTime)
+            )
+                return "";
+            string grade = running.customizeWeightUpBuff?.resultId switch
+            {
+                3 => "TEXT_ID_SUCCESS_SUPER",
+                2 => "TEXT_ID_SUCCESS_GREAT",
+                _ => "TEXT_ID_SUCCESS",
+            };
             return TextTable.GetText("TEXT_ID_SUCCESS_UP_BALLON", TextTable.GetText(grade));
         }
     }
 
     private void updateView(bool is_update_parts_setting_view)
     {
-        if (IsDestroyed) return;
-        if (is_update_parts_setting_view) updatePartsSettingView();
-        if (m_select_type == SelectType.SelectSlot) updateViewSelectSlot();
-        else if (m_select_type == SelectType.SelectCustomize) updateViewSelectCustomize();
+        if (IsDestroyed)
+            return;
+        if (is_update_parts_setting_view)
+            updatePartsSettingView();
+        if (m_select_type == SelectType.SelectSlot)
+            updateViewSelectSlot();
+        else if (m_select_type == SelectType.SelectCustomize)
+            updateViewSelectCustomize();
     }
 
-    private T? PlateAt<T>(int index) where T : Component =>
-        index < m_obj_parent.ChildCount ? m_obj_parent.GetChild(index).GetComponent<T>() : null;
+    private T? PlateAt<T>(int index)
+        where T : Component => index < m_obj_parent.ChildCount ? m_obj_parent.GetChild(index).GetComponent<T>() : null;
 
     private void updateViewSelectSlot()
     {
@@ -91,8 +112,12 @@ public sealed partial class MenuUpgradeList
             MenuUpgradeSlotPlate? plate = PlateAt<MenuUpgradeSlotPlate>(i);
             if (plate is null)
             {
-                var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent) { IsEnableDeleteCustomize = true,
-                    OnDeleteCustomize = onClickedButtonDeleteCustomize, OnResetCustomize = onClickedButtonCustomizeReset };
+                var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent)
+                {
+                    IsEnableDeleteCustomize = true,
+                    OnDeleteCustomize = onClickedButtonDeleteCustomize,
+                    OnResetCustomize = onClickedButtonCustomizeReset,
+                };
                 arg.OnSelected.AddListener(chosen =>
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
@@ -110,7 +135,8 @@ public sealed partial class MenuUpgradeList
     {
         get
         {
-            if (m_customize_list is null) return [];
+            if (m_customize_list is null)
+                return [];
             List<Customize> own = m_customize_list.FindAll(one => one.limitedSlot == m_select_slot);
             return own.Count > 0 ? own : m_customize_list.FindAll(static one => one.limitedSlot < 0);
         }
@@ -135,10 +161,15 @@ public sealed partial class MenuUpgradeList
                 });
                 plate = MenuUpgradeCustomizePlate.Instantiate(arg, false);
             }
-            plate?.ChangeCustomize(customize, customize.customizeId == m_select_customize?.customizeId,
-                static shown => ShowDetail(shown.customizeId), false);
+            plate?.ChangeCustomize(
+                customize,
+                customize.customizeId == m_select_customize?.customizeId,
+                static shown => ShowDetail(shown.customizeId),
+                false
+            );
         }
-        for (int i = offered.Count; i < m_obj_parent.ChildCount; i++) m_obj_parent.GetChild(i).GameObject.SetActive(false);
+        for (int i = offered.Count; i < m_obj_parent.ChildCount; i++)
+            m_obj_parent.GetChild(i).GameObject.SetActive(false);
     }
 
     public void OnClickedButtonCustomize()
@@ -153,97 +184,161 @@ public sealed partial class MenuUpgradeList
     {
         bool is_usable = customize is not null && (customize.status & STATUS_BIT_NG_EXEC_LIMIT) == 0;
         m_select_customize = is_usable ? customize : null;
-        if (m_select_slot <= LAST_BULK_SLOT) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, "TEXT_ID_CUSTOMIZE_BULK",
-            onClickedButtonCustomizeBulk, EventText);
-        else SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, balloon: EventText);
-        if (!is_usable && m_footer.IsAlive()) (m_footer.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
+        if (m_select_slot <= LAST_BULK_SLOT)
+            SetFooter(
+                "TEXT_ID_CUSTOMIZE",
+                OnClickedButtonExecuteCustomize,
+                "TEXT_ID_CUSTOMIZE_BULK",
+                onClickedButtonCustomizeBulk,
+                EventText
+            );
+        else
+            SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, balloon: EventText);
+        if (!is_usable && m_footer.IsAlive())
+            (m_footer.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
         updateView(false);
     }
 
     // Customizing
 
-    private ParamInfo Context(int slot) => new()
-    {
-        Manager = m_manager, PositionId = m_select_position_id, SelectQivId = m_select_qiv_id, MenuType = m_menu_type, SelectSlot = slot,
-        MachineSettingTuneupDefault = m_machine_setting_tuneup_default,
-        MachineSetting = m_manager.MachineSettingBuilder?.GetSettingsResult() ?? m_machine_setting,
-    };
+    private ParamInfo Context(int slot) =>
+        new()
+        {
+            Manager = m_manager,
+            PositionId = m_select_position_id,
+            SelectQivId = m_select_qiv_id,
+            MenuType = m_menu_type,
+            SelectSlot = slot,
+            MachineSettingTuneupDefault = m_machine_setting_tuneup_default,
+            MachineSetting = m_manager.MachineSettingBuilder?.GetSettingsResult() ?? m_machine_setting,
+        };
 
     public void OnClickedButtonExecuteCustomize()
     {
-        if (m_select_customize is not { } customize) return;
-        if (MenuTutorialManager.GetActiveTutorialId() != Tutorial.CUSTOMIZE
-            && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity))
+        if (m_select_customize is not { } customize)
+            return;
+        if (
+            MenuTutorialManager.GetActiveTutorialId() != Tutorial.CUSTOMIZE
+            && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity)
+        )
         {
             OfferShop();
             return;
         }
-        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list,
+        MenuUpgradeDialog.OpenScene(
+            m_manager,
+            Context(m_select_slot),
+            customize,
+            m_customize_event_list,
+            m_customize_weightup_item_list,
             (slot, is_remodel) =>
-        {
-            if (slot is null)
             {
-                updateView(false);
-                return;
+                if (slot is null)
+                {
+                    updateView(false);
+                    return;
+                }
+                CountDown(customize, 1);
+                TakeSlots();
+                changeSelectType(SelectType.SelectSlot);
+                if (is_remodel)
+                    OnClickedButtonCustomizeReset();
+                else
+                    GoOnWithLesson();
             }
-            CountDown(customize, 1);
-            TakeSlots();
-            changeSelectType(SelectType.SelectSlot);
-            if (is_remodel) OnClickedButtonCustomizeReset();
-            else GoOnWithLesson();
-        });
+        );
     }
 
-    private void OfferShop() => InstantiateMessageBoxYesNo(
-        TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes => { if (yes) OnClickedButtonShop(); });
+    private void OfferShop() =>
+        InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes =>
+        {
+            if (yes)
+                OnClickedButtonShop();
+        });
+
     private const int KITS = Protocol.Definitions.Item.SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_KIT;
 
     private static void CountDown(Customize customize, int times)
     {
-        if (customize.defaultExecLimit <= 0) return;
+        if (customize.defaultExecLimit <= 0)
+            return;
         customize.execLimit -= times;
-        if (customize.execLimit <= 0) customize.status = STATUS_BIT_NG_EXEC_LIMIT;
+        if (customize.execLimit <= 0)
+            customize.status = STATUS_BIT_NG_EXEC_LIMIT;
     }
 
     private void onClickedButtonCustomizeBulk()
     {
-        if (m_select_customize is not { } customize) return;
-        List<CustomizeSlot> empty = [.. Enumerable.Range(0, SLOTS - 1).Select(i => (i + m_select_slot) % (SLOTS - 1))
-            .Where(slot => slot < m_rarity && SlotOf(slot) is null).Select(Empty)];
-        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list,
-            empty, slots =>
-        {
-            if (slots is null)
+        if (m_select_customize is not { } customize)
+            return;
+        List<CustomizeSlot> empty =
+        [
+            .. Enumerable
+                .Range(0, SLOTS - 1)
+                .Select(i => (i + m_select_slot) % (SLOTS - 1))
+                .Where(slot => slot < m_rarity && SlotOf(slot) is null)
+                .Select(Empty),
+        ];
+        MenuUpgradeDialog.OpenScene(
+            m_manager,
+            Context(m_select_slot),
+            customize,
+            m_customize_event_list,
+            m_customize_weightup_item_list,
+            empty,
+            slots =>
             {
-                updateView(false);
-                return;
+                if (slots is null)
+                {
+                    updateView(false);
+                    return;
+                }
+                CountDown(customize, slots.Count);
+                TakeSlots();
+                changeSelectType(SelectType.SelectSlot);
             }
-            CountDown(customize, slots.Count);
-            TakeSlots();
-            changeSelectType(SelectType.SelectSlot);
-        });
+        );
     }
 
     // Cards
 
-    private CustomizeResetCardMaster? CardFor(int reset_type) => Part is not { } part
-        || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group ? null
-        : MasterDataHolder.CustomizeResetCard?.Rows.FirstOrDefault(row => row.categoryGroupId == group.categoryGroupId
-        && row.resetType == reset_type);
+    private CustomizeResetCardMaster? CardFor(int reset_type) =>
+        Part is not { } part
+        || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group
+            ? null
+            : MasterDataHolder.CustomizeResetCard?.Rows.FirstOrDefault(row =>
+                row.categoryGroupId == group.categoryGroupId && row.resetType == reset_type
+            );
 
-    public void OnClickedButtonCustomizeReset() { if (SlotOf(m_select_slot) is { } slot) onClickedButtonCustomizeReset(slot); }
+    public void OnClickedButtonCustomizeReset()
+    {
+        if (SlotOf(m_select_slot) is { } slot)
+            onClickedButtonCustomizeReset(slot);
+    }
 
     private void onClickedButtonCustomizeReset(CustomizeSlot slot)
     {
         OnClickedButtonSelectSlot(slot.slot, false);
-        MenuUpgradeDialog.OpenScene(m_manager, Context(slot.slot), In(slot), m_customize_event_list, m_customize_weightup_item_list, slot,
-            CardFor(CustomizeCardResetType.RESET), null, (answered, is_remodel) =>
-        {
-            if (answered is null) return;
-            if (SlotOf(answered.slot) is { } own) own.result = answered.result;
-            OnClickedButtonSelectSlot(answered.slot, true);
-            if (is_remodel && SlotOf(answered.slot) is { } again) onClickedButtonCustomizeReset(again);
-        });
+        MenuUpgradeDialog.OpenScene(
+            m_manager,
+            Context(slot.slot),
+            In(slot),
+            m_customize_event_list,
+            m_customize_weightup_item_list,
+            slot,
+            CardFor(CustomizeCardResetType.RESET),
+            null,
+            (answered, is_remodel) =>
+            {
+                if (answered is null)
+                    return;
+                if (SlotOf(answered.slot) is { } own)
+                    own.result = answered.result;
+                OnClickedButtonSelectSlot(answered.slot, true);
+                if (is_remodel && SlotOf(answered.slot) is { } again)
+                    onClickedButtonCustomizeReset(again);
+            }
+        );
     }
 
     private Customize? In(CustomizeSlot slot) => m_customize_list?.Find(one => one.customizeId == slot.customizeId);
@@ -254,12 +349,14 @@ public sealed partial class MenuUpgradeList
         OnClickedButtonSelectSlot(slot.slot, false);
         MenuUpgradeDialog.OpenScene(m_manager, Context(slot.slot), In(slot), m_customize_event_list, [], slot, null, card, (cleared, _) =>
         {
-            if (cleared is null || card is null) return;
+            if (cleared is null || card is null)
+                return;
             MenuUpgradeDialog.Spend(card.itemId, card.quantity);
             if (In(slot) is { } customize)
             {
                 customize.execLimit++;
-                if ((customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0) customize.status = STATUS_BIT_OK;
+                if ((customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0)
+                    customize.status = STATUS_BIT_OK;
             }
             if (Part is { } part)
             {
@@ -273,19 +370,29 @@ public sealed partial class MenuUpgradeList
 
     // Other ways
 
-    public void OnClickedButtonEvolution() => InstantiateEvolutionDialog(ShownPart, m_manager, null, evolved =>
-    {
-        if (evolved is null || IsDestroyed) return;
-        foreach (MachinePartsSetting one in m_manager.MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList ?? [])
-            if (one.parts?.instanceId == evolved.InstanceId) one.parts.rarity = evolved.Rarity;
-        TakeSlots();
-        changeSelectType(SelectType.SelectSlot);
-        updateView(true);
-    }, null);
+    public void OnClickedButtonEvolution() =>
+        InstantiateEvolutionDialog(
+            ShownPart,
+            m_manager,
+            null,
+            evolved =>
+            {
+                if (evolved is null || IsDestroyed)
+                    return;
+                foreach (MachinePartsSetting one in m_manager.MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList ?? [])
+                    if (one.parts?.instanceId == evolved.InstanceId)
+                        one.parts.rarity = evolved.Rarity;
+                TakeSlots();
+                changeSelectType(SelectType.SelectSlot);
+                updateView(true);
+            },
+            null
+        );
 
     public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Upgrade, Context(m_select_slot));
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToSetting4);
+
     public void OnClickedButtonAdvice() => OpenPage(URLList.Destination.RecommendCustomize);
 
     private void OpenPage(URLList.Destination page)

@@ -11,13 +11,16 @@ public sealed partial class MenuUpgradeList
 {
     private static List<CustomizeStrengthenMaster> StrengthenRows(int customize_id) =>
         MasterDataHolder.CustomizeStrengthen?.GetCustomizeStrengthenList(customize_id) ?? [];
+
     private static List<CustomizeStrengthenLevelMaster> CurveOf(CustomizeStrengthenMaster row) =>
         MasterDataHolder.CustomizeStrengthenLevel?.GetDataSetFromCustomizeLevelID(row.customizeLevelId) ?? [];
 
     /// <summary>0 for what can't be strengthened.</summary>
     private static int StrengthenLimit(List<CustomizeStrengthenMaster> rows) =>
-        Math.Min(MenuUpgradeLevel.PlayerLimit, rows.SelectMany(CurveOf).Select(static level => level.customizeLevel).DefaultIfEmpty(0)
-        .Max());
+        Math.Min(
+            MenuUpgradeLevel.PlayerLimit,
+            rows.SelectMany(CurveOf).Select(static level => level.customizeLevel).DefaultIfEmpty(0).Max()
+        );
 
     /// <summary>What it takes from one level to another, each item once.</summary>
     internal static List<SimpleItem> GetStrengthenConsumeList(int customize_id, int src_lv, int target_lv)
@@ -25,8 +28,11 @@ public sealed partial class MenuUpgradeList
         List<SimpleItem> costs = [];
         foreach (CustomizeStrengthenMaster row in StrengthenRows(customize_id))
         {
-            int quantity = row.quantity * (target_lv - src_lv) + CurveOf(row).Where(level => level.customizeLevel >= src_lv
-                && level.customizeLevel < target_lv).Sum(static level => Math.Max(0, level.addItemQuantity));
+            int quantity =
+                row.quantity * (target_lv - src_lv)
+                + CurveOf(row)
+                    .Where(level => level.customizeLevel >= src_lv && level.customizeLevel < target_lv)
+                    .Sum(static level => Math.Max(0, level.addItemQuantity));
             AddTo(costs, row.itemId, row.rarity, quantity);
         }
         return costs;
@@ -34,8 +40,17 @@ public sealed partial class MenuUpgradeList
 
     internal static void AddTo(List<SimpleItem> costs, int item_id, int rarity, int quantity)
     {
-        if (costs.Find(cost => cost.itemId == item_id) is { } known) known.quantity += quantity;
-        else costs.Add(new SimpleItem { itemId = item_id, rarity = rarity, quantity = quantity });
+        if (costs.Find(cost => cost.itemId == item_id) is { } known)
+            known.quantity += quantity;
+        else
+            costs.Add(
+                new SimpleItem
+                {
+                    itemId = item_id,
+                    rarity = rarity,
+                    quantity = quantity,
+                }
+            );
     }
 
     private static bool CanPay(List<SimpleItem> costs) =>
@@ -43,8 +58,11 @@ public sealed partial class MenuUpgradeList
 
     /// <summary>The part's values as they are now.</summary>
     internal static List<StatusViewInfo> ValuesOf(Item part) =>
-        StatusUtility.GetCorrectionBasicParams(MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId), part.customizeList,
-        part.dressUpList);
+        StatusUtility.GetCorrectionBasicParams(
+            MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId),
+            part.customizeList,
+            part.dressUpList
+        );
 
     public void OnClickedButtonUpgrade()
     {
@@ -55,10 +73,13 @@ public sealed partial class MenuUpgradeList
 
     private SelectDialog? instantiateStrengthenDialog(bool flag_tutorial)
     {
-        if (SlotOf(m_select_slot) is not { } slot) return null;
-        int limit = StrengthenLimit(StrengthenRows(slot.customizeId)), target = slot.customizeLevel + 1;
+        if (SlotOf(m_select_slot) is not { } slot)
+            return null;
+        int limit = StrengthenLimit(StrengthenRows(slot.customizeId)),
+            target = slot.customizeLevel + 1;
         SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_STRENGTHEN", "TEXT_ID_OK", Strengthen, "TEXT_ID_CANCEL", null);
-        if (dialog is null || MenuUpgradeStrengthenPlate.Instantiate(null) is not { } plate) return dialog;
+        if (dialog is null || MenuUpgradeStrengthenPlate.Instantiate(null) is not { } plate)
+            return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_CONFIRM"));
         dialog.AddPartsObj(plate);
         plate.OnClickButtonDetail = () => ShowDetail(slot.customizeId);
@@ -73,32 +94,39 @@ public sealed partial class MenuUpgradeList
         Show();
         return dialog;
 
-        void Show() => plate.ChangeInfo(slot, GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target), limit, target,
-            flag_tutorial);
+        void Show() =>
+            plate.ChangeInfo(slot, GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target), limit, target, flag_tutorial);
 
         void Strengthen()
         {
             List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target);
-            if (flag_tutorial) m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot,
-                answered => onStrengthen(slot, costs, answered));
-            else if (!CanPay(costs)) OfferShop();
-            else m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel,
-                answered => onStrengthen(slot, costs, answered));
+            if (flag_tutorial)
+                m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, costs, answered));
+            else if (!CanPay(costs))
+                OfferShop();
+            else
+                m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered =>
+                    onStrengthen(slot, costs, answered)
+                );
         }
     }
 
     private void onStrengthen(CustomizeSlot slot, List<SimpleItem> costs, CustomizeSlot? answered)
     {
-        if (answered is null || Part is not { } part) return;
-        foreach (SimpleItem cost in costs) MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
+        if (answered is null || Part is not { } part)
+            return;
+        foreach (SimpleItem cost in costs)
+            MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
         List<StatusViewInfo> before = ValuesOf(part);
         int old_level = slot.customizeLevel;
-        if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.customizeLevel = answered.customizeLevel;
+        if (part.customizeList.Find(one => one.slot == answered.slot) is { } own)
+            own.customizeLevel = answered.customizeLevel;
         TakeSlots();
         MenuUpgradeResult.AddScene(new MenuUpgradeResult.StrengthenArgs(before, ValuesOf(part), old_level, answered, costs), () =>
         {
-            if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
+            if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear())
+                return;
             OnClickedButtonSelectSlot(m_select_slot, true);
             GoOnWithLesson();
         });
@@ -117,32 +145,45 @@ public sealed partial class MenuUpgradeList
         List<int> up_levels = [.. new int[SLOTS]];
         List<SimpleItem> all_costs = [];
         bool can_strengthen = false;
-        SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_STRENGTHEN_BULK", "TEXT_ID_OK", () =>
-        {
-            if (!can_strengthen) OfferShop();
-            else if (CanPay(all_costs)) exeStrengthenBulk(up_levels);
-            else openStrengthenBulkShotageItemDialog(() => exeStrengthenBulk(up_levels));
-        }, "TEXT_ID_CANCEL", null);
-        if (dialog is null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return dialog;
+        SelectDialog? dialog = InstantiateSelectDialog(
+            "TEXT_ID_STRENGTHEN_BULK",
+            "TEXT_ID_OK",
+            () =>
+            {
+                if (!can_strengthen)
+                    OfferShop();
+                else if (CanPay(all_costs))
+                    exeStrengthenBulk(up_levels);
+                else
+                    openStrengthenBulkShotageItemDialog(() => exeStrengthenBulk(up_levels));
+            },
+            "TEXT_ID_CANCEL",
+            null
+        );
+        if (dialog is null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list)
+            return dialog;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_STRENGTHEN_BULK_DESCRIPTION"));
         dialog.AddPartsObj(InstantiateTextLeftLayout(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_ATTENTION"), "C42A1B")));
         dialog.AddPartsObj(list);
         foreach (CustomizeSlot slot in m_customaize_slot_list.OrderBy(static one => one.slot))
         {
-            if (MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null), false) is not { } plate) continue;
+            if (MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, null), false) is not { } plate)
+                continue;
             plate.ChangeSlot(slot, false, false, false, _ => ShowDetail(slot.customizeId), true, true);
             list.AddPlateObj(plate.GameObject);
             int limit = StrengthenLimit(StrengthenRows(slot.customizeId));
-            if (slot.customizeLevel >= limit || (uint)slot.slot >= SLOTS) continue;
+            if (slot.customizeLevel >= limit || (uint)slot.slot >= SLOTS)
+                continue;
             up_levels[slot.slot] = limit - slot.customizeLevel;
             List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, limit),
                 one_level = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, slot.customizeLevel + 1);
             can_strengthen |= CanPay(one_level);
             plate.ChangeConsumeitem(costs, [.. one_level.Select(static cost => cost.quantity)]);
-            foreach (SimpleItem cost in costs) AddTo(all_costs, cost.itemId, cost.rarity, cost.quantity);
+            foreach (SimpleItem cost in costs)
+                AddTo(all_costs, cost.itemId, cost.rarity, cost.quantity);
         }
         all_costs.Sort(static (a, b) => a.itemId.CompareTo(b.itemId));
-        ConsumptionKits? kits = ConsumptionKits.Instantiate();
+        var kits = ConsumptionKits.Instantiate();
         kits?.ChangeInfo(all_costs, true);
         dialog.AddPartsObj(kits);
         return dialog;
@@ -153,29 +194,38 @@ public sealed partial class MenuUpgradeList
         if (InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog)
             return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_DESCRIPTION", true)));
-        dialog.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)));
+        dialog.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)
+            )
+        );
     }
 
     private void exeStrengthenBulk(List<int> up_levels) =>
         m_manager.RequestCustomizeStrengthenBulk(m_select_qiv_id, up_levels, (is_done, answered) =>
-    {
-        if (!is_done || Part is not { } part) return;
-        List<MenuUpgradeResult.SlotResult> results = [];
-        List<SimpleItem> costs = [];
-        foreach (CustomizeSlot slot in answered ?? [])
         {
-            if (SlotOf(slot.slot) is not { } own || own.customizeLevel == slot.customizeLevel) continue;
-            List<StatusViewInfo> before = ValuesOf(part);
-            int old_level = own.customizeLevel;
-            own.customizeLevel = slot.customizeLevel;
-            results.Add(new(slot, before, ValuesOf(part), old_level));
-            foreach (SimpleItem cost in GetStrengthenConsumeList(slot.customizeId, old_level, slot.customizeLevel))
-                AddTo(costs, cost.itemId, cost.rarity, cost.quantity);
-        }
-        foreach (SimpleItem cost in costs) MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
-        UserDataHolder.ItemListParts.SetDirty(part.itemId);
-        MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs),
-            () => { if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear()) OnClickedButtonSelectSlot(m_select_slot, true); });
-    });
+            if (!is_done || Part is not { } part)
+                return;
+            List<MenuUpgradeResult.SlotResult> results = [];
+            List<SimpleItem> costs = [];
+            foreach (CustomizeSlot slot in answered ?? [])
+            {
+                if (SlotOf(slot.slot) is not { } own || own.customizeLevel == slot.customizeLevel)
+                    continue;
+                List<StatusViewInfo> before = ValuesOf(part);
+                int old_level = own.customizeLevel;
+                own.customizeLevel = slot.customizeLevel;
+                results.Add(new(slot, before, ValuesOf(part), old_level));
+                foreach (SimpleItem cost in GetStrengthenConsumeList(slot.customizeId, old_level, slot.customizeLevel))
+                    AddTo(costs, cost.itemId, cost.rarity, cost.quantity);
+            }
+            foreach (SimpleItem cost in costs)
+                MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
+            UserDataHolder.ItemListParts.SetDirty(part.itemId);
+            MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), () =>
+            {
+                if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear())
+                    OnClickedButtonSelectSlot(m_select_slot, true);
+            });
+        });
 }

@@ -8,9 +8,27 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuUpgradeList : GarageScreen
 {
     /// <summary>Where the way back leads.</summary>
-    public enum MenuType { TuneUp, InventoryDetail, Num, Invalid = -1 }
-    public enum SelectType { SelectSlot, SelectCustomize, Num, Invalid = -1 }
-    public enum FacadeType { UpgradeList, Num }
+    public enum MenuType
+    {
+        TuneUp,
+        InventoryDetail,
+        Num,
+        Invalid = -1,
+    }
+
+    public enum SelectType
+    {
+        SelectSlot,
+        SelectCustomize,
+        Num,
+        Invalid = -1,
+    }
+
+    public enum FacadeType
+    {
+        UpgradeList,
+        Num,
+    }
 
     /// <summary>What the screen opens with; others keep it to open this one again.</summary>
     public sealed record ParamInfo
@@ -19,8 +37,10 @@ public sealed partial class MenuUpgradeList : GarageScreen
         public int PositionId { get; set; } = 1;
         public long SelectQivId { get; set; }
         public MenuType MenuType { get; set; } = MenuType.Invalid;
+
         /// <summary>Chosen at once; an empty one is offered what it can take. -1 = none.</summary>
         public int SelectSlot { get; set; } = -1;
+
         /// <summary>Put on the machine first; none = as it stands.</summary>
         public MachineSetting? MachineSetting { get; set; }
         public MachineSetting? MachineSettingTuneupDefault { get; set; }
@@ -28,15 +48,26 @@ public sealed partial class MenuUpgradeList : GarageScreen
 
     private const int SLOTS = 7;
 
-    [SceneData] private TextTableText m_text_list_name = null!;
-    [SceneData] private RectTransform m_obj_parent = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject? m_obj_evolution;
+    [SceneData]
+    private TextTableText m_text_list_name = null!;
 
-    private int m_select_position_id = 1, m_rarity = 1, m_select_slot = -1;
+    [SceneData]
+    private RectTransform m_obj_parent = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject? m_obj_evolution;
+
+    private int m_select_position_id = 1,
+        m_rarity = 1,
+        m_select_slot = -1;
     private long m_select_qiv_id;
     private MenuType m_menu_type = MenuType.Invalid;
-    private MachineSetting? m_machine_setting, m_machine_setting_tuneup_default;
+    private MachineSetting? m_machine_setting,
+        m_machine_setting_tuneup_default;
+
     /// <summary>The part's own list: what changes here has changed on the part.</summary>
     private List<CustomizeSlot> m_customaize_slot_list = [];
     private List<Customize>? m_customize_list;
@@ -49,20 +80,39 @@ public sealed partial class MenuUpgradeList : GarageScreen
     private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_qiv_id);
 
     internal static string NameOf(int customize_id) => TextTable.GetText($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}");
+
     internal static string Ready(string what) => TextTable.GetText(what) + TextTable.GetText("TEXT_ID_ENABLE");
+
     internal static void ShowDetail(int customize_id)
     {
-        if (customize_id >= 0) MenuStatusDialog.Instantiate(
-            new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}"));
+        if (customize_id >= 0)
+            MenuStatusDialog.Instantiate(
+                new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")
+            );
     }
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, long select_qiv_id, MenuType menu_type,
-        int select_slot, ItemInfo? item_compare, MachineSetting? machine_setting, MachineSetting? machine_setting_tuneup_default) =>
-        ChangeScene(new ParamInfo
-        {
-            Manager = manager, PositionId = position_id, SelectQivId = select_qiv_id, MenuType = menu_type, SelectSlot = select_slot,
-            MachineSetting = machine_setting, MachineSettingTuneupDefault = machine_setting_tuneup_default,
-        });
+    public static SceneRequest? ChangeScene(
+        MenuPitboxManager? manager,
+        int position_id,
+        long select_qiv_id,
+        MenuType menu_type,
+        int select_slot,
+        ItemInfo? item_compare,
+        MachineSetting? machine_setting,
+        MachineSetting? machine_setting_tuneup_default
+    ) =>
+        ChangeScene(
+            new ParamInfo
+            {
+                Manager = manager,
+                PositionId = position_id,
+                SelectQivId = select_qiv_id,
+                MenuType = menu_type,
+                SelectSlot = select_slot,
+                MachineSetting = machine_setting,
+                MachineSettingTuneupDefault = machine_setting_tuneup_default,
+            }
+        );
 
     public static SceneRequest? ChangeScene(ParamInfo opening) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, opening);
@@ -73,18 +123,25 @@ public sealed partial class MenuUpgradeList : GarageScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         ParamInfo opening = arg.Read<ParamInfo>();
-        (m_select_position_id, m_select_qiv_id, m_menu_type, m_select_slot) =
-            (opening.PositionId, opening.SelectQivId, opening.MenuType, opening.SelectSlot);
+        (m_select_position_id, m_select_qiv_id, m_menu_type, m_select_slot) = (
+            opening.PositionId,
+            opening.SelectQivId,
+            opening.MenuType,
+            opening.SelectSlot
+        );
         (m_machine_setting, m_machine_setting_tuneup_default) = (opening.MachineSetting, opening.MachineSettingTuneupDefault);
         AskForMachine(needs, FindManager(opening.Manager));
         needs.Table(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem);
         needs.Answer((Action done) => m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
-        {
-            if (list is not null && events is not null && items is not null)
-                (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) =
-                    ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
-            done();
-        }));
+                {
+                    if (list is not null && events is not null && items is not null)
+                        (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) = (
+                            [.. list.OrderBy(static one => one.customizeSortId)],
+                            events,
+                            items
+                        );
+                    done();
+                }));
         AskForBuild(needs, m_machine_setting);
         needs.Footer(() => KeysFor("", null));
     }
@@ -95,7 +152,8 @@ public sealed partial class MenuUpgradeList : GarageScreen
     {
         TakeSlots();
         TakePanel(MenuStatusMain.SceneType.CustomizeParts, has_preview: false, has_details: false);
-        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null) changeSelectType(SelectType.SelectSlot);
+        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null)
+            changeSelectType(SelectType.SelectSlot);
         else
         {
             updatePartsSettingView();
@@ -107,29 +165,43 @@ public sealed partial class MenuUpgradeList : GarageScreen
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (m_select_type == SelectType.Invalid) return;
+        if (m_select_type == SelectType.Invalid)
+            return;
         m_manager.SceneObject = m_scene_object;
         updateView(false);
     }
 
     private void SetFooter(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null, string balloon = "")
     {
-        if (!m_footer.IsAlive()) return;
+        if (!m_footer.IsAlive())
+            return;
         m_footer.ChangeSelect(KeysFor(text_execute, on_execute, text_sub, on_sub));
         m_footer.BallooneText = balloon;
     }
 
     private Footer.ChangeSelectInfo KeysFor(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null) =>
         new(Footer.TopModeButtonType.Machine)
-    {
-        on_back = OnClickedButtonClose, text_execute = text_execute, on_execute = on_execute, text_sub_3 = text_sub, on_sub_3 = on_sub,
-        prev_clicked_change_scene_button = answer =>
-            m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
-    };
+        {
+            on_back = OnClickedButtonClose,
+            text_execute = text_execute,
+            on_execute = on_execute,
+            text_sub_3 = text_sub,
+            on_sub_3 = on_sub,
+            prev_clicked_change_scene_button = answer =>
+                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+        };
 
-    private ItemInfo ShownPart => Part is { } part ? new ItemInfo(part.instanceItemId, part.itemId, part.rarity,
-        m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1, GetAwakenedSkillRank(part), false)
-        : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
+    private ItemInfo ShownPart =>
+        Part is { } part
+            ? new ItemInfo(
+                part.instanceItemId,
+                part.itemId,
+                part.rarity,
+                m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1,
+                GetAwakenedSkillRank(part),
+                false
+            )
+            : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
 
     private void updatePartsSettingView()
     {
@@ -151,12 +223,18 @@ public sealed partial class MenuUpgradeList : GarageScreen
 
     private void Leave()
     {
-        if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting,
-            m_machine_setting_tuneup_default);
+        if (m_menu_type == MenuType.TuneUp)
+            MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting, m_machine_setting_tuneup_default);
         else if (m_menu_type == MenuType.InventoryDetail)
-            MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv,
-            m_select_position_id, m_select_qiv_id);
-        else PitBoxScene.ChangeScene(m_manager);
+            MenuInventoryList.ChangeScene(
+                m_manager,
+                MenuInventoryList.TabType.Detail,
+                MenuInventoryList.ListType.InventoryQiv,
+                m_select_position_id,
+                m_select_qiv_id
+            );
+        else
+            PitBoxScene.ChangeScene(m_manager);
     }
 
     protected override void OnDestroyed()

@@ -11,13 +11,15 @@ public sealed class MenuUpgradeAccuracy : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label? m_text_level;
+    [SceneData]
+    private Label? m_text_level;
     private Arg? m_arg;
 
     public static MenuUpgradeAccuracy? Instantiate(Arg arg)
     {
         MenuUpgradeAccuracy? made = Widget.Make<MenuUpgradeAccuracy>(TEMPLATE_PATH, arg.Parent);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.ChangeInfo(arg.Level);
         return made;
@@ -25,8 +27,10 @@ public sealed class MenuUpgradeAccuracy : Component
 
     public void ChangeInfo(int level)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.Level = level;
-        if (m_text_level.IsAlive()) m_text_level.Text = "+" + level;
+        if (m_text_level.IsAlive())
+            m_text_level.Text = "+" + level;
     }
 }

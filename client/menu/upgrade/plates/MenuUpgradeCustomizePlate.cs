@@ -15,8 +15,10 @@ public sealed class MenuUpgradeCustomizePlate : Component
         public Customize Customize { get; set; } = customize;
         public bool FlagSelected { get; set; } = flag_selected;
         public RectTransform? Parent { get; set; } = parent;
+
         /// <summary>Only to be looked at.</summary>
         public bool FlagViewCustomize { get; set; } = flag_view_customize;
+
         /// <summary>The lesson pays.</summary>
         public bool FlagTutorial { get; set; } = flag_tutorial;
         public List<CustomizeEvent> CustomizeEvent { get; set; } = [];
@@ -28,31 +30,63 @@ public sealed class MenuUpgradeCustomizePlate : Component
         public Action<MenuUpgradeCustomizePlate>? OnSpendLayoutChecked { get; set; }
     }
 
-    [SceneData] private Label? m_text_name;
-    [SceneData] private Label? m_text_state;
-    [SceneData] private GameObject? m_obj_selected;
-    [SceneData] private GameObject? m_obj_detail;
-    [SceneData] private GameObject? m_obj_description;
-    [SceneData] private GameObject? m_obj_disabled;
-    [SceneData] private MenuUpgradeAssessmentLayout? m_assessment_layout;
-    [SceneData] private ConsumptionKits? m_kits;
-    [SceneData] private GameObject? m_obj_probability;
-    [SceneData] private Label? m_probability_text;
-    [SceneData] private GameObject? execObj;
-    [SceneData] private Label? execText;
-    [SceneData] private RectTransform? m_obj_slot_count;
-    [SceneData] private SpendLayout? m_spend_layout;
+    [SceneData]
+    private Label? m_text_name;
+
+    [SceneData]
+    private Label? m_text_state;
+
+    [SceneData]
+    private GameObject? m_obj_selected;
+
+    [SceneData]
+    private GameObject? m_obj_detail;
+
+    [SceneData]
+    private GameObject? m_obj_description;
+
+    [SceneData]
+    private GameObject? m_obj_disabled;
+
+    [SceneData]
+    private MenuUpgradeAssessmentLayout? m_assessment_layout;
+
+    [SceneData]
+    private ConsumptionKits? m_kits;
+
+    [SceneData]
+    private GameObject? m_obj_probability;
+
+    [SceneData]
+    private Label? m_probability_text;
+
+    [SceneData]
+    private GameObject? execObj;
+
+    [SceneData]
+    private Label? execText;
+
+    [SceneData]
+    private RectTransform? m_obj_slot_count;
+
+    [SceneData]
+    private SpendLayout? m_spend_layout;
     private Arg? m_arg;
     private MultipleSelect? m_applyed_slot_count_selector;
 
     public int CustomizeId => m_arg?.Customize.customizeId ?? 0;
     public bool IsUseRateupItem => m_arg?.IsUseRateupItem ?? false;
-    private bool IsUsable => m_arg is { } arg && (arg.FlagViewCustomize || (arg.Customize.status & STATUS_BIT_OK) != 0
-        && UserDataHolder.UserInfo.Body.level >= arg.Customize.requiredLevel);
+    private bool IsUsable =>
+        m_arg is { } arg
+        && (
+            arg.FlagViewCustomize
+            || (arg.Customize.status & STATUS_BIT_OK) != 0 && UserDataHolder.UserInfo.Body.level >= arg.Customize.requiredLevel
+        );
 
     public static MenuUpgradeCustomizePlate? Instantiate(Arg arg, bool is_small)
     {
-        if (Widget.Make<MenuUpgradeCustomizePlate>(TEMPLATE_PATH + (is_small ? "S" : ""), arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuUpgradeCustomizePlate>(TEMPLATE_PATH + (is_small ? "S" : ""), arg.Parent) is not { } made)
+            return null;
         made.m_arg = arg;
         made.Reflesh();
         return made;
@@ -63,19 +97,24 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_arg ??= new Arg(customize, flag_selected, null, flag_tutorial, flag_tutorial);
         (m_arg.Customize, m_arg.FlagSelected, m_arg.FlagTutorial) = (customize, flag_selected, flag_tutorial);
         m_arg.OnDetailed.RemoveAllListeners();
-        if (on_detailed is not null) m_arg.OnDetailed.AddListener(on_detailed);
+        if (on_detailed is not null)
+            m_arg.OnDetailed.AddListener(on_detailed);
         Reflesh();
     }
 
     public void Reflesh()
     {
-        if (m_arg is not { Customize: var customize } arg) return;
+        if (m_arg is not { Customize: var customize } arg)
+            return;
         bool is_known = arg.FlagViewCustomize || UserDataHolder.UserInfo.Body.level >= customize.requiredLevel;
-        if (m_text_name.IsAlive()) m_text_name.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId)
-            : TextTable.GetText("TEXT_ID_UNKNOWN");
-        m_text_state.ShowText(arg.FlagViewCustomize ? "" : !is_known
-            ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
-            : (customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0 ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LIMIT") : "");
+        if (m_text_name.IsAlive())
+            m_text_name.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId) : TextTable.GetText("TEXT_ID_UNKNOWN");
+        m_text_state.ShowText(
+            arg.FlagViewCustomize ? ""
+            : !is_known ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
+            : (customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0 ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LIMIT")
+            : ""
+        );
         m_obj_selected.OrNull()?.SetActive(arg.FlagSelected);
         m_obj_disabled.OrNull()?.SetActive(!IsUsable);
         m_obj_detail.OrNull()?.SetActive(is_known);
@@ -84,27 +123,45 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_kits.OrNull()?.GameObject.SetActive(IsUsable && !arg.FlagTutorial);
         m_kits.OrNull()?.ChangeInfo(customize.consumeItemList, true);
         m_obj_probability.OrNull()?.SetActive(IsUsable && !arg.FlagViewCustomize);
-        if (m_probability_text.IsAlive()) m_probability_text.Text = customize.successRate.ToString();
+        if (m_probability_text.IsAlive())
+            m_probability_text.Text = customize.successRate.ToString();
         execObj.OrNull()?.SetActive(customize.defaultExecLimit > 0);
-        if (execText.IsAlive()) execText.Text = customize.execLimit < 1 ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B")
-            : customize.execLimit.ToString();
+        if (execText.IsAlive())
+            execText.Text =
+                customize.execLimit < 1
+                    ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B")
+                    : customize.execLimit.ToString();
         m_spend_layout.OrNull()?.GameObject.SetActive(false);
         m_obj_slot_count.OrNull()?.GameObject.SetActive(false);
     }
 
     /// <summary>From now on the plate stands for a slot that is to be filled.</summary>
-    public void SetupSpendLayout(List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> weightup_item,
-        CustomizeSlot customize_slot, bool is_use_rateup_item, bool is_disp_description, bool is_disp_success_rate, bool can_change_rateup)
+    public void SetupSpendLayout(
+        List<CustomizeEvent> customize_event,
+        List<CustomizeWeightUpItem> weightup_item,
+        CustomizeSlot customize_slot,
+        bool is_use_rateup_item,
+        bool is_disp_description,
+        bool is_disp_success_rate,
+        bool can_change_rateup
+    )
     {
-        if (m_arg is not { } arg) return;
-        (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) =
-            (customize_event, weightup_item, is_use_rateup_item, is_disp_success_rate);
-        if (m_text_name.IsAlive()) m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
+        if (m_arg is not { } arg)
+            return;
+        (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) = (
+            customize_event,
+            weightup_item,
+            is_use_rateup_item,
+            is_disp_success_rate
+        );
+        if (m_text_name.IsAlive())
+            m_text_name.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);
         m_kits.OrNull()?.GameObject.SetActive(is_disp_description);
         m_obj_probability.OrNull()?.SetActive(false);
-        if (!m_spend_layout.IsAlive()) return;
+        if (!m_spend_layout.IsAlive())
+            return;
         m_spend_layout.GameObject.SetActive(true);
         m_spend_layout.OnClickEvent = can_change_rateup ? ToggleRateUp : null;
         ShowSpend();
@@ -112,20 +169,31 @@ public sealed class MenuUpgradeCustomizePlate : Component
 
     private void ShowSpend()
     {
-        if (m_arg is { } arg) m_spend_layout.OrNull()
-            ?.ChangeInfo(arg.IsUseRateupItem, arg.Customize, arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsShowSuccessRate, true);
+        if (m_arg is { } arg)
+            m_spend_layout
+                .OrNull()
+                ?.ChangeInfo(
+                    arg.IsUseRateupItem,
+                    arg.Customize,
+                    arg.CustomizeEvent,
+                    arg.CustomizeWeightupItem,
+                    arg.IsShowSuccessRate,
+                    true
+                );
     }
 
     public void ChageUseRateupItem(bool flg)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.IsUseRateupItem = flg;
         ShowSpend();
     }
 
     private void ToggleRateUp()
     {
-        if (m_arg is not { } arg || !HasRateUpItems(arg.CustomizeWeightupItem, 1)) return;
+        if (m_arg is not { } arg || !HasRateUpItems(arg.CustomizeWeightupItem, 1))
+            return;
         ChageUseRateupItem(!arg.IsUseRateupItem);
         arg.OnSpendLayoutChecked?.Invoke(this);
     }
@@ -133,17 +201,22 @@ public sealed class MenuUpgradeCustomizePlate : Component
     /// <summary>Enough for so many slots? If not, the player is told.</summary>
     internal static bool HasRateUpItems(List<CustomizeWeightUpItem>? items, int slots)
     {
-        if (items?.FirstOrDefault()?.consumeItem is not { } item) return false;
-        if (MenuUtility.GetConsumeItemCount(item.itemId) >= item.quantity * slots) return true;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY",
-            MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, false)), flag_error_se: true);
+        if (items?.FirstOrDefault()?.consumeItem is not { } item)
+            return false;
+        if (MenuUtility.GetConsumeItemCount(item.itemId) >= item.quantity * slots)
+            return true;
+        MenuUtility.InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, false)),
+            flag_error_se: true
+        );
         return false;
     }
 
     /// <summary>How many slots are to be filled. The listener hears of the first value at once.</summary>
     public void SetupApplyedSlotCountSelector(Action<int> on_value_changed, int cur, int max)
     {
-        if (!m_obj_slot_count.IsAlive()) return;
+        if (!m_obj_slot_count.IsAlive())
+            return;
         m_obj_slot_count.GameObject.SetActive(true);
         if (m_applyed_slot_count_selector == null)
         {
@@ -154,6 +227,15 @@ public sealed class MenuUpgradeCustomizePlate : Component
         on_value_changed(cur);
     }
 
-    public void OnClickedButtonSelectCustomize() { if (m_arg is { } arg && IsUsable) arg.OnSelected.Invoke(arg.Customize); }
-    public void OnClickedButtonDeetail() { if (m_arg is { } arg) arg.OnDetailed.Invoke(arg.Customize); }
+    public void OnClickedButtonSelectCustomize()
+    {
+        if (m_arg is { } arg && IsUsable)
+            arg.OnSelected.Invoke(arg.Customize);
+    }
+
+    public void OnClickedButtonDeetail()
+    {
+        if (m_arg is { } arg)
+            arg.OnDetailed.Invoke(arg.Customize);
+    }
 }

@@ -8,24 +8,57 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuUpgradeResult : Component
 {
-    public enum ResultType { Invalid, Customize, Awakening, Bulk }
+    public enum ResultType
+    {
+        Invalid,
+        Customize,
+        Awakening,
+        Bulk,
+    }
 
     /// <summary>What the player wants next.</summary>
-    [Flags] public enum Answer { Ok = 0, GoOn = 1, Again = 2, RateUp = 4, Retry = 8 }
+    [Flags]
+    public enum Answer
+    {
+        Ok = 0,
+        GoOn = 1,
+        Again = 2,
+        RateUp = 4,
+        Retry = 8,
+    }
 
     public abstract record SceneArgs;
+
     /// <param name="Slot">With its new grade; 0 = it didn't work.</param>
-    public sealed record CustomizeArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, CustomizeSlot Slot, int Tries,
-        List<SimpleItem> Costs) : SceneArgs
+    public sealed record CustomizeArgs(
+        List<StatusViewInfo> Before,
+        List<StatusViewInfo> After,
+        CustomizeSlot Slot,
+        int Tries,
+        List<SimpleItem> Costs
+    ) : SceneArgs
     {
         /// <summary>The grade was rolled again, and can be once more from here.</summary>
         public ResetOffer? Again { get; init; }
     }
-    public sealed record ResetOffer(Customize Customize, List<CustomizeEvent> Events, List<CustomizeWeightUpItem> WeightUpItems,
-        CustomizeResetCardMaster Card);
-    public sealed record StrengthenArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, int OldLevel, CustomizeSlot Slot,
-        List<SimpleItem> Costs) : SceneArgs;
+
+    public sealed record ResetOffer(
+        Customize Customize,
+        List<CustomizeEvent> Events,
+        List<CustomizeWeightUpItem> WeightUpItems,
+        CustomizeResetCardMaster Card
+    );
+
+    public sealed record StrengthenArgs(
+        List<StatusViewInfo> Before,
+        List<StatusViewInfo> After,
+        int OldLevel,
+        CustomizeSlot Slot,
+        List<SimpleItem> Costs
+    ) : SceneArgs;
+
     public sealed record BulkArgs(bool IsCustomize, List<SlotResult> Results, List<SimpleItem> Costs) : SceneArgs;
+
     public sealed record AwakeningArgs(int SkillRank, int SkillId, int NextLevel, int PreviousLevel) : SceneArgs;
 
     public sealed record SlotResult(CustomizeSlot Slot, List<StatusViewInfo> Before, List<StatusViewInfo> After, int OldLevel)
@@ -36,39 +69,82 @@ public sealed partial class MenuUpgradeResult : Component
 
     private const int BEST_RESULT = 3;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_title = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
     /// <summary>Failure, the three grades, and a higher level.</summary>
-    [SceneData] private GameObject[] m_result_obj = [];
-    [SceneData] private RectTransform m_obj_skill = null!;
-    [SceneData] private Label m_text_no_change = null!;
-    [SceneData] private ConsumptionKits m_kits = null!;
-    [SceneData] private GameObject m_obj_kits = null!;
-    [SceneData] private GameObject m_obj_again = null!;
-    [SceneData] private SpendLayout m_spend_layout = null!;
-    [SceneData] private Label m_text_card_name = null!;
-    [SceneData] private Label m_text_card_count = null!;
-    [SceneData] private Image m_image_card = null!;
-    [SceneData] private CheckBoxLayout m_check_box_retry_flag = null!;
-    [SceneData] private Label m_text_retry_flag = null!;
-    [SceneData] private GameObject m_obj_remodel = null!;
-    [SceneData] private TextTableText m_text_remodel = null!;
-    [SceneData] private TextTableText m_text_ok = null!;
+    [SceneData]
+    private GameObject[] m_result_obj = [];
+
+    [SceneData]
+    private RectTransform m_obj_skill = null!;
+
+    [SceneData]
+    private Label m_text_no_change = null!;
+
+    [SceneData]
+    private ConsumptionKits m_kits = null!;
+
+    [SceneData]
+    private GameObject m_obj_kits = null!;
+
+    [SceneData]
+    private GameObject m_obj_again = null!;
+
+    [SceneData]
+    private SpendLayout m_spend_layout = null!;
+
+    [SceneData]
+    private Label m_text_card_name = null!;
+
+    [SceneData]
+    private Label m_text_card_count = null!;
+
+    [SceneData]
+    private Image m_image_card = null!;
+
+    [SceneData]
+    private CheckBoxLayout m_check_box_retry_flag = null!;
+
+    [SceneData]
+    private Label m_text_retry_flag = null!;
+
+    [SceneData]
+    private GameObject m_obj_remodel = null!;
+
+    [SceneData]
+    private TextTableText m_text_remodel = null!;
+
+    [SceneData]
+    private TextTableText m_text_ok = null!;
 
     private SceneObject m_scene_object = null!;
     private Action<Answer>? m_on_finished;
     private ResetOffer? m_offer;
-    private bool m_flag_rateup_item, m_is_retry_checked, m_is_closing;
-    private Answer m_on_ok, m_on_remodel = Answer.GoOn;
+    private bool m_flag_rateup_item,
+        m_is_retry_checked,
+        m_is_closing;
+    private Answer m_on_ok,
+        m_on_remodel = Answer.GoOn;
 
     /// <summary>In place of the scene that asks for it.</summary>
     public static void ChangeScene(SceneArgs args, Action<Answer>? on_finished) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args, on_finished);
+
     public static void AddScene(SceneArgs args, Action? on_finished) =>
         SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.UpgradeResult, args, (Action<Answer>)(_ => on_finished?.Invoke()));
+
     public static void OpenScene(int skill_rank, int skill_id, int next_skill_level, int prev_skill_level, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeResult,
-        new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level), (Action<Answer>)(_ => on_finished?.Invoke()));
+        SceneStock
+            .GetActiveSceneObject()
+            ?.OpenScene(
+                SceneID.UpgradeResult,
+                new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level),
+                (Action<Answer>)(_ => on_finished?.Invoke())
+            );
 
     /// <summary>Adds what so many tries of a customize take.</summary>
     public static void CalcCustomizeBulkConsumptionKits(List<SimpleItem> items, Customize select_customize, int customize_exec_count)
@@ -86,17 +162,26 @@ public sealed partial class MenuUpgradeResult : Component
         m_obj_remodel.SetActive(false);
         switch (arg.FirstOrDefault())
         {
-            case CustomizeArgs one: ShowCustomize(one); break;
-            case StrengthenArgs one: ShowStrengthen(one); break;
-            case BulkArgs all: ShowBulk(all); break;
-            case AwakeningArgs skill: ShowAwakening(skill); break;
+            case CustomizeArgs one:
+                ShowCustomize(one);
+                break;
+            case StrengthenArgs one:
+                ShowStrengthen(one);
+                break;
+            case BulkArgs all:
+                ShowBulk(all);
+                break;
+            case AwakeningArgs skill:
+                ShowAwakening(skill);
+                break;
         }
         m_animator.Play("CM_Dialog_In");
     }
 
     private void Show(int picture, string title, List<SimpleItem> costs, int sound)
     {
-        for (int i = 0; i < m_result_obj.Length; i++) m_result_obj[i].SetActive(i == picture);
+        for (int i = 0; i < m_result_obj.Length; i++)
+            m_result_obj[i].SetActive(i == picture);
         m_text_title.Text = title;
         m_obj_kits.SetActive(costs.Count > 0);
         m_kits.ChangeInfo([.. costs.OrderBy(static cost => cost.itemId)], false);
@@ -104,21 +189,27 @@ public sealed partial class MenuUpgradeResult : Component
     }
 
     private const int PICTURE_LEVEL = 4;
+
     private static string Tries(int tries) => TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_COUNT", tries);
 
     private void ShowCustomize(CustomizeArgs one)
     {
         int grade = one.Slot.result;
-        bool has_changed = ShowChanges(m_obj_skill, one.Before, one.After), is_reset = one.Again is not null,
+        bool has_changed = ShowChanges(m_obj_skill, one.Before, one.After),
+            is_reset = one.Again is not null,
             has_more = grade is > 0 and < BEST_RESULT;
         m_text_no_change.GameObject.SetActive(!has_changed);
-        string title = is_reset && !has_changed && has_more ? TextTable.GetText("TEXT_ID_CUSTOMIZE_RESULT_NONE", one.Tries)
-            : TextTable.GetText(grade > 0 ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE") + "\n" + Tries(one.Tries);
+        string title =
+            is_reset && !has_changed && has_more
+                ? TextTable.GetText("TEXT_ID_CUSTOMIZE_RESULT_NONE", one.Tries)
+                : TextTable.GetText(grade > 0 ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE") + "\n" + Tries(one.Tries);
         Show(grade, title, one.Costs, grade > 0 ? OutGame_SE.Customizing_modify_Fail + grade : OutGame_SE.Customizing_fail_flow);
-        if (!has_more) return;
+        if (!has_more)
+            return;
         m_obj_remodel.SetActive(true);
         m_text_remodel.text = "TEXT_ID_CUSTOMIZE_RESET";
-        if (is_reset && !has_changed) Offer(one.Again!);
+        if (is_reset && !has_changed)
+            Offer(one.Again!);
     }
 
     /// <summary>The roll has changed nothing: the next one is a tap away.</summary>
@@ -134,48 +225,67 @@ public sealed partial class MenuUpgradeResult : Component
         m_spend_layout.GameObject.SetActive(offer.WeightUpItems.Count > 0);
         m_spend_layout.OnClickEvent = () =>
         {
-            if (!m_flag_rateup_item && !MenuUpgradeCustomizePlate.HasRateUpItems(offer.WeightUpItems, 1)) return;
+            if (!m_flag_rateup_item && !MenuUpgradeCustomizePlate.HasRateUpItems(offer.WeightUpItems, 1))
+                return;
             m_flag_rateup_item = !m_flag_rateup_item;
             ShowSpend();
         };
         ShowSpend();
         m_is_retry_checked = LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false;
-        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_RESET", m_is_retry_checked,
-            is_on => MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on));
+        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_RESET", m_is_retry_checked, is_on =>
+            MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on)
+        );
         m_text_retry_flag.ShowText(MenuUpgradeDialog.GetStringRetryCheckBox(m_is_retry_checked));
 
-        void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true,
-            is_reset: true);
+        void ShowSpend() =>
+            m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true, is_reset: true);
     }
 
     private void ShowStrengthen(StrengthenArgs one)
     {
         m_text_no_change.GameObject.SetActive(!ShowChanges(m_obj_skill, one.Before, one.After));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel), one.Costs,
-            OutGame_SE.Customizing_modify_Level_Up);
+        Show(
+            PICTURE_LEVEL,
+            TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel),
+            one.Costs,
+            OutGame_SE.Customizing_modify_Level_Up
+        );
     }
 
     private void ShowBulk(BulkArgs all)
     {
         m_text_no_change.GameObject.SetActive(false);
-        bool has_success = !all.IsCustomize || all.Results.Exists(static one => one.Slot.result > 0), has_failure = all.IsCustomize
-            && all.Results.Exists(static one => one.Slot.result == 0);
-        string title = TextTable.GetText(!all.IsCustomize ? "TEXT_ID_STRENGTHEN_BULK_RESULT" : has_success ? "TEXT_ID_CUSTOMIZE_SUCCESS"
-            : "TEXT_ID_CUSTOMZE_FAILURE");
-        if (has_success && has_failure) title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_EXIST_FAIL_CUSTOMIZE"), "C42A1B");
+        bool has_success = !all.IsCustomize || all.Results.Exists(static one => one.Slot.result > 0),
+            has_failure = all.IsCustomize && all.Results.Exists(static one => one.Slot.result == 0);
+        string title = TextTable.GetText(
+            !all.IsCustomize ? "TEXT_ID_STRENGTHEN_BULK_RESULT"
+            : has_success ? "TEXT_ID_CUSTOMIZE_SUCCESS"
+            : "TEXT_ID_CUSTOMZE_FAILURE"
+        );
+        if (has_success && has_failure)
+            title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_EXIST_FAIL_CUSTOMIZE"), "C42A1B");
         foreach (SlotResult one in all.Results)
             MenuUpgradeResultList.Instantiate(new MenuUpgradeResultList.Arg(one, all.IsCustomize, m_obj_skill));
-        Show(has_success ? PICTURE_LEVEL : 0, title, all.Costs, has_success ? OutGame_SE.Customizing_modify_Level_Up
-            : OutGame_SE.Customizing_fail_flow);
+        Show(
+            has_success ? PICTURE_LEVEL : 0,
+            title,
+            all.Costs,
+            has_success ? OutGame_SE.Customizing_modify_Level_Up : OutGame_SE.Customizing_fail_flow
+        );
     }
 
     private void ShowAwakening(AwakeningArgs skill)
     {
         m_text_no_change.GameObject.SetActive(false);
-        AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true,
-            m_obj_skill));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel), [],
-            OutGame_SE.Customizing_modify_Level_Up);
+        AwakeningSkillPlateS.Instantiate(
+            new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true, m_obj_skill)
+        );
+        Show(
+            PICTURE_LEVEL,
+            TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel),
+            [],
+            OutGame_SE.Customizing_modify_Level_Up
+        );
     }
 
     /// <summary>A row for each value that is another now.</summary>
@@ -185,7 +295,8 @@ public sealed partial class MenuUpgradeResult : Component
         foreach (StatusViewInfo now in after)
         {
             StatusViewInfo? was = before.Find(one => one.ItemRaceParamUnits.paramUnitsId == now.ItemRaceParamUnits.paramUnitsId);
-            if (was is not null && was.Correction == now.Correction) continue;
+            if (was is not null && was.Correction == now.Correction)
+                continue;
             has_any = true;
             MenuUpgradeResultSkillPlate.Instantiate(parent)?.ChangeInfo(was, now);
         }
@@ -193,25 +304,29 @@ public sealed partial class MenuUpgradeResult : Component
     }
 
     public void OnClickedButtonOk() => Close(m_on_ok);
+
     public void OnClickedButtonRemodel() => Close(m_on_remodel);
 
     private void Close(Answer answer)
     {
-        if (m_is_closing) return;
+        if (m_is_closing)
+            return;
         m_is_closing = true;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (answer == Answer.Again) answer |= (m_flag_rateup_item ? Answer.RateUp : 0) | (m_is_retry_checked ? Answer.Retry : 0);
+        if (answer == Answer.Again)
+            answer |= (m_flag_rateup_item ? Answer.RateUp : 0) | (m_is_retry_checked ? Answer.Retry : 0);
         m_animator.SetBool("FlagClose", true);
         WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_scene_object.CloseSelfScene();
             m_on_finished?.Invoke(answer);
         });
     }
 }
 
-static class UpgradeAnswers
+internal static class UpgradeAnswers
 {
     public static bool Is(this MenuUpgradeResult.Answer answer, MenuUpgradeResult.Answer wanted) => (answer & wanted) != 0;
 }

@@ -8,11 +8,13 @@ public sealed class MenuUpgradeResultLevelOverLimit : Component
 
     public sealed record Arg(int WaitTypeIndex, Action? OnFinished, RectTransform? Parent);
 
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Animator m_animator = null!;
 
     public static MenuUpgradeResultLevelOverLimit? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuUpgradeResultLevelOverLimit>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (Widget.Make<MenuUpgradeResultLevelOverLimit>(TEMPLATE_PATH, arg.Parent) is not { } made)
+            return null;
         made.m_animator.Play("Result_OpeningStandby" + (MARKS - Math.Clamp(arg.WaitTypeIndex, 0, MARKS - 1)));
         MenuUtility.WaitAnimation(made.m_animator, "Result_OpeningOn_Loop", 0, arg.OnFinished);
         return made;

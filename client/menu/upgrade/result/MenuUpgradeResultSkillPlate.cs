@@ -4,12 +4,20 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuUpgradeResultSkillPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeResultSkillPlate";
-    private const int HIGHER_IS_BETTER = 1, MORE_DECIMALS = 3;
+    private const int HIGHER_IS_BETTER = 1,
+        MORE_DECIMALS = 3;
 
-    [SceneData] private Label m_text_name = null!;
-    [SceneData] private Label m_text_value = null!;
-    [SceneData] private Label m_text_up = null!;
-    [SceneData] private Label m_text_down = null!;
+    [SceneData]
+    private Label m_text_name = null!;
+
+    [SceneData]
+    private Label m_text_value = null!;
+
+    [SceneData]
+    private Label m_text_up = null!;
+
+    [SceneData]
+    private Label m_text_down = null!;
     private StatusViewInfo? m_shown;
 
     public static MenuUpgradeResultSkillPlate? Instantiate(RectTransform? parent) =>
@@ -31,14 +39,20 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     {
         int decimals = Math.Max(0, after.ItemRaceParamUnits.decimalPoint);
         decimal power = (decimal)Math.Pow(10, decimals),
-            change = ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num))
-            / Math.Max(1, after.ItemRaceParamUnits.div);
+            change =
+                ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
         for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
             (decimals, power) = (decimals + 1, power * 10);
         change = Math.Truncate(change * power) / power;
-        return ((change >= 0 ? "+" : "") + change.ToString("F" + decimals),
-            change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER));
+        return (
+            (change >= 0 ? "+" : "") + change.ToString("F" + decimals),
+            change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER)
+        );
     }
 
-    public void OnClickedButton() { if (m_shown is { } shown) MenuStatusDialog.Instantiate(new MenuStatusDialog.ParameterArg(shown)); }
+    public void OnClickedButton()
+    {
+        if (m_shown is { } shown)
+            MenuStatusDialog.Instantiate(new MenuStatusDialog.ParameterArg(shown));
+    }
 }

@@ -4,7 +4,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
 {
-    [SceneData] private RectTransform m_content = null!;
+    [SceneData]
+    private RectTransform m_content = null!;
     private readonly List<MenuUserCupManager.CoursePlateInfo> m_course_plate_lsit = [];
 
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupCreatePlanSelect.ChangeScene(m_manager));
@@ -16,7 +17,8 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
         foreach (CourseRecord course in m_manager.EditCourseManager?.GetMyCourseInfoList(true).Select(static info => info.Course) ?? [])
         {
             var arg = new UserCupCoursePlate.Arg(course.name, m_content, () => Choose(course), () => Preview(course));
-            if (UserCupCoursePlate.Instantiate(arg) is { } plate) m_course_plate_lsit.Add(new(plate, course));
+            if (UserCupCoursePlate.Instantiate(arg) is { } plate)
+                m_course_plate_lsit.Add(new(plate, course));
         }
         Show();
         StartThumbnails(m_course_plate_lsit);

@@ -8,18 +8,28 @@ namespace Tavrin.Client.Menu;
 // The drop-downs. Each lies in a group with its caption, which is hidden until it has been filled.
 public sealed partial class MenuUserCupCreateDetailSetting
 {
-    private const int FIRST_ROLLER = 150, LAST_ROLLER = 157;
+    private const int FIRST_ROLLER = 150,
+        LAST_ROLLER = 157;
 
     /// <summary>By type of rule.</summary>
-    [SceneData] private Dropdown[] m_dropdown_regulation = [];
-    [SceneData] private Dropdown m_dropdown_start_day = null!, m_dropdown_start_time = null!, m_dropdown_entry_fee = null!;
-    [SceneData] private Sprite? m_dropdown_select_sprite;
+    [SceneData]
+    private Dropdown[] m_dropdown_regulation = [];
+
+    [SceneData]
+    private Dropdown m_dropdown_start_day = null!,
+        m_dropdown_start_time = null!,
+        m_dropdown_entry_fee = null!;
+
+    [SceneData]
+    private Sprite? m_dropdown_select_sprite;
     private readonly RegulationList?[] m_regulations = new RegulationList?[(int)RegulationType.Num];
     private List<List<uint>> m_start_at_day_list = [];
+
     /// <summary>Those of the day that is chosen.</summary>
     private List<uint> m_start_times = [];
 
     private uint SelectedStart => m_start_times.ElementAtOrDefault(m_dropdown_start_time.Value);
+
     private int ChoiceOf(RegulationType type) => m_dropdown_regulation[(int)type].Value;
 
     private void SetupCupChoices(UserCupPlan plan)
@@ -27,13 +37,17 @@ public sealed partial class MenuUserCupCreateDetailSetting
         OfferRules(RegulationType.Body, m_manager.RegulationBodyList, 0);
         OfferRules(RegulationType.Moter, m_manager.RegulationMotorList, 0);
         OfferStarts(m_manager.PlanStartAtList, 0);
-        Offer(m_dropdown_entry_fee, plan.entryFeeList.Select(static fee =>
-            TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())), 0);
+        Offer(
+            m_dropdown_entry_fee,
+            plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())),
+            0
+        );
     }
 
     private void SetupRaceChoices(CreateRaceInfo race)
     {
-        if (race.RegulationList is not { } rules) return;
+        if (race.RegulationList is not { } rules)
+            return;
         Add(RegulationType.Body, rules.regulationBodyList, race.RegulationGroupIdBody);
         Add(RegulationType.Moter, rules.regulationMotorList, race.RegulationGroupIdMotor);
         Add(RegulationType.Chassis, rules.regulationChassisList, race.RegulationGroupIdChassis);
@@ -49,8 +63,10 @@ public sealed partial class MenuUserCupCreateDetailSetting
     {
         (race.RegulationGroupIdBody, race.RegulationGroupIdMotor) = (IdOf(RegulationType.Body), IdOf(RegulationType.Moter));
         (race.RegulationGroupIdChassis, race.RegulationGroupIdRoller) = (IdOf(RegulationType.Chassis), IdOf(RegulationType.Roller));
-        (race.RegulationGroupIdBodySkill, race.RegulationGroupIdAwakeningSkill) =
-            (IdOf(RegulationType.BodySkill), IdOf(RegulationType.AwakeningSkill));
+        (race.RegulationGroupIdBodySkill, race.RegulationGroupIdAwakeningSkill) = (
+            IdOf(RegulationType.BodySkill),
+            IdOf(RegulationType.AwakeningSkill)
+        );
 
         int IdOf(RegulationType type) => m_regulations[(int)type]?.GetDetail(ChoiceOf(type))?.raceRegulationGroupId ?? 0;
     }
@@ -60,21 +76,32 @@ public sealed partial class MenuUserCupCreateDetailSetting
     {
         OfferStarts(StartTimes.OfEvent(TimeUtility.GetNowUnixTime(), made.Plan?.planType ?? 0), 0);
         foreach (RaceRegulationDetail rule in made.RegulationDetails ?? [])
-            Fix(rule.name, rule.partsPositionId.FirstOrDefault() switch
-            {
-                PositionId.BODY => RegulationType.Body,
-                PositionId.MOTOR => RegulationType.Moter,
-                PositionId.CHASSIS => RegulationType.Chassis,
-                >= FIRST_ROLLER and <= LAST_ROLLER => RegulationType.Roller,
-                _ => null,
-            });
+            Fix(
+                rule.name,
+                rule.partsPositionId.FirstOrDefault() switch
+                {
+                    PositionId.BODY => RegulationType.Body,
+                    PositionId.MOTOR => RegulationType.Moter,
+                    PositionId.CHASSIS => RegulationType.Chassis,
+                    >= FIRST_ROLLER and <= LAST_ROLLER => RegulationType.Roller,
+                    _ => null,
+                }
+            );
         foreach (RaceRegulationEffect rule in made.RegulationEffects ?? [])
-            Fix(rule.name, rule.effectType switch { RaceRegulation.EFFECT_TYPE_BODY_SKILL => RegulationType.BodySkill,
-            RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL => RegulationType.AwakeningSkill, _ => null });
+            Fix(
+                rule.name,
+                rule.effectType switch
+                {
+                    RaceRegulation.EFFECT_TYPE_BODY_SKILL => RegulationType.BodySkill,
+                    RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL => RegulationType.AwakeningSkill,
+                    _ => null,
+                }
+            );
 
         void Fix(string name, RegulationType? type)
         {
-            if (type is null || name.Length == 0) return;
+            if (type is null || name.Length == 0)
+                return;
             m_dropdown_regulation[(int)type].IsInteractable = false;
             Offer(m_dropdown_regulation[(int)type], [name], 0);
         }
@@ -83,8 +110,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
     private void OfferRules(RegulationType type, RegulationList? rules, int chosen_id)
     {
         m_regulations[(int)type] = rules;
-        if (rules is not null) Offer(m_dropdown_regulation[(int)type], rules.GetNameList(),
-            rules.GetGroupIdList().ToList().IndexOf(chosen_id));
+        if (rules is not null)
+            Offer(m_dropdown_regulation[(int)type], rules.GetNameList(), rules.GetGroupIdList().ToList().IndexOf(chosen_id));
     }
 
     /// <param name="wanted">Stays chosen when it is still on offer.</param>
@@ -92,8 +119,12 @@ public sealed partial class MenuUserCupCreateDetailSetting
     {
         m_start_at_day_list = StartTimes.ByDay(starts);
         IEnumerable<DateTime> days = m_start_at_day_list.Select(static day => TimeUtility.ConvertLocalFromUnixTime(day[0]));
-        Offer(m_dropdown_start_day, days.Select(static day => TextTable.GetText("TEXT_ID_OPEN_TIME_LIST_1", day.Year, day.Month, day.Day)),
-            m_start_at_day_list.FindIndex(day => day.Contains(wanted)), () => OfferTimes(SelectedStart));
+        Offer(
+            m_dropdown_start_day,
+            days.Select(static day => TextTable.GetText("TEXT_ID_OPEN_TIME_LIST_1", day.Year, day.Month, day.Day)),
+            m_start_at_day_list.FindIndex(day => day.Contains(wanted)),
+            () => OfferTimes(SelectedStart)
+        );
         OfferTimes(wanted);
     }
 

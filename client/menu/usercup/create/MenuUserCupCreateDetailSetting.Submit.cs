@@ -23,58 +23,95 @@ public sealed partial class MenuUserCupCreateDetailSetting
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         KeepTexts();
-        if (m_event is not null) ConfirmEvent(m_event);
-        else if (m_race is null) ConfirmCup();
-        else RequestUgcCheckText(m_name, m_description, is_accepted =>
-        {
-            if (!is_accepted || this == null) return;
-            KeepRaceChoices(m_race);
-            ChangeSceneTestRun(m_race);
-        });
+        if (m_event is not null)
+            ConfirmEvent(m_event);
+        else if (m_race is null)
+            ConfirmCup();
+        else
+            RequestUgcCheckText(m_name, m_description, is_accepted =>
+            {
+                if (!is_accepted || this == null)
+                    return;
+                KeepRaceChoices(m_race);
+                ChangeSceneTestRun(m_race);
+            });
     }
 
     private static void AskToPay(string plan_name, string question, int item_id, int quantity, Action on_paid)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo($"{TextTable.GetText(plan_name)}\n\n{question}",
-            yes => { if (yes) on_paid(); }, "TEXT_ID_PAY_STAR_COIN_POPUP_BIG_TITLE");
-        dialog?.AddPartsObj(SpendCoin.Instantiate(
-            new SpendCoin.Arg(MenuUtility.GetItemName(item_id) ?? "", item_id, quantity, MenuUtility.GetConsumeItemCount(item_id))));
-        dialog?.AddPartsObj(TextLayout.Instantiate(
-            new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", true)));
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(
+            $"{TextTable.GetText(plan_name)}\n\n{question}",
+            yes =>
+            {
+                if (yes)
+                    on_paid();
+            },
+            "TEXT_ID_PAY_STAR_COIN_POPUP_BIG_TITLE"
+        );
+        dialog?.AddPartsObj(
+            SpendCoin.Instantiate(
+                new SpendCoin.Arg(MenuUtility.GetItemName(item_id) ?? "", item_id, quantity, MenuUtility.GetConsumeItemCount(item_id))
+            )
+        );
+        dialog?.AddPartsObj(
+            TextLayout.Instantiate(
+                new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", true)
+            )
+        );
     }
 
     // A cup
 
-    private void ConfirmCup() => m_manager.RequestUserCupConfirmCreate(SelectedStart, ChoiceOf(RegulationType.Body),
-        ChoiceOf(RegulationType.Moter), m_dropdown_entry_fee.Value, (cup, code) =>
-    {
-        if (this == null) return;
-        if (cup is null) Recover(code);
-        else m_race_info = OpenUserCupRaceInfoDialog(cup, onRaceOk, onRaceInfoFinished);
-    });
+    private void ConfirmCup() =>
+        m_manager.RequestUserCupConfirmCreate(
+            SelectedStart,
+            ChoiceOf(RegulationType.Body),
+            ChoiceOf(RegulationType.Moter),
+            m_dropdown_entry_fee.Value,
+            (cup, code) =>
+            {
+                if (this == null)
+                    return;
+                if (cup is null)
+                    Recover(code);
+                else
+                    m_race_info = OpenUserCupRaceInfoDialog(cup, onRaceOk, onRaceInfoFinished);
+            }
+        );
 
     private void onRaceOk()
     {
-        if (Cup.Cost is not { } cost || m_manager.GetUserCupPlan(Cup.PlanNo) is not { } plan) return;
-        string question = TextTable.GetText(IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT",
-            cost.quantity.ToCommaString());
+        if (Cup.Cost is not { } cost || m_manager.GetUserCupPlan(Cup.PlanNo) is not { } plan)
+            return;
+        string question = TextTable.GetText(
+            IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT",
+            cost.quantity.ToCommaString()
+        );
         AskToPay(plan.name, question, cost.itemId, cost.quantity, () =>
-            m_manager.RequestUserCupCreate(SelectedStart, ChoiceOf(RegulationType.Body), ChoiceOf(RegulationType.Moter),
-            m_dropdown_entry_fee.Value, code =>
-            {
-                if (code == ErrorCode.SUCCESS_RESULT)
+            m_manager.RequestUserCupCreate(
+                SelectedStart,
+                ChoiceOf(RegulationType.Body),
+                ChoiceOf(RegulationType.Moter),
+                m_dropdown_entry_fee.Value,
+                code =>
                 {
-                    MenuUtility.SetDirty(cost.itemId);
-                    m_change_next_scene = true;
+                    if (code == ErrorCode.SUCCESS_RESULT)
+                    {
+                        MenuUtility.SetDirty(cost.itemId);
+                        m_change_next_scene = true;
+                    }
+                    else
+                        Recover(code);
+                    m_race_info.OrNull()?.OnFinished();
                 }
-                else Recover(code);
-                m_race_info.OrNull()?.OnFinished();
-            }));
+            )
+        );
     }
 
     private void onRaceInfoFinished()
     {
-        if (m_change_next_scene) MenuUserCupEntryTop.ChangeScene(m_manager);
+        if (m_change_next_scene)
+            MenuUserCupEntryTop.ChangeScene(m_manager);
     }
 
     /// <summary>The refusal has been told. Either the station's race is gone, or the start may have come too near meanwhile.</summary>
@@ -85,7 +122,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
             UgcStationDataStockHolder.SetDirtyRaces();
             PitBoxScene.ChangeScene();
         }
-        else m_manager.RequestUserCupPlanList(_ => OfferStarts(m_manager.PlanStartAtList, SelectedStart));
+        else
+            m_manager.RequestUserCupPlanList(_ => OfferStarts(m_manager.PlanStartAtList, SelectedStart));
     }
 
     // An event
@@ -95,8 +133,12 @@ public sealed partial class MenuUserCupCreateDetailSetting
         long finish = start - 1 + plan.timeAttackHour * 3600L;
         return new UgcTimeAttack
         {
-            name = made.EventName, description = made.EventDesription, timeAttackPlanId = plan.timeAttackPlanId,
-            startAt = start, finishAt = finish, consentClosedAt = finish + COUNTING_SECONDS,
+            name = made.EventName,
+            description = made.EventDesription,
+            timeAttackPlanId = plan.timeAttackPlanId,
+            startAt = start,
+            finishAt = finish,
+            consentClosedAt = finish + COUNTING_SECONDS,
             resultConfirmationClosedAt = finish + plan.timeAttackResultConfirmationHour * 3600L,
         };
     }
@@ -105,38 +147,65 @@ public sealed partial class MenuUserCupCreateDetailSetting
 
     private void ConfirmEvent(CreateEventInfo made)
     {
-        if (made is not { Plan: { } plan, RaceInfo: { } race }
-            || MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol) return;
+        if (
+            made is not { Plan: { } plan, RaceInfo: { } race }
+            || MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol
+        )
+            return;
         UgcTimeAttack schedule = made.TimeAttack = ScheduleOf(made, plan, SelectedStart);
         UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[made.FeeIndex];
         string amount = fee.quantity.ToCommaString();
-        string question = IsStarCoin(fee.itemId) ? TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_STAR_COIN_POPUP_TEXT", amount)
+        string question =
+            IsStarCoin(fee.itemId) ? TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_STAR_COIN_POPUP_TEXT", amount)
             : IsCoin(fee.itemId) ? TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_COIN_POPUP_TEXT", amount)
             : TextTable.GetText("TEXT_ID_UGC_TIMR_ATTACK_PAY_TICKET_POPUP_TEXT", MenuUtility.GetItemName(fee.itemId), amount);
-        UgcRaceInfoDialog.Instantiate(new UgcRaceInfoDialog.Arg(UgcRaceInfoDialog.Arg.DialogType.EventRace,
-            () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(race, schedule, fee)), static () => { })
-        {
-            RaceInfo = race, PrefectureCode = symbol.prefectureCode, PartsRegulationList = made.RegulationDetails,
-            EffectRegulationList = made.RegulationEffects,
-            TimeAttackInfo = schedule, RankingRewards = plan.rewardItemList, HoldRewardList = plan.holdRewardItemList,
-        });
+        UgcRaceInfoDialog.Instantiate(
+            new UgcRaceInfoDialog.Arg(
+                UgcRaceInfoDialog.Arg.DialogType.EventRace,
+                () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(race, schedule, fee)),
+                static () => { }
+            )
+            {
+                RaceInfo = race,
+                PrefectureCode = symbol.prefectureCode,
+                PartsRegulationList = made.RegulationDetails,
+                EffectRegulationList = made.RegulationEffects,
+                TimeAttackInfo = schedule,
+                RankingRewards = plan.rewardItemList,
+                HoldRewardList = plan.holdRewardItemList,
+            }
+        );
     }
 
     private static void HoldEvent(UgcRaceInfo race, UgcTimeAttack schedule, UgcTimeAttackPlanFee fee) =>
-        UgcUtility.RequestUgcSetTimeAttack(race.ugcId, schedule.timeAttackPlanId, fee.timeAttackPlanFeeId, schedule.startAt, schedule.name,
-        schedule.description, is_held =>
-        {
-            if (!is_held) return;
-            CacheDataHolder.UgcStationNoticeEvent.Add(UgcUtility.GetCurrentSymbolId(), UgcUtility.GetCurrentStationid(), schedule.finishAt,
-                schedule.consentClosedAt, schedule.resultConfirmationClosedAt);
-            UgcStationDataStockHolder.SetDirtyRaces();
-            MenuUtility.SetDirty(fee.itemId);
-            UgcStationMain.ChangeScene(null, true, false);
-        });
+        UgcUtility.RequestUgcSetTimeAttack(
+            race.ugcId,
+            schedule.timeAttackPlanId,
+            fee.timeAttackPlanFeeId,
+            schedule.startAt,
+            schedule.name,
+            schedule.description,
+            is_held =>
+            {
+                if (!is_held)
+                    return;
+                CacheDataHolder.UgcStationNoticeEvent.Add(
+                    UgcUtility.GetCurrentSymbolId(),
+                    UgcUtility.GetCurrentStationid(),
+                    schedule.finishAt,
+                    schedule.consentClosedAt,
+                    schedule.resultConfirmationClosedAt
+                );
+                UgcStationDataStockHolder.SetDirtyRaces();
+                MenuUtility.SetDirty(fee.itemId);
+                UgcStationMain.ChangeScene(null, true, false);
+            }
+        );
 
     public void OnClickedButtonRaceInfoReward()
     {
-        if (m_event?.Plan is not { } plan) return;
+        if (m_event?.Plan is not { } plan)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcWorldRoads.ShowRewards(NameOf(plan), "", plan.rewardItemList, plan.holdRewardItemList);
     }

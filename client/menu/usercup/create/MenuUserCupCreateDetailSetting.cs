@@ -8,42 +8,89 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 {
-    public enum RaceType { Invalid = -1, UserCup, UgcRace, UgcEvent, Num }
+    public enum RaceType
+    {
+        Invalid = -1,
+        UserCup,
+        UgcRace,
+        UgcEvent,
+        Num,
+    }
 
     private sealed record Wording(string Title, string Overview, string NamePlaceholder, string DescriptionPlaceholder, int DescriptionMax);
 
-    private const int NAME_MAX = 20, DESCRIPTION_LINES = 25;
+    private const int NAME_MAX = 20,
+        DESCRIPTION_LINES = 25;
 
     /// <summary>By type.</summary>
     private static readonly Wording[] s_wordings =
     [
         new("TEXT_ID_NEW_RACE_DETAILED_TITLE", "TEXT_ID_RACE_INFO_OVERVIEW", "TEXT_ID_TOURNAMENT_NAME", "TEXT_ID_TOURNAMENT_TEXT", 500),
-        new("TEXT_ID_UGC_CREATE_RACE_DETAILED_TITLE", "TEXT_ID_UGC_RACE_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_RACE_RACE_NAME_DEFAULT",
-            "TEXT_ID_UGC_CREATE_RACE_DESCRIPTION_DEFAULT", 160),
-        new("TEXT_ID_UGC_CREATE_EVENT_DETAILED_TITLE", "TEXT_ID_UGC_EVENT_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_EVENT_EVENT_NAME_DEFAULT",
-            "TEXT_ID_UGC_CREATE_EVENT_DESCRIPTION_DEFAULT", 60),
+        new(
+            "TEXT_ID_UGC_CREATE_RACE_DETAILED_TITLE",
+            "TEXT_ID_UGC_RACE_INFO_OVERVIEW",
+            "TEXT_ID_UGC_CREATE_RACE_RACE_NAME_DEFAULT",
+            "TEXT_ID_UGC_CREATE_RACE_DESCRIPTION_DEFAULT",
+            160
+        ),
+        new(
+            "TEXT_ID_UGC_CREATE_EVENT_DETAILED_TITLE",
+            "TEXT_ID_UGC_EVENT_INFO_OVERVIEW",
+            "TEXT_ID_UGC_CREATE_EVENT_EVENT_NAME_DEFAULT",
+            "TEXT_ID_UGC_CREATE_EVENT_DESCRIPTION_DEFAULT",
+            60
+        ),
     ];
 
-    [SceneData] private Label m_text_title = null!, m_text_overview = null!, m_text_id = null!;
-    [SceneData] private Label m_text_name = null!, m_text_name_placeholder = null!, m_text_comment = null!,
+    [SceneData]
+    private Label m_text_title = null!,
+        m_text_overview = null!,
+        m_text_id = null!;
+
+    [SceneData]
+    private Label m_text_name = null!,
+        m_text_name_placeholder = null!,
+        m_text_comment = null!,
         m_text_comment_placeholder = null!;
+
     /// <summary>Never shown: the description's lines are counted in it.</summary>
-    [SceneData] private Label m_text_comment_duplicate = null!;
-    [SceneData] private Label m_text_plan_name = null!, m_text_plan_cost_label = null!, m_text_plan_cost = null!,
-        m_text_plan_race_num = null!, m_text_plan_capacity = null!;
-    [SceneData] private Image m_image_plan_cost = null!;
-    [SceneData] private GameObject m_obj_content_plan = null!, m_obj_content_meet_up_id = null!, m_obj_id = null!, m_obj_laws = null!,
+    [SceneData]
+    private Label m_text_comment_duplicate = null!;
+
+    [SceneData]
+    private Label m_text_plan_name = null!,
+        m_text_plan_cost_label = null!,
+        m_text_plan_cost = null!,
+        m_text_plan_race_num = null!,
+        m_text_plan_capacity = null!;
+
+    [SceneData]
+    private Image m_image_plan_cost = null!;
+
+    [SceneData]
+    private GameObject m_obj_content_plan = null!,
+        m_obj_content_meet_up_id = null!,
+        m_obj_id = null!,
+        m_obj_laws = null!,
         m_obj_event_reward = null!;
+
     /// <summary>Off, on.</summary>
-    [SceneData] private GameObject[] m_image_onoff = [];
-    [SceneData] private UserCupCoursePlate m_course_plate = null!;
+    [SceneData]
+    private GameObject[] m_image_onoff = [];
+
+    [SceneData]
+    private UserCupCoursePlate m_course_plate = null!;
 
     // At most one of the two; with neither it is a cup.
     private CreateRaceInfo? m_race;
     private CreateEventInfo? m_event;
-    private string m_name = "", m_description = "";
+    private string m_name = "",
+        m_description = "";
 
-    private RaceType Type => m_event is not null ? RaceType.UgcEvent : m_race is not null ? RaceType.UgcRace : RaceType.UserCup;
+    private RaceType Type =>
+        m_event is not null ? RaceType.UgcEvent
+        : m_race is not null ? RaceType.UgcRace
+        : RaceType.UserCup;
     private Wording Words => s_wordings[(int)Type];
     private UserCupCreate Cup => m_manager.CreateInfo;
 
@@ -53,21 +100,37 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         {
             Footer.ChangeSelectInfo bar = BackTo(OnClickedButtonBack);
             (bar.text_execute, bar.on_execute) = ("TEXT_ID_OK", OnClickedButtonExecute);
-            if (Type != RaceType.UserCup) bar.button_type = Footer.TopModeButtonType.Invalid;
+            if (Type != RaceType.UserCup)
+                bar.button_type = Footer.TopModeButtonType.Invalid;
             return bar;
         }
     }
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateDetailSetting, manager, null);
+
     public static SceneRequest? ChangeScene(CreateRaceInfo? create_info) => Change(SceneID.UserCupCreateDetailSetting, null, create_info);
+
     public static SceneRequest? ChangeScene(CreateEventInfo create_info) => Change(SceneID.UserCupCreateDetailSetting, null, create_info);
 
     /// <param name="target_text">With its line count, what the text must fit into.</param>
-    public static void OpenScenChangeDescription(RaceType race_type, string description, Action<string> on_confirmed,
-        Label? target_text = null, int line_count = 0) =>
-        MenuCommentDialog.OpenScene("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE", s_wordings[(int)race_type].DescriptionMax, description,
+    public static void OpenScenChangeDescription(
+        RaceType race_type,
+        string description,
+        Action<string> on_confirmed,
+        Label? target_text = null,
+        int line_count = 0
+    ) =>
+        MenuCommentDialog.OpenScene(
+            "TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE",
+            s_wordings[(int)race_type].DescriptionMax,
+            description,
             TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE_COMMENT")),
-            on_confirmed, true, null, target_text, line_count);
+            on_confirmed,
+            true,
+            null,
+            target_text,
+            line_count
+        );
 
     private protected override void ReadArguments(object?[] arg) =>
         (m_race, m_event) = (arg.ElementAtOrDefault(1) as CreateRaceInfo, arg.ElementAtOrDefault(1) as CreateEventInfo);
@@ -75,15 +138,19 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     protected override void Setup()
     {
         (m_text_title.Text, m_text_overview.Text) = (TextTable.GetText(Words.Title), TextTable.GetText(Words.Overview));
-        (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) =
-            (TextTable.GetText(Words.NamePlaceholder), TextTable.GetText(Words.DescriptionPlaceholder));
+        (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) = (
+            TextTable.GetText(Words.NamePlaceholder),
+            TextTable.GetText(Words.DescriptionPlaceholder)
+        );
         m_obj_content_plan.SetActive(Type == RaceType.UserCup);
         m_text_plan_name.GameObject.SetActive(Type == RaceType.UserCup);
         m_obj_content_meet_up_id.SetActive(Type == RaceType.UserCup);
         m_obj_laws.SetActive(Type != RaceType.UgcRace);
         m_obj_event_reward.SetActive(Type == RaceType.UgcEvent);
-        if (m_event is not null) SetupEventChoices(m_event);
-        else if (m_race is not null) SetupRaceChoices(m_race);
+        if (m_event is not null)
+            SetupEventChoices(m_event);
+        else if (m_race is not null)
+            SetupRaceChoices(m_race);
         else if (m_manager.GetUserCupPlan(Cup.PlanNo) is { } plan && Cup.Cost is { } cost)
         {
             ShowPlan(plan, cost);
@@ -92,8 +159,9 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         LoadTexts();
         updateView();
         Show();
-        ShowCourse(m_event?.RaceInfo?.course ?? m_race?.Course ?? Cup.Course
-            ?? m_manager.EditCourseManager?.GetCourseInfo(Cup.CourseId)?.Course);
+        ShowCourse(
+            m_event?.RaceInfo?.course ?? m_race?.Course ?? Cup.Course ?? m_manager.EditCourseManager?.GetCourseInfo(Cup.CourseId)?.Course
+        );
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
             MenuTutorialManager.executeTutorial(static button_id => Footer.GetFacade()?.GetButtonObject(button_id));
     }
@@ -101,8 +169,9 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private void ShowPlan(UserCupPlan plan, SimpleItem cost)
     {
         m_text_plan_name.Text = TextTable.GetText(plan.name);
-        m_text_plan_cost_label.Text = TextTable.GetText(MenuUtility.CheckSubCategoryTicket(cost.itemId) ? "TEXT_ID_NEW_RACE_CONSUME_TICKET"
-            : "TEXT_ID_NEW_RACE_CONSUME_STAR_COIN");
+        m_text_plan_cost_label.Text = TextTable.GetText(
+            MenuUtility.CheckSubCategoryTicket(cost.itemId) ? "TEXT_ID_NEW_RACE_CONSUME_TICKET" : "TEXT_ID_NEW_RACE_CONSUME_STAR_COIN"
+        );
         m_text_plan_cost.Text = cost.quantity.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_plan_cost, cost.itemId);
         m_text_plan_race_num.Text = TextTable.GetText("TEXT_ID_NEW_RACE_RACE_NUM_2", plan.roundMax);
@@ -112,7 +181,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private void ShowCourse(CourseRecord? course)
     {
         m_course_plate.GameObject.SetActive(course is not null);
-        if (course is null) return;
+        if (course is null)
+            return;
         m_course_plate.SetArg(new UserCupCoursePlate.Arg(course.name, null, null, () => Preview(course)));
         StartThumbnails([new CoursePlateInfo(m_course_plate, course)]);
     }
@@ -121,7 +191,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     {
         ShowOrAsk(m_text_name, m_text_name_placeholder, m_name);
         ShowOrAsk(m_text_comment, m_text_comment_placeholder, m_description);
-        for (int i = 0; i < m_image_onoff.Length; i++) m_image_onoff[i].SetActive(i == 1 == Cup.NeedID);
+        for (int i = 0; i < m_image_onoff.Length; i++)
+            m_image_onoff[i].SetActive(i == 1 == Cup.NeedID);
         m_obj_id.SetActive(Cup.NeedID);
         m_text_id.Text = GetSelectRoomCodeString(Cup.RoomCode);
 
@@ -136,7 +207,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     private void LoadTexts()
     {
-        if (LocalData.GetInstance() is not { } kept) return;
+        if (LocalData.GetInstance() is not { } kept)
+            return;
         (m_name, m_description) = Type switch
         {
             RaceType.UgcEvent => (kept.UgcEventName, kept.UgcEventDescription),
@@ -148,11 +220,12 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private void KeepTexts()
     {
         LocalData kept = LocalData.GetInstance() ?? new LocalData();
-        if (m_event is not null) (m_event.EventName, m_event.EventDesription) = (kept.UgcEventName, kept.UgcEventDescription) =
-            (m_name, m_description);
-        else if (m_race is not null) (m_race.RaceName, m_race.RaceDesription) = (kept.UgcRaceName, kept.UgcRaceDescription) =
-            (m_name, m_description);
-        else (Cup.CupName, Cup.CupComment) = (kept.UserCupRaceName, kept.UserCupRaceDescription) = (m_name, m_description);
+        if (m_event is not null)
+            (m_event.EventName, m_event.EventDesription) = (kept.UgcEventName, kept.UgcEventDescription) = (m_name, m_description);
+        else if (m_race is not null)
+            (m_race.RaceName, m_race.RaceDesription) = (kept.UgcRaceName, kept.UgcRaceDescription) = (m_name, m_description);
+        else
+            (Cup.CupName, Cup.CupComment) = (kept.UserCupRaceName, kept.UserCupRaceDescription) = (m_name, m_description);
         LocalData.Save();
     }
 
@@ -164,7 +237,8 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         return text =>
         {
-            if (this == null || string.IsNullOrEmpty(text)) return;
+            if (this == null || string.IsNullOrEmpty(text))
+                return;
             take(text);
             updateView();
         };
@@ -172,31 +246,46 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     public void OnClickedButtonInputFieldName() =>
         MenuNaming.OpenScene(Words.NamePlaceholder, NAME_MAX, m_name, Typed(text => m_name = text), flag_confirm_online: true);
+
     public void OnClickedButtonInputFieldComment() =>
         OpenScenChangeDescription(Type, m_description, Typed(text => m_description = text), m_text_comment_duplicate, DESCRIPTION_LINES);
 
     public void OnClickedButtonInputFieldId() =>
-        MenuNaming.OpenScene("TEXT_ID_RANDEZVOUS_ID_SEARCH_TITLE", RoomCodeDigit, GetSelectRoomCodeString(Cup.RoomCode),
-        Typed(text => { if (int.TryParse(text, out int code) && code >= 0) Cup.RoomCode = code; }), flag_number: true);
+        MenuNaming.OpenScene(
+            "TEXT_ID_RANDEZVOUS_ID_SEARCH_TITLE",
+            RoomCodeDigit,
+            GetSelectRoomCodeString(Cup.RoomCode),
+            Typed(text =>
+            {
+                if (int.TryParse(text, out int code) && code >= 0)
+                    Cup.RoomCode = code;
+            }),
+            flag_number: true
+        );
 
     public void OnClickedButtonIdOnOff()
     {
         Cup.NeedID = !Cup.NeedID;
-        if (Cup.NeedID) SoundUtility.PlayMenuSE_NORMALDECIDE();
-        else SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (Cup.NeedID)
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+        else
+            SoundUtility.PlayMenuSE_TAPCANCEL();
         updateView();
     }
 
     private void OnClickedButtonBack()
     {
-        if (m_event is not null) MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo);
+        if (m_event is not null)
+            MenuUserCupCreatePlanSelect.ChangeScene(m_event.RaceInfo);
         else if (m_race is not null)
         {
-            MenuRaceSelectManager hub = MenuRaceSelectManager.GetInstance();
+            var hub = MenuRaceSelectManager.GetInstance();
             (hub.SelectRaceType, hub.PrevManager) = (MenuRaceSelectManager.RaceType.UgcStationTestRun, m_race);
             MenuRaceSelectTop.ChangeScene(hub);
         }
-        else if (m_manager.CourseParam is not null) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
-        else MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
+        else if (m_manager.CourseParam is not null)
+            MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+        else
+            MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
     }
 }

@@ -8,8 +8,12 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 {
-    [SceneData] private RectTransform m_content = null!;
-    [SceneData] private GameObject m_obj_no_plan = null!;
+    [SceneData]
+    private RectTransform m_content = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_plan = null!;
+
     /// <summary>Set for an event.</summary>
     private UgcRaceInfo? m_race_info;
     private List<UgcTimeAttackPlan> m_time_attack_plans = [];
@@ -17,9 +21,14 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     private List<RaceRegulationEffect>? m_regulation_effects;
 
     private protected override Footer.ChangeSelectInfo FooterInfo =>
-        BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
+        BackTo(() =>
+        {
+            if (!m_manager.ReturnToStation())
+                MenuUserCupTop.ChangeScene(m_manager);
+        });
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreatePlanSelect, manager);
+
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, race_info);
 
     private protected override void ReadArguments(object?[] arg) => m_race_info = arg.FirstOrDefault() as UgcRaceInfo;
@@ -39,14 +48,23 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     private protected override void Ask(Needs needs)
     {
-        if (m_race_info is null) needs.Answer(m_manager.RequestUserCupPlanList);
-        else needs.Then(RequestEventPlans(m_race_info));
+        if (m_race_info is null)
+            needs.Answer(m_manager.RequestUserCupPlanList);
+        else
+            needs.Then(RequestEventPlans(m_race_info));
         needs.Then(() =>
         {
-            IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList)
+            IEnumerable<int> fee_categories = m_time_attack_plans
+                .SelectMany(static plan => plan.timeAttackPlanFeeList)
                 .Select(static fee => ItemID.GetCategory(fee.itemId));
-            needs.Table(m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories).Select(UserDataHolder.GetItemListCategory)
-                .OfType<UserDataBase>().ToArray());
+            needs.Table(
+                m_manager
+                    .GetUserCupPlanCostCategoryList()
+                    .Union(fee_categories)
+                    .Select(UserDataHolder.GetItemListCategory)
+                    .OfType<UserDataBase>()
+                    .ToArray()
+            );
         });
     }
 
@@ -55,17 +73,18 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     {
         bool is_known = false;
         yield return MenuUtility.Until(done => UgcUtility.RequstUgcDetailInfo(race.ugcId, null, null, (code, details, effects) =>
-        {
-            (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
-            done();
-        }));
-        if (!is_known) yield break;
+            {
+                (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
+                done();
+            }));
+        if (!is_known)
+            yield break;
         yield return MenuUtility.Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>
-        {
-            long now = TimeUtility.GetNowUnixTime();
-            m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];
-            done();
-        }));
+            {
+                long now = TimeUtility.GetNowUnixTime();
+                m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];
+                done();
+            }));
     }
 
     protected override void Setup()
@@ -74,8 +93,9 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         foreach (int index in Enumerable.Range(0, m_manager.PlanNum))
         {
             UserCupPlan plan = m_manager.GetUserCupPlan(index)!;
-            UserCupPlanPlate.Instantiate(new UserCupPlanPlate.Arg(plan, m_content, cost => ChooseCup(index, plan.costList[cost]),
-                () => OpenPlanInfo(plan)));
+            UserCupPlanPlate.Instantiate(
+                new UserCupPlanPlate.Arg(plan, m_content, cost => ChooseCup(index, plan.costList[cost]), () => OpenPlanInfo(plan))
+            );
         }
         foreach (UgcTimeAttackPlan plan in m_time_attack_plans)
             UgcPlanPanel.Instantiate(new UgcPlanPanel.Arg(m_content, plan, fee => ChooseEvent(plan, fee)));
@@ -84,43 +104,70 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     private void ChooseCup(int plan_no, SimpleItem cost)
     {
-        if (!CanPay(cost.itemId, cost.quantity, IsStarCoin(cost.itemId) ? "TEXT_ID_RACE_STAR_COIN_SHORTAGE_TEXT"
-            : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT")) return;
+        if (
+            !CanPay(
+                cost.itemId,
+                cost.quantity,
+                IsStarCoin(cost.itemId) ? "TEXT_ID_RACE_STAR_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT"
+            )
+        )
+            return;
         MenuUserCupManager.UserCupCreate cup = m_manager.CreateInfo;
         (cup.PlanNo, cup.Cost, cup.UgcId, cup.Course) = (plan_no, cost, m_manager.CourseParam?.UgcId ?? 0, m_manager.CourseParam?.Course);
-        if (cup.Course is null) MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
-        else MenuUserCupCreateDetailSetting.ChangeScene(m_manager);
+        if (cup.Course is null)
+            MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
+        else
+            MenuUserCupCreateDetailSetting.ChangeScene(m_manager);
     }
 
     private void ChooseEvent(UgcTimeAttackPlan plan, int fee_index)
     {
         UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[fee_index];
-        string shortage = IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_STAR_COIN_SHORTAGE_TEXT" : IsCoin(fee.itemId)
-            ? "TEXT_ID_UGC_TIME_ATTACK_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT";
-        if (!CanPay(fee.itemId, fee.quantity, shortage)) return;
-        MenuUserCupCreateDetailSetting.ChangeScene(new UgcCreateRace.CreateEventInfo
-        {
-            RaceInfo = m_race_info, Plan = plan, FeeIndex = fee_index, RegulationDetails = m_regulation_details,
-            RegulationEffects = m_regulation_effects,
-        });
+        string shortage =
+            IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_STAR_COIN_SHORTAGE_TEXT"
+            : IsCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_COIN_SHORTAGE_TEXT"
+            : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT";
+        if (!CanPay(fee.itemId, fee.quantity, shortage))
+            return;
+        MenuUserCupCreateDetailSetting.ChangeScene(
+            new UgcCreateRace.CreateEventInfo
+            {
+                RaceInfo = m_race_info,
+                Plan = plan,
+                FeeIndex = fee_index,
+                RegulationDetails = m_regulation_details,
+                RegulationEffects = m_regulation_effects,
+            }
+        );
     }
 
     /// <summary>Tells the player when not.</summary>
     private static bool CanPay(int item_id, int quantity, string shortage_text)
     {
         bool has_enough = MenuUtility.GetConsumeItemCount(item_id) >= quantity;
-        if (has_enough) SoundUtility.PlayMenuSE_NORMALDECIDE();
-        else MenuUtility.InstantiateMessageBoxOk(shortage_text, flag_error_se: true);
+        if (has_enough)
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+        else
+            MenuUtility.InstantiateMessageBoxOk(shortage_text, flag_error_se: true);
         return has_enough;
     }
 
     private void OpenPlanInfo(UserCupPlan plan)
     {
-        if (m_manager.PlanStartAtList is not { Count: > 0 } starts) return;
+        if (m_manager.PlanStartAtList is not { Count: > 0 } starts)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UserCupPlanInfoDialog.Instantiate(new UserCupPlanInfoDialog.Arg(plan, starts[0], starts[^1], m_manager.RegulationBodyList,
-            m_manager.RegulationMotorList,
-            plan.IsReward() ? () => UserCupRewardListDialog.Instantiate(
-                new UserCupRewardListDialog.Arg(plan, 1, TextTable.GetText(plan.name))) : null));
+        UserCupPlanInfoDialog.Instantiate(
+            new UserCupPlanInfoDialog.Arg(
+                plan,
+                starts[0],
+                starts[^1],
+                m_manager.RegulationBodyList,
+                m_manager.RegulationMotorList,
+                plan.IsReward()
+                    ? () => UserCupRewardListDialog.Instantiate(new UserCupRewardListDialog.Arg(plan, 1, TextTable.GetText(plan.name)))
+                    : null
+            )
+        );
     }
 }

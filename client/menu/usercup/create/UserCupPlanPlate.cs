@@ -6,20 +6,38 @@ namespace Tavrin.Client.Menu;
 public sealed class UserCupPlanPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupPlanPlate";
-    private const int HOUR = 60, DAY = 24 * HOUR;
+    private const int HOUR = 60,
+        DAY = 24 * HOUR;
 
     /// <param name="OnSelectedDecide">With the cost's place in the plan's list.</param>
     public sealed record Arg(UserCupPlan Plan, RectTransform? Parent, Action<int>? OnSelectedDecide, Action? OnSelectedInfo);
 
-    [SceneData] private Label m_plan_name = null!, m_text_size = null!, m_text_owner = null!, m_remain_time = null!;
+    [SceneData]
+    private Label m_plan_name = null!,
+        m_text_size = null!,
+        m_text_owner = null!,
+        m_remain_time = null!;
+
     /// <summary>The server's picture for the plan; without one the winner's prize stands there.</summary>
-    [SceneData] private Image m_image_plate = null!;
-    [SceneData] private UserCupRewardIcon m_icon = null!;
-    [SceneData] private GameObject m_obj_sale = null!;
+    [SceneData]
+    private Image m_image_plate = null!;
+
+    [SceneData]
+    private UserCupRewardIcon m_icon = null!;
+
+    [SceneData]
+    private GameObject m_obj_sale = null!;
+
     /// <summary>One of each for a way to pay.</summary>
-    [SceneData] private GameObject[] m_cost_buttons = [];
-    [SceneData] private Label[] m_cost_name = [], m_cost_price = [];
-    [SceneData] private Image[] m_cost_image = [];
+    [SceneData]
+    private GameObject[] m_cost_buttons = [];
+
+    [SceneData]
+    private Label[] m_cost_name = [],
+        m_cost_price = [];
+
+    [SceneData]
+    private Image[] m_cost_image = [];
     private Arg m_arg = null!;
 
     public static void Instantiate(Arg arg) => Widget.Make<UserCupPlanPlate>(TEMPLATE_PATH, arg.Parent)?.setArg(arg);
@@ -45,8 +63,10 @@ public sealed class UserCupPlanPlate : Component
         {
             SimpleItem? cost = arg.OnSelectedDecide is null ? null : plan.costList.ElementAtOrDefault(i);
             m_cost_buttons[i].SetActive(cost is not null);
-            if (cost is null) continue;
-            m_cost_name[i].Text = MenuUtility.CheckSubCategoryTicket(cost.itemId) ? TextTable.GetText("TEXT_ID_NEW_RACE_TICKET")
+            if (cost is null)
+                continue;
+            m_cost_name[i].Text = MenuUtility.CheckSubCategoryTicket(cost.itemId)
+                ? TextTable.GetText("TEXT_ID_NEW_RACE_TICKET")
                 : MenuUtility.GetItemName(cost.itemId) ?? "";
             m_cost_price[i].Text = cost.quantity.ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_cost_image[i], cost.itemId);
@@ -54,5 +74,6 @@ public sealed class UserCupPlanPlate : Component
     }
 
     public void OnClickedButtonDecide(int type) => m_arg.OnSelectedDecide?.Invoke(type);
+
     public void OnClickedButtonInfo() => m_arg.OnSelectedInfo?.Invoke();
 }

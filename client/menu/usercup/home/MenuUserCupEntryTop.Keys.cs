@@ -6,6 +6,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuUserCupEntryTop
 {
     private const int RACER_PLATE_RANK_LIMIT = 3;
+
     /// <summary>What was read in the chat is remembered this long after the cup.</summary>
     private const int CHAT_MEMORY_SECONDS = 32 * 24 * 3600;
 
@@ -13,11 +14,14 @@ public sealed partial class MenuUserCupEntryTop
 
     private void OnClickedButtonBack()
     {
-        if (Cup is not { } cup) MenuUserCupTop.ChangeScene(m_manager);
+        if (Cup is not { } cup)
+            MenuUserCupTop.ChangeScene(m_manager);
         else if (m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true)
             MenuUserCupHistoryRaceList.ChangeScene(m_manager);
-        else if (cup.isEntryTournament || cup.isOwner) MenuUserCupEntryRaceList.ChangeScene(m_manager);
-        else if (!m_manager.ReturnToStation()) MenuUserCupSearchTop.ChangeScene(m_manager);
+        else if (cup.isEntryTournament || cup.isOwner)
+            MenuUserCupEntryRaceList.ChangeScene(m_manager);
+        else if (!m_manager.ReturnToStation())
+            MenuUserCupSearchTop.ChangeScene(m_manager);
     }
 
     /// <summary>The cup, for a key that opens something over the screen.</summary>
@@ -30,13 +34,20 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonEntry()
     {
-        if (Cup is not { } cup) return;
+        if (Cup is not { } cup)
+            return;
         stopPolling();
-        if (cup is { isEntryTournament: false, isOwner: false, entryFee: { } fee }
-            && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity)
+        if (
+            cup is { isEntryTournament: false, isOwner: false, entryFee: { } fee }
+            && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity
+        )
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)),
-                restartPolling, "TEXT_ID_USER_CUP", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(
+                TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)),
+                restartPolling,
+                "TEXT_ID_USER_CUP",
+                flag_error_se: true
+            );
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
@@ -54,36 +65,54 @@ public sealed partial class MenuUserCupEntryTop
         stopPolling();
         m_manager.RequestOwnRace(round, race =>
         {
-            if (this == null) return;
-            if (race is null) restartPolling();
-            else if (race.EntryNum > 1) MenuUserCupRaceIntroduction.ChangeScene(m_manager, race.RaceResult, cup.name, round);
-            else openSeedConfirmDialog(round, restartPolling);
+            if (this == null)
+                return;
+            if (race is null)
+                restartPolling();
+            else if (race.EntryNum > 1)
+                MenuUserCupRaceIntroduction.ChangeScene(m_manager, race.RaceResult, cup.name, round);
+            else
+                openSeedConfirmDialog(round, restartPolling);
         });
     }
 
     public void OnClickedButtonCloseEntry()
     {
-        if (Pause() is not { } cup) return;
+        if (Pause() is not { } cup)
+            return;
         uint minutes = cup.GetNextUserCupSchedule() is { } next ? (next.startAt - next.entryLimitAt) / 60 : 0;
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ENTRY_HOME_ENTRY_DEADLINE", minutes), yes =>
         {
-            if (yes) m_manager.RequestRaceUserCupForceStart(cup.userCupId, _ => restartPolling());
-            else restartPolling();
+            if (yes)
+                m_manager.RequestRaceUserCupForceStart(cup.userCupId, _ => restartPolling());
+            else
+                restartPolling();
         });
     }
 
     public void OnClickedButtonChat()
     {
-        if (Pause() is { } cup) MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.UserCup, cup.userCupId, cup.name,
-            cup.ownerProfileId, updateChatMemberList, (long)cup.endAt + CHAT_MEMORY_SECONDS);
+        if (Pause() is { } cup)
+            MenuUserCupEntryChat.OpenScene(
+                m_scene_object,
+                m_chat_manager,
+                ChatType.UserCup,
+                cup.userCupId,
+                cup.name,
+                cup.ownerProfileId,
+                updateChatMemberList,
+                (long)cup.endAt + CHAT_MEMORY_SECONDS
+            );
     }
 
     private void updateChatMemberList(bool forced_request, Action<List<ChatMemberInfo>?, string?> on_received)
     {
-        if (Cup is not { } cup) on_received(null, null);
+        if (Cup is not { } cup)
+            on_received(null, null);
         else if (forced_request || m_manager.UserCupEnterHomeEntryList?.Count != cup.entryCount)
             m_manager.RequestUserCupEntryUserList(cup.userCupId, Tell);
-        else Tell();
+        else
+            Tell();
 
         void Tell() => on_received(GetChatMemberList(cup, m_manager.UserCupEnterHomeEntryList), cup.ownerProfileId);
     }
@@ -91,36 +120,47 @@ public sealed partial class MenuUserCupEntryTop
     /// <summary>Everybody else: the host, then who has entered. None = it isn't known.</summary>
     internal static List<ChatMemberInfo>? GetChatMemberList(UserCup cup, List<UserCupEntry>? entries)
     {
-        if (entries is null) return null;
-        IEnumerable<ChatMemberInfo> entrants = entries.Where(entry => !entry.isMine && entry.profileId != cup.ownerProfileId)
+        if (entries is null)
+            return null;
+        IEnumerable<ChatMemberInfo> entrants = entries
+            .Where(entry => !entry.isMine && entry.profileId != cup.ownerProfileId)
             .Select(static entry => new ChatMemberInfo(entry.profileId, entry.userName));
         return cup.isOwner ? [.. entrants] : [new ChatMemberInfo(cup.ownerProfileId, cup.ownerName), .. entrants];
     }
 
     public void OnClickedButtonRaceInfo()
     {
-        if (Pause() is { } cup) MenuUserCupManager.OpenUserCupRaceInfoDialog(cup, null, restartPolling);
+        if (Pause() is { } cup)
+            MenuUserCupManager.OpenUserCupRaceInfoDialog(cup, null, restartPolling);
     }
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToEditCup);
 
     public void OnClickedButtonInviteFriend()
     {
-        if (Pause() is { } cup) MenuRaceSelectSNSButton.OpenInvitation(() =>
-            SNSBridge.GenerateInvitationUserCupTextLine(cup.roomId, cup.ownerProfileId), restartPolling);
+        if (Pause() is { } cup)
+            MenuRaceSelectSNSButton.OpenInvitation(
+                () => SNSBridge.GenerateInvitationUserCupTextLine(cup.roomId, cup.ownerProfileId),
+                restartPolling
+            );
     }
 
     public void OnClickedButtonInviteTeam()
     {
-        if (Pause() is not { } cup) return;
+        if (Pause() is not { } cup)
+            return;
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ENTRY_HOME_TEAM_INVITATION_TEXT", yes =>
         {
-            if (!yes) restartPolling();
-            else m_manager.RequestUserCupInviteTeam(cup.userCupId, is_sent =>
-            {
-                if (is_sent) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ENTRY_HOME_TEAM_INVITATION_SUCCESS", restartPolling);
-                else restartPolling();
-            });
+            if (!yes)
+                restartPolling();
+            else
+                m_manager.RequestUserCupInviteTeam(cup.userCupId, is_sent =>
+                {
+                    if (is_sent)
+                        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ENTRY_HOME_TEAM_INVITATION_SUCCESS", restartPolling);
+                    else
+                        restartPolling();
+                });
         });
     }
 
@@ -128,40 +168,62 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonEntryInfo()
     {
-        if (Pause() is not { } cup) return;
+        if (Pause() is not { } cup)
+            return;
         m_manager.RequestUserCupEntryUserList(cup.userCupId, () =>
         {
-            if (this == null) return;
+            if (this == null)
+                return;
             // Until a round has been run all have the same rank, and stay in the order in which they came.
             if (m_manager.UserCupEnterHomeEntryList?.OrderBy(static entrant => entrant.rank).ToList() is { } entrants)
-                m_user_list_dialog = UserCupUserListDialog.Instantiate(new UserCupUserListDialog.Arg
-            {
-                Title = cup.name, Period = MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt,
-                    MenuUserCupManager.DateTimeTextType.Long), UserNum = entrants.Count,
-                ReturnRacerParameter = (index, _) => returnUserListParams(cup, entrants.ElementAtOrDefault(index)),
-                OnFinished = restartPolling,
-            });
-            if (m_user_list_dialog == null) restartPolling();
+                m_user_list_dialog = UserCupUserListDialog.Instantiate(
+                    new UserCupUserListDialog.Arg
+                    {
+                        Title = cup.name,
+                        Period = MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long),
+                        UserNum = entrants.Count,
+                        ReturnRacerParameter = (index, _) => returnUserListParams(cup, entrants.ElementAtOrDefault(index)),
+                        OnFinished = restartPolling,
+                    }
+                );
+            if (m_user_list_dialog == null)
+                restartPolling();
         });
     }
 
-    private UserCupRacerPlate.SetupParams? returnUserListParams(UserCup cup, UserCupEntry? entrant) => entrant is null ? null : new()
-    {
-        Data = entrant, IsRankDisp = cup.round < 1, RankLimit = RACER_PLATE_RANK_LIMIT, ResultType = UserCupRacerPlate.ResultType.Point,
-        OnDetail = entrant.profileId.Length == 0 ? null : _ => onClickUserList_Detail(entrant),
-    };
+    private UserCupRacerPlate.SetupParams? returnUserListParams(UserCup cup, UserCupEntry? entrant) =>
+        entrant is null
+            ? null
+            : new()
+            {
+                Data = entrant,
+                IsRankDisp = cup.round < 1,
+                RankLimit = RACER_PLATE_RANK_LIMIT,
+                ResultType = UserCupRacerPlate.ResultType.Point,
+                OnDetail = entrant.profileId.Length == 0 ? null : _ => onClickUserList_Detail(entrant),
+            };
 
     private void onClickUserList_Detail(UserCupEntry entrant)
     {
-        const string PROFILE = "TEXT_ID_OPTION_TOP_PROFILE", COMPARISON = "TEXT_ID_MACHINE_COMPARISON";
+        const string PROFILE = "TEXT_ID_OPTION_TOP_PROFILE",
+            COMPARISON = "TEXT_ID_MACHINE_COMPARISON";
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         List<string> choices = entrant.isMine ? [COMPARISON] : [PROFILE, COMPARISON];
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", choices, index =>
-        {
-            SoundUtility.PlayMenuSE_NORMALDECIDE();
-            if (choices[index] == COMPARISON) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine),
-                null);
-            else m_team_manager.DrawAnotherProfileCard(entrant.profileId, use_profile_is_team_leader: true);
-        }, "", null, "TEXT_ID_CANCEL", null);
+        MenuUtility.InstantiateSelectTextList(
+            "TEXT_ID_DETAIL",
+            choices,
+            index =>
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                if (choices[index] == COMPARISON)
+                    MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine), null);
+                else
+                    m_team_manager.DrawAnotherProfileCard(entrant.profileId, use_profile_is_team_leader: true);
+            },
+            "",
+            null,
+            "TEXT_ID_CANCEL",
+            null
+        );
     }
 }

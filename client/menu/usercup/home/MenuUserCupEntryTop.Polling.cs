@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 // The home keeps itself current, and leads away when a round has been run or the cup is over.
 public sealed partial class MenuUserCupEntryTop
 {
-    [SceneData] private UserCupChatStrip m_chat_strip = null!;
+    [SceneData]
+    private UserCupChatStrip m_chat_strip = null!;
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
     private const float SECONDS_AFTER_FAILURE = 60;
     private Routine? m_routine_polling;
@@ -23,7 +24,8 @@ public sealed partial class MenuUserCupEntryTop
     /// <summary>The full chat may have brought posts meanwhile.</summary>
     private void restartPolling()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         if (Cup is { } cup && m_chat_manager.CheckSavedChatPost(ChatType.UserCup, cup.userCupId))
             m_chat_strip.ShowNewest(m_chat_manager.SavedChatPostInfoList, cup.ownerProfileId);
         startPolling();
@@ -37,9 +39,12 @@ public sealed partial class MenuUserCupEntryTop
         {
             bool is_first = !m_is_fetched_first_cup;
             bool? is_answered = null;
-            if (is_first) m_manager.RequestUserCupGetHome(result => is_answered = result);
-            else m_manager.RequestUserCupPollingHome(result => is_answered = result);
-            while (is_answered is null) yield return null;
+            if (is_first)
+                m_manager.RequestUserCupGetHome(result => is_answered = result);
+            else
+                m_manager.RequestUserCupPollingHome(result => is_answered = result);
+            while (is_answered is null)
+                yield return null;
             if (is_answered == false || Cup is not { } cup)
             {
                 if (!m_obj_base.ActiveSelf)
@@ -54,12 +59,17 @@ public sealed partial class MenuUserCupEntryTop
 
             UserCupRaceResultInfo? unseen = null;
             if (cup.IsUnconfirmedRound() && cup.GetMyEntry() is not null && cup.GetLastUserCupSchedule() is { } last)
-                yield return MenuUtility.Until(done => m_manager.RequestOwnRace(last.round, race => { unseen = race; done(); }));
+                yield return MenuUtility.Until(done => m_manager.RequestOwnRace(last.round, race =>
+                    {
+                        unseen = race;
+                        done();
+                    }));
             if (unseen is { EntryNum: > 1 } && !m_manager.TriedFilms.Add(unseen.RaceResult.raceEntryId))
             {
                 // It couldn't be shown a moment ago: its result counts without it.
-                yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false,
-                    _ => done()));
+                yield return MenuUtility.Until(done =>
+                    m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false, _ => done())
+                );
                 unseen = null;
             }
             if (unseen is { EntryNum: > 1 })
@@ -67,7 +77,8 @@ public sealed partial class MenuUserCupEntryTop
                 MenuUserCupRaceIntroduction.ChangeScene(m_manager, unseen.RaceResult, cup.name, unseen.Round);
                 yield break;
             }
-            if (unseen is not null) yield return ConfirmRoundWithoutRival(unseen);
+            if (unseen is not null)
+                yield return ConfirmRoundWithoutRival(unseen);
             if (cup.isAbleReceiveReward)
             {
                 Close(cup);
@@ -90,15 +101,22 @@ public sealed partial class MenuUserCupEntryTop
     }
 
     private static void openSeedConfirmDialog(int round, Action on_finished) =>
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED_RACE_END", round), on_finished,
-        "TEXT_ID_ENTRY_HOME_RACE_RESULT");
+        MenuUtility.InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED_RACE_END", round),
+            on_finished,
+            "TEXT_ID_ENTRY_HOME_RACE_RESULT"
+        );
 
     private void Close(UserCup cup)
     {
-        if (cup.entryCount > 0) MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId, true);
-        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ENTRY_HOME_ZERO_END_TEXT",
-            () => m_manager.RequestUserCupReceiveReward(cup.userCupId, static _ => PitBoxScene.ChangeScene()),
-            "TEXT_ID_ENTRY_HOME_ZERO_END_TITLE");
+        if (cup.entryCount > 0)
+            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId, true);
+        else
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_ENTRY_HOME_ZERO_END_TEXT",
+                () => m_manager.RequestUserCupReceiveReward(cup.userCupId, static _ => PitBoxScene.ChangeScene()),
+                "TEXT_ID_ENTRY_HOME_ZERO_END_TITLE"
+            );
     }
 
     private IEnumerator RefreshBadges()
@@ -113,9 +131,13 @@ public sealed partial class MenuUserCupEntryTop
         ChatPost? last = m_chat_strip.LastPost;
         bool? is_answered = null;
         m_chat_manager.RequestUserCupChatFetch(cup.userCupId, last?.chatPostId ?? 0, last?.timestamp ?? 0, result => is_answered = result);
-        while (is_answered is null) yield return null;
-        if (is_answered == false) yield break;
-        if (last is null) m_chat_strip.ShowNewest(m_chat_manager.ChatPostInfoList, cup.ownerProfileId);
-        else m_chat_strip.Append(m_chat_manager.ChatPostInfoList);
+        while (is_answered is null)
+            yield return null;
+        if (is_answered == false)
+            yield break;
+        if (last is null)
+            m_chat_strip.ShowNewest(m_chat_manager.ChatPostInfoList, cup.ownerProfileId);
+        else
+            m_chat_strip.Append(m_chat_manager.ChatPostInfoList);
     }
 }

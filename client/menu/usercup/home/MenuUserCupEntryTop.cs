@@ -9,35 +9,81 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuUserCupEntryTop : UserCupScreen
 {
-    public enum EntryButtonType { AcceptingOwner, AcceptingGuest, Joining, Closing, Impossible, Finished }
+    public enum EntryButtonType
+    {
+        AcceptingOwner,
+        AcceptingGuest,
+        Joining,
+        Closing,
+        Impossible,
+        Finished,
+    }
 
     private const int SCREEN_ROUND_ICON_NUM = 4;
+
     /// <summary>Closer to the deadline there is nothing left to close early.</summary>
     private const int LAST_SECONDS = 9;
 
     /// <summary>By type of entry key.</summary>
     private static readonly string[] s_guide_texts =
     [
-        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_2",
-            "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_3", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_4", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_5",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_2",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_3",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_4",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_5",
     ];
 
-    [SceneData] private UserCupCoursePlate m_course = null!;
-    [SceneData] private Label m_text_machine = null!, m_text_course_record = null!, m_text_entry_close_date = null!,
-        m_text_remain_entry_time = null!, m_text_entry_guide = null!;
-    [SceneData] private GameObject m_obj_entry_close_date = null!, m_obj_remain_entry_time = null!;
-    /// <summary>By type.</summary>
-    [SceneData] private GameObject[] m_obj_entry_buttons = [];
-    [SceneData] private Image m_image_consume_item = null!;
-    [SceneData] private Label m_text_price = null!;
-    [SceneData] private ButtonEx m_close_button = null!, m_obj_result_button = null!;
+    [SceneData]
+    private UserCupCoursePlate m_course = null!;
 
-    [SceneData] private GameObject m_obj_matching = null!, m_obj_progress = null!, m_obj_finished = null!;
-    [SceneData] private Label m_text_match_id = null!, m_text_owner_name = null!, m_text_progress = null!, m_text_final_rank = null!;
+    [SceneData]
+    private Label m_text_machine = null!,
+        m_text_course_record = null!,
+        m_text_entry_close_date = null!,
+        m_text_remain_entry_time = null!,
+        m_text_entry_guide = null!;
+
+    [SceneData]
+    private GameObject m_obj_entry_close_date = null!,
+        m_obj_remain_entry_time = null!;
+
+    /// <summary>By type.</summary>
+    [SceneData]
+    private GameObject[] m_obj_entry_buttons = [];
+
+    [SceneData]
+    private Image m_image_consume_item = null!;
+
+    [SceneData]
+    private Label m_text_price = null!;
+
+    [SceneData]
+    private ButtonEx m_close_button = null!,
+        m_obj_result_button = null!;
+
+    [SceneData]
+    private GameObject m_obj_matching = null!,
+        m_obj_progress = null!,
+        m_obj_finished = null!;
+
+    [SceneData]
+    private Label m_text_match_id = null!,
+        m_text_owner_name = null!,
+        m_text_progress = null!,
+        m_text_final_rank = null!;
+
     /// <summary>While it runs, and when it is over.</summary>
-    [SceneData] private Label[] m_text_progress_max = [], m_text_point = [];
-    [SceneData] private ScrollView m_round_scroll_view = null!;
-    [SceneData] private UIImageContainer m_my_result_images = null!;
+    [SceneData]
+    private Label[] m_text_progress_max = [],
+        m_text_point = [];
+
+    [SceneData]
+    private ScrollView m_round_scroll_view = null!;
+
+    [SceneData]
+    private UIImageContainer m_my_result_images = null!;
 
     private readonly List<UserCupRoundIcon> m_round_icons = [];
     private readonly MenuTeamManager m_team_manager = MenuTeamManager.GetInstance();
@@ -52,7 +98,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
 
     private protected override void ReadArguments(object?[] arg)
     {
-        if (arg.ElementAtOrDefault(1) is int id) m_manager.UserCupEnterHome = new UserCup { userCupId = id };
+        if (arg.ElementAtOrDefault(1) is int id)
+            m_manager.UserCupEnterHome = new UserCup { userCupId = id };
         m_chat_manager.SceneObject = m_team_manager.SceneObject = m_scene_object;
         CacheDataHolder.ChatConfirmed.DiscardExpiredData();
         CacheDataHolder.ChatConfirmed.Save();
@@ -74,9 +121,12 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         });
         m_scene_object.OnFront.AddListener(() =>
         {
-            if (this == null) return;
-            if (m_user_list_dialog.IsAlive()) m_user_list_dialog.GameObject.SetActive(true);
-            else restartPolling();
+            if (this == null)
+                return;
+            if (m_user_list_dialog.IsAlive())
+                m_user_list_dialog.GameObject.SetActive(true);
+            else
+                restartPolling();
         });
         startPolling();
     }
@@ -87,36 +137,43 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         base.OnDestroyed();
     }
 
-    internal static EntryButtonType GetEntryButtonType(UserCup cup) => (CupStatus)cup.status switch
-    {
-        CupStatus.Finished or CupStatus.Expired => EntryButtonType.Finished,
-        CupStatus.TournamentEntry or CupStatus.RaceEntry when cup.isEntryTournament => EntryButtonType.Joining,
-        CupStatus.TournamentEntry when cup.entryCount < cup.plan?.capacity =>
-            !cup.isOwner ? EntryButtonType.AcceptingGuest : cup.plan.isAllowOwnerEntry ? EntryButtonType.AcceptingOwner
+    internal static EntryButtonType GetEntryButtonType(UserCup cup) =>
+        (CupStatus)cup.status switch
+        {
+            CupStatus.Finished or CupStatus.Expired => EntryButtonType.Finished,
+            CupStatus.TournamentEntry or CupStatus.RaceEntry when cup.isEntryTournament => EntryButtonType.Joining,
+            CupStatus.TournamentEntry when cup.entryCount < cup.plan?.capacity => !cup.isOwner ? EntryButtonType.AcceptingGuest
+            : cup.plan.isAllowOwnerEntry ? EntryButtonType.AcceptingOwner
             : EntryButtonType.Impossible,
-        _ when cup.isEntryTournament && UserCupExtentions.IsWaitingForRace(cup.status) => EntryButtonType.Closing,
-        _ => EntryButtonType.Impossible,
-    };
+            _ when cup.isEntryTournament && UserCupExtentions.IsWaitingForRace(cup.status) => EntryButtonType.Closing,
+            _ => EntryButtonType.Impossible,
+        };
 
     private void setupView(UserCup cup)
     {
-        bool is_first = !m_obj_base.ActiveSelf, is_matching = cup.status == (int)CupStatus.TournamentEntry;
+        bool is_first = !m_obj_base.ActiveSelf,
+            is_matching = cup.status == (int)CupStatus.TournamentEntry;
         m_obj_matching.SetActive(is_matching);
         m_obj_progress.SetActive(!is_matching && !cup.IsFinished());
         m_obj_finished.SetActive(cup.IsFinished());
         Show();
-        if (is_first) ShowCourse(cup);
+        if (is_first)
+            ShowCourse(cup);
 
         UserCupEntry? own = cup.GetMyEntry();
         m_obj_result_button.IsInteractable = cup.entryCount > 0 && cup.round != 1;
         m_text_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", cup.entryCount, cup.plan?.capacity);
         m_text_course_record.Text = RaceTimeToString(own is not null && cup.round != 1 ? own.bestRaceTime : -1);
         (m_text_match_id.Text, m_text_owner_name.Text) = (GetSelectRoomCodeString(cup.roomId), cup.ownerName);
-        foreach (Label rounds in m_text_progress_max) rounds.Text = TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_TITLE", cup.roundMax);
-        foreach (Label points in m_text_point) points.Text = GetPointText(own?.winningPoint);
+        foreach (Label rounds in m_text_progress_max)
+            rounds.Text = TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_TITLE", cup.roundMax);
+        foreach (Label points in m_text_point)
+            points.Text = GetPointText(own?.winningPoint);
         setupEntryButton(cup);
-        if (cup.IsFinished()) ShowFinalRank(cup, own);
-        else if (!is_matching) ShowRounds(cup, own is not null);
+        if (cup.IsFinished())
+            ShowFinalRank(cup, own);
+        else if (!is_matching)
+            ShowRounds(cup, own is not null);
         ShowTimeLeft(cup);
     }
 
@@ -129,13 +186,16 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private void setupEntryButton(UserCup cup)
     {
         EntryButtonType type = GetEntryButtonType(cup);
-        for (int i = 0; i < m_obj_entry_buttons.Length; i++) m_obj_entry_buttons[i].SetActive(i == (int)type);
+        for (int i = 0; i < m_obj_entry_buttons.Length; i++)
+            m_obj_entry_buttons[i].SetActive(i == (int)type);
         m_text_entry_guide.Text = TextTable.GetText(s_guide_texts[(int)type]);
-        if (type == EntryButtonType.AcceptingGuest && cup.entryFee is { } fee) ShowFee(m_image_consume_item, m_text_price, fee);
+        if (type == EntryButtonType.AcceptingGuest && cup.entryFee is { } fee)
+            ShowFee(m_image_consume_item, m_text_price, fee);
         m_close_button.IsInteractable = cup.entryCount > 0;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         m_obj_entry_close_date.SetActive(next is not null);
-        if (next is not null) m_text_entry_close_date.Text = GetTimeOfDayText(next.entryLimitAt);
+        if (next is not null)
+            m_text_entry_close_date.Text = GetTimeOfDayText(next.entryLimitAt);
     }
 
     private void ShowRounds(UserCup cup, bool is_entered)
@@ -147,11 +207,14 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         {
             int round = i + 1;
             UserCupSchedule? run = is_entered && round < cup.round ? cup.scheduleList.ElementAtOrDefault(i) : null;
-            Action? on_click = run is not null ? () => WatchOwnRace(cup, round)
-                : round < cup.round && cup.entryCount > 0 ? () => MenuUserCupEntryRaceResult.ChangeScene(m_manager, round) : null;
+            Action? on_click =
+                run is not null ? () => WatchOwnRace(cup, round)
+                : round < cup.round && cup.entryCount > 0 ? () => MenuUserCupEntryRaceResult.ChangeScene(m_manager, round)
+                : null;
             m_round_icons[i].Show(round, cup.round, cup.roundMax, run?.position ?? 0, on_click);
         }
-        if (m_round_in_view != cup.round) setRoundScrollViewPosition(cup);
+        if (m_round_in_view != cup.round)
+            setRoundScrollViewPosition(cup);
     }
 
     /// <summary>The strip ends with the round after the running one. Between rounds it stays where the player has moved it.</summary>
@@ -167,23 +230,30 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     {
         int unplaced = m_my_result_images.Count - 1;
         m_my_result_images.Index = own?.rank is >= 1 and int rank && rank <= unplaced ? rank - 1 : unplaced;
-        m_text_final_rank.Text = own is null ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
+        m_text_final_rank.Text = own is null
+            ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
             : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
     }
 
     protected override void OnUpdate()
     {
-        if (m_obj_base.ActiveSelf && m_manager?.UserCupEnterHome is { } cup) ShowTimeLeft(cup);
+        if (m_obj_base.ActiveSelf && m_manager?.UserCupEnterHome is { } cup)
+            ShowTimeLeft(cup);
     }
 
     private void ShowTimeLeft(UserCup cup)
     {
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status);
-        m_text_remain_entry_time.Text = next is null ? ""
+        m_text_remain_entry_time.Text = next is null
+            ? ""
             : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, false, is_closed);
         m_obj_remain_entry_time.SetActive(m_text_remain_entry_time.Text.Length > 0);
-        m_close_button.GameObject.SetActive(cup is { isOwner: true, isAbleForceStart: true } && !is_closed && next is not null
-            && MenuUtility.GetLeftLimitSecond(next.entryLimitAt) > LAST_SECONDS);
+        m_close_button.GameObject.SetActive(
+            cup is { isOwner: true, isAbleForceStart: true }
+                && !is_closed
+                && next is not null
+                && MenuUtility.GetLeftLimitSecond(next.entryLimitAt) > LAST_SECONDS
+        );
     }
 }

@@ -5,16 +5,29 @@ namespace Tavrin.Client.Menu;
 /// <summary>The latest posts of a cup's chat, the newest on top. Those that came together move in one after the other.</summary>
 public sealed class UserCupChatStrip : Component
 {
-    private enum Speaker { Entrant, Owner, Player, News }
+    private enum Speaker
+    {
+        Entrant,
+        Owner,
+        Player,
+        News,
+    }
 
     private const int CHAT_POST_KEEP_MAX = 100;
     private const float CHAT_TEXT_CHANGE_SECONDS = 2;
 
     /// <summary>One of each for a line.</summary>
-    [SceneData] private UIImageContainer[] m_image_chat_speaker = [];
-    [SceneData] private Label[] m_text_chat_name = [], m_text_chat_body = [];
-    [SceneData] private GameObject m_obj_silent = null!;
+    [SceneData]
+    private UIImageContainer[] m_image_chat_speaker = [];
+
+    [SceneData]
+    private Label[] m_text_chat_name = [],
+        m_text_chat_body = [];
+
+    [SceneData]
+    private GameObject m_obj_silent = null!;
     private readonly Queue<ChatPostInfo> m_waiting = [];
+
     /// <summary>Newest first.</summary>
     private List<ChatPostInfo> m_shown = [];
     private string m_owner_profile_id = "";
@@ -35,13 +48,15 @@ public sealed class UserCupChatStrip : Component
     public void Append(List<ChatPostInfo> posts)
     {
         posts.ForEach(m_waiting.Enqueue);
-        while (m_waiting.Count > CHAT_POST_KEEP_MAX) m_waiting.Dequeue();
+        while (m_waiting.Count > CHAT_POST_KEEP_MAX)
+            m_waiting.Dequeue();
     }
 
     protected override void OnUpdate()
     {
         m_rest_seconds -= App.Current.Clock.Delta;
-        if (m_rest_seconds > 0 || !m_waiting.TryDequeue(out ChatPostInfo? next)) return;
+        if (m_rest_seconds > 0 || !m_waiting.TryDequeue(out ChatPostInfo? next))
+            return;
         m_rest_seconds = CHAT_TEXT_CHANGE_SECONDS;
         m_shown = [next, .. m_shown.Take(m_text_chat_body.Length - 1)];
         setChatText();
@@ -54,14 +69,19 @@ public sealed class UserCupChatStrip : Component
         {
             ChatPostInfo? info = m_shown.ElementAtOrDefault(line);
             m_text_chat_body[line].Text = info?.GetMessageOneLine() ?? "";
-            m_text_chat_name[line].Text = info is null ? "" : SpeakerOf(info) == Speaker.News
-                ? TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME") : info.Post.userName;
+            m_text_chat_name[line].Text =
+                info is null ? ""
+                : SpeakerOf(info) == Speaker.News ? TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME")
+                : info.Post.userName;
             m_image_chat_speaker[line].GameObject.SetActive(info is not null);
-            if (info is not null) m_image_chat_speaker[line].Index = (int)SpeakerOf(info);
+            if (info is not null)
+                m_image_chat_speaker[line].Index = (int)SpeakerOf(info);
         }
     }
 
     private Speaker SpeakerOf(ChatPostInfo info) =>
-        info.GetCategory() == ChatTabType.Topics ? Speaker.News : info.Post.isMine ? Speaker.Player
-        : info.Post.profileId == m_owner_profile_id ? Speaker.Owner : Speaker.Entrant;
+        info.GetCategory() == ChatTabType.Topics ? Speaker.News
+        : info.Post.isMine ? Speaker.Player
+        : info.Post.profileId == m_owner_profile_id ? Speaker.Owner
+        : Speaker.Entrant;
 }

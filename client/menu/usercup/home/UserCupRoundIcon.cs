@@ -5,10 +5,19 @@ public sealed class UserCupRoundIcon : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRoundIcon";
 
-    [SceneData] private GameObject m_obj_run = null!, m_obj_running = null!, m_obj_ahead = null!;
+    [SceneData]
+    private GameObject m_obj_run = null!,
+        m_obj_running = null!,
+        m_obj_ahead = null!;
+
     /// <summary>The first three places.</summary>
-    [SceneData] private UIImageContainer m_image_place = null!;
-    [SceneData] private Label m_text_place = null!, m_text_round = null!, m_text_balloon = null!;
+    [SceneData]
+    private UIImageContainer m_image_place = null!;
+
+    [SceneData]
+    private Label m_text_place = null!,
+        m_text_round = null!,
+        m_text_balloon = null!;
     private Action? m_on_click;
 
     public static UserCupRoundIcon? Instantiate(RectTransform? parent) => Widget.Make<UserCupRoundIcon>(TEMPLATE_PATH, parent);
@@ -25,13 +34,15 @@ public sealed class UserCupRoundIcon : Component
         m_image_place.Index = place - 1;
         m_text_place.ShowText(place >= 1 && !has_emblem ? MenuUserCupManager.GetRankText(place) : "");
         m_text_round.Text = MenuUserCupManager.GetRoundText(round);
-        m_text_balloon.Text = TextTable.GetText(round == round_max ? "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_2"
-            : "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_1");
+        m_text_balloon.Text = TextTable.GetText(
+            round == round_max ? "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_2" : "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_1"
+        );
     }
 
     public void OnClickedButton()
     {
-        if (m_on_click is null) return;
+        if (m_on_click is null)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_on_click();
     }

@@ -8,11 +8,21 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 {
-    [SceneData] private RectTransform m_obj_side_select = null!;
-    [SceneData] private Label m_text_title = null!, m_text_period = null!;
-    [SceneData] private UserCupRaceResultPlate m_my_race_result = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private GameObject m_obj_not_run = null!;
+    [SceneData]
+    private RectTransform m_obj_side_select = null!;
+
+    [SceneData]
+    private Label m_text_title = null!,
+        m_text_period = null!;
+
+    [SceneData]
+    private UserCupRaceResultPlate m_my_race_result = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private GameObject m_obj_not_run = null!;
     private SideSelect? m_side_select;
     private int m_start_round;
 
@@ -32,8 +42,10 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             return;
         }
         (m_text_title.Text, m_text_period.Text) = (cup.name, GetPeriodDateTimeText(cup.startAt, cup.endAt, DateTimeTextType.Long));
-        List<string> reached = [.. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round)
-            .Select(static one => one.roundText)];
+        List<string> reached =
+        [
+            .. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round).Select(static one => one.roundText),
+        ];
         var pager = new SideSelect.Arg("", 0, reached, flag_auto_change_index: false, parent: m_obj_side_select);
         pager.OnChanged.AddListener(page =>
         {
@@ -46,34 +58,45 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 
     private void changeActivePage(UserCup cup, int page)
     {
-        if (cup.scheduleList.ElementAtOrDefault(page) is not { } schedule) Show();
-        else m_manager.RequestUserCupRaceResultHome(schedule.round, matches =>
-        {
-            if (this == null) return;
+        if (cup.scheduleList.ElementAtOrDefault(page) is not { } schedule)
             Show();
-            if (matches is null) return; // the page stays, with its own name
-            m_side_select?.ChangeIndex(page);
-            ShowMatches(cup, schedule, matches);
-        });
+        else
+            m_manager.RequestUserCupRaceResultHome(schedule.round, matches =>
+            {
+                if (this == null)
+                    return;
+                Show();
+                if (matches is null)
+                    return; // the page stays, with its own name
+                m_side_select?.ChangeIndex(page);
+                ShowMatches(cup, schedule, matches);
+            });
     }
 
     private void ShowMatches(UserCup cup, UserCupSchedule schedule, List<UserCupMatchResult> matches)
     {
-        foreach (Transform old in m_scroll_rect.Content!.Children.ToArray()) Destroy(old.GameObject);
+        foreach (Transform old in m_scroll_rect.Content!.Children.ToArray())
+            Destroy(old.GameObject);
         m_my_race_result.GameObject.SetActive(false);
         m_obj_not_run.SetActive(matches.Count == 0);
         string? own_id = cup.GetMyEntry()?.profileId;
         foreach (UserCupMatchResult match in matches)
         {
             List<UserCupRaceResult> racers = [.. match.raceResultList.OrderBy(static racer => racer.position)];
-            UserCupRaceResult? own = racers.Find(racer => racer.profileId == own_id), followed = racers.Count < 2 ? null
-                : own ?? racers.Find(static racer => racer.position == 1);
-            var plate = new UserCupRaceResultPlate.Arg(TextTable.GetText("TEXT_ID_MATCH_RACE_RESULT", schedule.round, match.matchBlock),
-                GetDateTimeText(schedule.startAt, DateTimeTextType.Short), racers, own,
-                followed is { raceEntryId: > 0 } ? () =>
-                    MenuUserCupRaceIntroduction.ChangeScene(m_manager, followed, cup.name, schedule.round) : null);
+            UserCupRaceResult? own = racers.Find(racer => racer.profileId == own_id),
+                followed = racers.Count < 2 ? null : own ?? racers.Find(static racer => racer.position == 1);
+            var plate = new UserCupRaceResultPlate.Arg(
+                TextTable.GetText("TEXT_ID_MATCH_RACE_RESULT", schedule.round, match.matchBlock),
+                GetDateTimeText(schedule.startAt, DateTimeTextType.Short),
+                racers,
+                own,
+                followed is { raceEntryId: > 0 }
+                    ? () => MenuUserCupRaceIntroduction.ChangeScene(m_manager, followed, cup.name, schedule.round)
+                    : null
+            );
             UserCupRaceResultPlate.Instantiate(plate, m_scroll_rect.Content);
-            if (own is null) continue;
+            if (own is null)
+                continue;
             m_my_race_result.GameObject.SetActive(true);
             m_my_race_result.SetArg(plate);
         }

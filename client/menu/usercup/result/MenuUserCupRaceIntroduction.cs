@@ -6,7 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupRaceIntroduction : UserCupScreen
 {
-    [SceneData] private Celebration m_celebration = null!;
+    [SceneData]
+    private Celebration m_celebration = null!;
     private UserCupRaceResult? m_race_result;
     private Celebration.Words m_words = null!;
 
@@ -19,13 +20,20 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
     {
         m_race_result = arg.ElementAtOrDefault(1) as UserCupRaceResult;
         m_celebration.Machine = m_race_result?.machine;
-        m_words = new(arg.ElementAtOrDefault(2) as string ?? "", MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0),
-            m_race_result?.machine?.name ?? "");
+        m_words = new(
+            arg.ElementAtOrDefault(2) as string ?? "",
+            MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0),
+            m_race_result?.machine?.name ?? ""
+        );
     }
 
     protected override void Setup()
     {
         Show();
-        m_celebration.Announce(m_words, () => { if (m_race_result is { } race) m_manager.ChangeScenePlayRace(race); });
+        m_celebration.Announce(m_words, () =>
+        {
+            if (m_race_result is { } race)
+                m_manager.ChangeScenePlayRace(race);
+        });
     }
 }

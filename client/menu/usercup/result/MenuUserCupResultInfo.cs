@@ -8,25 +8,49 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUserCupResultInfo : UserCupScreen
 {
-    public enum ResultType { Invalid = -1, UserCup, TeamBattle, Num }
+    public enum ResultType
+    {
+        Invalid = -1,
+        UserCup,
+        TeamBattle,
+        Num,
+    }
 
     private const int RANK_SOUND_DELAY_MSEC = 1650;
 
     /// <summary>The first places have motions of their own.</summary>
     private static readonly string[] s_state_endings = ["_1st", "_2nd", "_3rd"];
 
-    [SceneData] private Celebration m_celebration = null!;
-    [SceneData] private Animator m_anime_result1 = null!, m_anime_result2 = null!;
-    [SceneData] private Label m_text_title = null!;
+    [SceneData]
+    private Celebration m_celebration = null!;
+
+    [SceneData]
+    private Animator m_anime_result1 = null!,
+        m_anime_result2 = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
     /// <summary>In the announcement and in the summary; the last picture is for all other places.</summary>
-    [SceneData] private UIImageContainer[] m_image_rank = [];
-    [SceneData] private Label[] m_text_rank_outside = [], m_text_point = [];
-    [SceneData] private Label m_text_race_count = null!, m_text_win_count = null!, m_text_lap = null!, m_text_rank = null!;
+    [SceneData]
+    private UIImageContainer[] m_image_rank = [];
+
+    [SceneData]
+    private Label[] m_text_rank_outside = [],
+        m_text_point = [];
+
+    [SceneData]
+    private Label m_text_race_count = null!,
+        m_text_win_count = null!,
+        m_text_lap = null!,
+        m_text_rank = null!;
 
     private MenuTeamManager? m_team_manager;
+
     /// <summary>Of the cup, or of the round.</summary>
     private int m_id;
-    private bool m_is_able_receive_reward, m_has_phase_changed;
+    private bool m_is_able_receive_reward,
+        m_has_phase_changed;
     private ApiTavrinResponseUserCupReceiveReward? m_cup_reward;
     private TeamBattleHijackRoundResult? m_battle_reward;
 
@@ -38,29 +62,37 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     private protected override void ReadArguments(object?[] arg)
     {
-        if (arg is [ResultType.TeamBattle, MenuTeamManager team, ..]) (m_team_manager = team).SceneObject = m_scene_object;
+        if (arg is [ResultType.TeamBattle, MenuTeamManager team, ..])
+            (m_team_manager = team).SceneObject = m_scene_object;
         (m_id, m_is_able_receive_reward) = (arg.ElementAtOrDefault(2) as int? ?? 0, arg.ElementAtOrDefault(3) is true);
     }
 
-    private protected override void Ask(Needs needs) => needs.Answer((Action done) =>
-    {
-        if (m_team_manager is null) m_manager.RequestUserCupReceiveReward(m_id, reward =>
-        {
-            m_cup_reward = reward;
-            done();
-        });
-        else m_team_manager.RequestTeamBattleRoundResult(m_id, (code, result) =>
-        {
-            (m_has_phase_changed, m_battle_reward) = (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code), result);
-            done();
-        });
-    });
+    private protected override void Ask(Needs needs) =>
+        needs.Answer(
+            (Action done) =>
+            {
+                if (m_team_manager is null)
+                    m_manager.RequestUserCupReceiveReward(m_id, reward =>
+                    {
+                        m_cup_reward = reward;
+                        done();
+                    });
+                else
+                    m_team_manager.RequestTeamBattleRoundResult(m_id, (code, result) =>
+                    {
+                        (m_has_phase_changed, m_battle_reward) = (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code), result);
+                        done();
+                    });
+            }
+        );
 
     protected override void Setup()
     {
         Show();
-        if (m_has_phase_changed) MenuTeamTop.ChangeScene(null, false);
-        else StartRoutine(m_team_manager is null ? CloseCup() : CloseBattleRound(m_team_manager));
+        if (m_has_phase_changed)
+            MenuTeamTop.ChangeScene(null, false);
+        else
+            StartRoutine(m_team_manager is null ? CloseCup() : CloseBattleRound(m_team_manager));
     }
 
     private IEnumerator CloseCup()
@@ -71,26 +103,35 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             MenuUserCupEntryRaceList.ChangeScene(m_manager);
             yield break;
         }
-        List<SimpleItem> for_place = ItemsOf(reward.rankingRewardList), for_points = ItemsOf(reward.winningPointRewardList);
+        List<SimpleItem> for_place = ItemsOf(reward.rankingRewardList),
+            for_points = ItemsOf(reward.winningPointRewardList);
         for_place.Concat(for_points).Concat(reward.ownerRevenueList).ToList().ForEach(MenuUtility.SetDirtyForItem);
         UserDataHolder.UserInfo.SetDirty(); // a cup gives experience
 
         m_text_title.Text = cup.name;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_Common_Number);
-        yield return MenuUtility.Until(done => m_celebration.Announce(new(cup.name, TextTable.GetText("TEXT_ID_UI_CUP_FINAL_RESULT"),
-            TextTable.GetText("TEXT_ID_UI_CUP_RACERS", cup.entryCount)), done));
+        yield return MenuUtility.Until(done =>
+            m_celebration.Announce(
+                new(cup.name, TextTable.GetText("TEXT_ID_UI_CUP_FINAL_RESULT"), TextTable.GetText("TEXT_ID_UI_CUP_RACERS", cup.entryCount)),
+                done
+            )
+        );
         if (cup.isEntryTournament && reward.userCupEntry is { } own)
         {
-            if (own.rank is 1 or 2) SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
+            if (own.rank is 1 or 2)
+                SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
             yield return Announce(own.rank, own.winningPoint);
             ShowSummary(cup, own);
             yield return WaitForKey();
-            yield return Give(for_place, reward.rankingRewardList.LastOrDefault() is { } range
-                ? MenuUserCupManager.GetRewardRangeText(range) : "");
+            yield return Give(
+                for_place,
+                reward.rankingRewardList.LastOrDefault() is { } range ? MenuUserCupManager.GetRewardRangeText(range) : ""
+            );
             yield return Give(for_points, TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", ""));
         }
         yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
-        if (m_anime_result2.GameObject.ActiveSelf) yield return Play(m_anime_result2, "Result2_Out");
+        if (m_anime_result2.GameObject.ActiveSelf)
+            yield return Play(m_anime_result2, "Result2_Out");
         MenuUserCupEntryTop.ChangeScene(m_manager, m_id);
     }
 
@@ -103,16 +144,24 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             if (result.rank is >= 1 and <= 3)
             {
                 SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
-                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC,
-                    () => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1));
+                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () =>
+                    SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1)
+                );
             }
             yield return Announce(result.rank, result.point);
             yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
         }
         if (m_battle_reward?.periodRanking.FirstOrDefault() is { } period)
-            MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, team.TeamBattleHigherRank, team, true, period.rank,
-            period.point);
-        else MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+            MenuRankingResult.ChangeScene(
+                MenuRankingResult.RankingType.TeamBattle,
+                team.TeamBattleHigherRank,
+                team,
+                true,
+                period.rank,
+                period.point
+            );
+        else
+            MenuTeamBattlePhaseInfo.ChangeScene(team, false);
     }
 
     private static List<SimpleItem> ItemsOf(List<UserCupReward> rewards) => [.. rewards.SelectMany(static reward => reward.rewardList)];
@@ -120,9 +169,16 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private IEnumerator Announce(int rank, int points)
     {
         string? ending = s_state_endings.ElementAtOrDefault(rank - 1);
-        foreach (UIImageContainer emblem in m_image_rank) emblem.Index = ending is null ? s_state_endings.Length : rank - 1;
-        foreach (Label number in m_text_rank_outside) number.ShowText(ending is not null ? "" : rank < 1 ? "--" : rank.ToString());
-        foreach (Label text in m_text_point) text.Text = MenuUserCupManager.GetPointText(points);
+        foreach (UIImageContainer emblem in m_image_rank)
+            emblem.Index = ending is null ? s_state_endings.Length : rank - 1;
+        foreach (Label number in m_text_rank_outside)
+            number.ShowText(
+                ending is not null ? ""
+                : rank < 1 ? "--"
+                : rank.ToString()
+            );
+        foreach (Label text in m_text_point)
+            text.Text = MenuUserCupManager.GetPointText(points);
         m_celebration.Honour(rank);
         m_anime_result1.GameObject.SetActive(true);
         m_anime_result1.Play("Result1_In" + ending);
@@ -142,18 +198,32 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     private IEnumerator WaitForKey()
     {
-        yield return MenuUtility.Until(done => Footer.GetFacade()
-            ?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK",
-            on_execute = done }));
+        yield return MenuUtility.Until(done =>
+            Footer
+                .GetFacade()
+                ?.ChangeSelect(
+                    new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }
+                )
+        );
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_footer.OrNull()?.ChangeSelect(FooterInfo);
     }
 
     private IEnumerator Give(List<SimpleItem> items, string message)
     {
-        if (!m_is_able_receive_reward || items.Count == 0) yield break;
-        yield return MenuUtility.Until(done => MenuUtility.InstantiateConfirmItemList(message,
-            items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
+        if (!m_is_able_receive_reward || items.Count == 0)
+            yield break;
+        yield return MenuUtility.Until(done =>
+            MenuUtility.InstantiateConfirmItemList(
+                message,
+                items.ConvertAll(static SimpleItem? (item) => item),
+                "TEXT_ID_OK",
+                done,
+                "",
+                null,
+                SelectDialog.DialogType.Reward
+            )
+        );
     }
 
     private static IEnumerator Play(Animator group, string state)

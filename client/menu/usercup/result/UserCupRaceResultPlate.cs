@@ -8,14 +8,30 @@ public sealed class UserCupRaceResultPlate : Component
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRaceResultPlate";
 
     /// <param name="Own">The player's row, when there is one.</param>
-    public sealed record Arg(string RaceName, string RaceDate, List<UserCupRaceResult> RacerList, UserCupRaceResult? Own,
-        Action? ResultButtonAction);
+    public sealed record Arg(
+        string RaceName,
+        string RaceDate,
+        List<UserCupRaceResult> RacerList,
+        UserCupRaceResult? Own,
+        Action? ResultButtonAction
+    );
 
-    [SceneData] private Label m_race_name = null!, m_race_date = null!;
-    [SceneData] private GameObject m_result_button = null!;
+    [SceneData]
+    private Label m_race_name = null!,
+        m_race_date = null!;
+
+    [SceneData]
+    private GameObject m_result_button = null!;
+
     /// <summary>One of each for a lane.</summary>
-    [SceneData] private GameObject[] m_racers = [], m_obj_own = [];
-    [SceneData] private Label[] m_text_rank = [], m_text_name = [], m_text_point = [];
+    [SceneData]
+    private GameObject[] m_racers = [],
+        m_obj_own = [];
+
+    [SceneData]
+    private Label[] m_text_rank = [],
+        m_text_name = [],
+        m_text_point = [];
     private Arg? m_arg;
 
     public static void Instantiate(Arg arg, RectTransform? parent) =>
@@ -29,9 +45,12 @@ public sealed class UserCupRaceResultPlate : Component
         for (int row = 0; row < m_racers.Length; row++)
         {
             m_racers[row].SetActive(row < arg.RacerList.Count);
-            if (arg.RacerList.ElementAtOrDefault(row) is not { } racer) continue;
+            if (arg.RacerList.ElementAtOrDefault(row) is not { } racer)
+                continue;
             m_obj_own[row].SetActive(racer == arg.Own);
-            m_text_rank[row].Text = arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED") : racer.position < 1 ? ""
+            m_text_rank[row].Text =
+                arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED")
+                : racer.position < 1 ? ""
                 : MenuUserCupManager.GetRankText(racer.position);
             (m_text_name[row].Text, m_text_point[row].Text) = (racer.userName, MenuUserCupManager.GetPointText(racer.winningPoint));
         }

@@ -13,12 +13,21 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     /// <summary>Seconds between two searches.</summary>
     private const long RequestSearchInterval = 5;
 
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private Label m_sort_text = null!, m_text_filtered = null!;
-    [SceneData] private GameObject m_obj_no_item = null!;
-    [SceneData] private GameObject m_obj_filtered = null!;
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private Label m_sort_text = null!,
+        m_text_filtered = null!;
+
+    [SceneData]
+    private GameObject m_obj_no_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_filtered = null!;
     private readonly UserCupSortDialog.SortInfo m_filter_info = CreateDefaultSortInfo(MenuType.Filter),
         m_sort_info = CreateDefaultSortInfo(MenuType.Sort);
+
     /// <summary>By cup, until the next search.</summary>
     private readonly Dictionary<int, UserCup> m_detail_cache = [];
     private long m_request_unixtime;
@@ -48,33 +57,41 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         updateSortInfo();
         List.OnUpdateItemAction = updateItem;
         Found.RemoveAll(HasStarted); // what is left of the last visit is shown again
-        if (Found.Count > 0) setupScrollInfo();
-        else refreshList();
+        if (Found.Count > 0)
+            setupScrollInfo();
+        else
+            refreshList();
     }
 
     /// <summary>Tells the player when not.</summary>
     private bool MayAskAgain()
     {
-        if (TimeUtility.GetNowUnixTime() - m_request_unixtime >= RequestSearchInterval) return true;
+        if (TimeUtility.GetNowUnixTime() - m_request_unixtime >= RequestSearchInterval)
+            return true;
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_REQUEST_INTERVAL", flag_error_se: true);
         return false;
     }
 
     private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) =>
         new()
-    {
-        sortType = sort.Sort.Type switch { ResultType.SortEntryCount => "capacity", ResultType.SortEntryFee => "entryFee",
-            _ => "termination" },
-        sortOrder = sort.Order.Type == ResultType.OrderAscending ? "asc" : "desc",
-        filterTimeRange = filter.ValueOf(ResultType.FilterUserCupDate) ?? 0,
-        filterRegulationGroupIdBody = filter.ValueOf(ResultType.FilterUserCupBody) ?? -1,
-        filterRegulationGroupIdMotor = filter.ValueOf(ResultType.FilterUserCupMotor) ?? -1,
-        filterCapacity = filter.ValueOf(ResultType.FilterUserCupEntryCount) ?? 0,
-    };
+        {
+            sortType = sort.Sort.Type switch
+            {
+                ResultType.SortEntryCount => "capacity",
+                ResultType.SortEntryFee => "entryFee",
+                _ => "termination",
+            },
+            sortOrder = sort.Order.Type == ResultType.OrderAscending ? "asc" : "desc",
+            filterTimeRange = filter.ValueOf(ResultType.FilterUserCupDate) ?? 0,
+            filterRegulationGroupIdBody = filter.ValueOf(ResultType.FilterUserCupBody) ?? -1,
+            filterRegulationGroupIdMotor = filter.ValueOf(ResultType.FilterUserCupMotor) ?? -1,
+            filterCapacity = filter.ValueOf(ResultType.FilterUserCupEntryCount) ?? 0,
+        };
 
     private void refreshList()
     {
-        if (!MayAskAgain()) return;
+        if (!MayAskAgain())
+            return;
         List.ItemCount = 0;
         m_obj_no_item.SetActive(false);
         m_manager.RequestUserCupSearch(CreateRequest(m_filter_info, m_sort_info), _ =>
@@ -94,43 +111,56 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     private void updateItem(int index, GameObject item)
     {
-        if (Found.ElementAtOrDefault(index) is not { } cup) return;
+        if (Found.ElementAtOrDefault(index) is not { } cup)
+            return;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         item.GetComponent<UserCupRaceInfoPlate>()
-            ?.SetArg(new ArgSearch(ArgBase.Of(cup, () => onPlateDecide(cup), () => openRaceInfo(cup.userCupId)),
-            next is null ? ScheduleType.None : ScheduleType.Entry, next?.entryLimitAt ?? 0,
-            cup.entryFee ?? cup.plan?.entryFeeList.FirstOrDefault()));
+            ?.SetArg(
+                new ArgSearch(
+                    ArgBase.Of(cup, () => onPlateDecide(cup), () => openRaceInfo(cup.userCupId)),
+                    next is null ? ScheduleType.None : ScheduleType.Entry,
+                    next?.entryLimitAt ?? 0,
+                    cup.entryFee ?? cup.plan?.entryFeeList.FirstOrDefault()
+                )
+            );
     }
 
     private void onPlateDecide(MinimumUserCup cup)
     {
-        if (!HasStarted(cup)) MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId);
-        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_4", () =>
-        {
-            Found.Remove(cup);
-            setupScrollInfo();
-        });
+        if (!HasStarted(cup))
+            MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId);
+        else
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_4", () =>
+            {
+                Found.Remove(cup);
+                setupScrollInfo();
+            });
     }
 
     private void openRaceInfo(int cup_id)
     {
-        if (m_detail_cache.TryGetValue(cup_id, out UserCup? known)) MenuUserCupManager.OpenUserCupRaceInfoDialog(known);
-        else m_manager.RequestUserCupGet(cup_id, cup =>
-        {
-            if (this != null && cup is not null) MenuUserCupManager.OpenUserCupRaceInfoDialog(m_detail_cache[cup_id] = cup);
-        });
+        if (m_detail_cache.TryGetValue(cup_id, out UserCup? known))
+            MenuUserCupManager.OpenUserCupRaceInfoDialog(known);
+        else
+            m_manager.RequestUserCupGet(cup_id, cup =>
+            {
+                if (this != null && cup is not null)
+                    MenuUserCupManager.OpenUserCupRaceInfoDialog(m_detail_cache[cup_id] = cup);
+            });
     }
 
     private void updateSortInfo()
     {
         bool is_descending = m_sort_info.Order.Type == ResultType.OrderDescending;
-        m_sort_text.Text = TextTable.GetText(m_sort_info.Sort.Type switch
-        {
-            ResultType.SortDate => is_descending ? "TEXT_ID_FILTER_TEXT_3" : "TEXT_ID_FILTER_TEXT_4",
-            ResultType.SortEntryCount => is_descending ? "TEXT_ID_FILTER_TEXT_1" : "TEXT_ID_FILTER_TEXT_2",
-            ResultType.SortEntryFee => is_descending ? "TEXT_ID_FILTER_TEXT_5" : "TEXT_ID_FILTER_TEXT_6",
-            _ => "",
-        });
+        m_sort_text.Text = TextTable.GetText(
+            m_sort_info.Sort.Type switch
+            {
+                ResultType.SortDate => is_descending ? "TEXT_ID_FILTER_TEXT_3" : "TEXT_ID_FILTER_TEXT_4",
+                ResultType.SortEntryCount => is_descending ? "TEXT_ID_FILTER_TEXT_1" : "TEXT_ID_FILTER_TEXT_2",
+                ResultType.SortEntryFee => is_descending ? "TEXT_ID_FILTER_TEXT_5" : "TEXT_ID_FILTER_TEXT_6",
+                _ => "",
+            }
+        );
         m_obj_filtered.SetActive(m_filter_info.Filter.Count > 0);
         m_text_filtered.Text = m_filter_info.Filter.Count.ToString();
     }
@@ -146,27 +176,50 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     public void OnClickedButtonIdSearch()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuUserCupManager.RoomCodeDigit, "", text =>
-        {
-            if (int.TryParse(text, out int code) && MayAskAgain())
-                m_manager.RequestUserCupGetByRoomId(code,
-                is_found => { if (is_found && this != null) m_scene_object.ChangeScene(SceneID.UserCupEntryTop, m_manager); });
-        }, flag_number: true);
+        MenuNaming.OpenScene(
+            "TEXT_ID_ROOM_KEY",
+            MenuUserCupManager.RoomCodeDigit,
+            "",
+            text =>
+            {
+                if (int.TryParse(text, out int code) && MayAskAgain())
+                    m_manager.RequestUserCupGetByRoomId(code, is_found =>
+                    {
+                        if (is_found && this != null)
+                            m_scene_object.ChangeScene(SceneID.UserCupEntryTop, m_manager);
+                    });
+            },
+            flag_number: true
+        );
     }
 
     public void OnClickedButtonFilter()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.FilterCapacityList is not null) OpenFilter();
-        else m_manager.RequestUserCupSearchFilterList(is_known => { if (is_known) OpenFilter(); });
+        if (m_manager.FilterCapacityList is not null)
+            OpenFilter();
+        else
+            m_manager.RequestUserCupSearchFilterList(is_known =>
+            {
+                if (is_known)
+                    OpenFilter();
+            });
     }
 
-    private void OpenFilter() => UserCupSortDialog.Instantiate(MenuType.Filter, m_filter_info, info =>
-    {
-        info.SaveFilter();
-        updateSortInfo();
-        refreshList();
-    }, m_manager.RegulationBodyList, m_manager.RegulationMotorList, m_manager.FilterCapacityList);
+    private void OpenFilter() =>
+        UserCupSortDialog.Instantiate(
+            MenuType.Filter,
+            m_filter_info,
+            info =>
+            {
+                info.SaveFilter();
+                updateSortInfo();
+                refreshList();
+            },
+            m_manager.RegulationBodyList,
+            m_manager.RegulationMotorList,
+            m_manager.FilterCapacityList
+        );
 
     public void OnClickedButtonIdSort()
     {

@@ -4,8 +4,20 @@ namespace Tavrin.Client.Menu;
 public sealed partial class UserCupSortDialog
 {
     /// <summary>The numbers stand in the settings file.</summary>
-    public enum ResultType { Invalid = -1, FilterUserCupDate, FilterUserCupBody, FilterUserCupMotor, FilterUserCupEntryCount, SortDate,
-        SortEntryCount, SortEntryFee, OrderAscending, OrderDescending, Num }
+    public enum ResultType
+    {
+        Invalid = -1,
+        FilterUserCupDate,
+        FilterUserCupBody,
+        FilterUserCupMotor,
+        FilterUserCupEntryCount,
+        SortDate,
+        SortEntryCount,
+        SortEntryFee,
+        OrderAscending,
+        OrderDescending,
+        Num,
+    }
 
     public readonly record struct ResultInfo(ResultType Type, int Value = 0);
 
@@ -23,16 +35,25 @@ public sealed partial class UserCupSortDialog
 
         public void LoadFilterInfo()
         {
-            if (LocalData.GetInstance() is not { } settings) return;
-            int[] stored = [settings.UserCupFilterDate, settings.UserCupFilterBody, settings.UserCupFilterMotor,
-                settings.UserCupFilterEntryCount];
-            Filter = [.. stored.Select(static (value, kind) => new ResultInfo((ResultType)kind, value))
-                .Where(static filter => filter.Value >= 0)];
+            if (LocalData.GetInstance() is not { } settings)
+                return;
+            int[] stored =
+            [
+                settings.UserCupFilterDate,
+                settings.UserCupFilterBody,
+                settings.UserCupFilterMotor,
+                settings.UserCupFilterEntryCount,
+            ];
+            Filter =
+            [
+                .. stored.Select(static (value, kind) => new ResultInfo((ResultType)kind, value)).Where(static filter => filter.Value >= 0),
+            ];
         }
 
         public void SaveFilter()
         {
-            if (LocalData.GetInstance() is not { } settings) return;
+            if (LocalData.GetInstance() is not { } settings)
+                return;
             settings.UserCupFilterDate = ValueOf(ResultType.FilterUserCupDate) ?? NOTHING;
             settings.UserCupFilterBody = ValueOf(ResultType.FilterUserCupBody) ?? NOTHING;
             settings.UserCupFilterMotor = ValueOf(ResultType.FilterUserCupMotor) ?? NOTHING;
@@ -42,14 +63,18 @@ public sealed partial class UserCupSortDialog
 
         public void LoadSortInfo()
         {
-            if (LocalData.GetInstance() is not { } settings) return;
-            if (settings.UserCupSort >= 0) Sort = new ResultInfo((ResultType)settings.UserCupSort);
-            if (settings.UserCupOrder >= 0) Order = new ResultInfo((ResultType)settings.UserCupOrder);
+            if (LocalData.GetInstance() is not { } settings)
+                return;
+            if (settings.UserCupSort >= 0)
+                Sort = new ResultInfo((ResultType)settings.UserCupSort);
+            if (settings.UserCupOrder >= 0)
+                Order = new ResultInfo((ResultType)settings.UserCupOrder);
         }
 
         public void SaveSortInfo()
         {
-            if (LocalData.GetInstance() is not { } settings) return;
+            if (LocalData.GetInstance() is not { } settings)
+                return;
             (settings.UserCupSort, settings.UserCupOrder) = ((int)Sort.Type, (int)Order.Type);
             LocalData.Save();
         }

@@ -19,6 +19,7 @@ public sealed partial class MenuUserCupManager
     public int PlanNum => m_plan_list.Count;
 
     public UserCupPlan? GetUserCupPlan(int index) => m_plan_list.ElementAtOrDefault(index);
+
     public IEnumerable<int> GetUserCupPlanCostCategoryList() =>
         m_plan_list.SelectMany(static plan => plan.costList).Select(static cost => ItemID.GetCategory(cost.itemId)).Distinct().Order();
 
@@ -42,54 +43,83 @@ public sealed partial class MenuUserCupManager
 
     public void RequestUserCupPlanList(Action<bool>? on_recieved) =>
         Ask<ApiTavrinResponseUserCupPlanList>("userCup/planList", new ApiTavrinRequestUserCupPlanList(), answer =>
-    {
-        if (answer is not null)
         {
-            (m_plan_list, PlanStartAtList) = (answer.planList, answer.startAtList);
-            setRegulationList(answer.regulationDetailBodyList, answer.regulationDetailMotorList);
-        }
-        on_recieved.SafeInvoke(answer is not null);
-    });
+            if (answer is not null)
+            {
+                (m_plan_list, PlanStartAtList) = (answer.planList, answer.startAtList);
+                setRegulationList(answer.regulationDetailBodyList, answer.regulationDetailMotorList);
+            }
+            on_recieved.SafeInvoke(answer is not null);
+        });
 
     /// <param name="on_recieved">Gets the cup as it would be, or the error code.</param>
-    public void RequestUserCupConfirmCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no,
-        Action<UserCup?, int> on_recieved)
+    public void RequestUserCupConfirmCreate(
+        uint start_at,
+        int limit_machine_body_no,
+        int limit_machine_motor_no,
+        int entry_fee_no,
+        Action<UserCup?, int> on_recieved
+    )
     {
         if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create)
             on_recieved(null, ErrorCode.ERROR_RESULT);
         // the same fields
-        else m_request.Send<ApiTavrinResponseUserCupConfirmCreate>(SceneObject, "userCup/confirmCreate",
-            Json.Read<ApiTavrinRequestUserCupConfirmCreate>(Json.WriteBytes(create))!,
-            (answer, code) => on_recieved.SafeInvoke(answer?.userCup, code));
+        else
+            m_request.Send<ApiTavrinResponseUserCupConfirmCreate>(
+                SceneObject,
+                "userCup/confirmCreate",
+                Json.Read<ApiTavrinRequestUserCupConfirmCreate>(Json.WriteBytes(create))!,
+                (answer, code) => on_recieved.SafeInvoke(answer?.userCup, code)
+            );
     }
 
     /// <param name="on_recieved">Gets the error code; after 0 the player looks at the new cup.</param>
-    public void RequestUserCupCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no,
-        Action<int> on_recieved)
+    public void RequestUserCupCreate(
+        uint start_at,
+        int limit_machine_body_no,
+        int limit_machine_motor_no,
+        int entry_fee_no,
+        Action<int> on_recieved
+    )
     {
         if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create)
             on_recieved(ErrorCode.ERROR_RESULT);
-        else m_request.Send<ApiTavrinResponseUserCupCreate>(SceneObject, "userCup/create", create, (answer, code) =>
-        {
-            UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
-            on_recieved.SafeInvoke(code);
-        });
+        else
+            m_request.Send<ApiTavrinResponseUserCupCreate>(SceneObject, "userCup/create", create, (answer, code) =>
+            {
+                UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
+                on_recieved.SafeInvoke(code);
+            });
     }
 
     /// <summary>Null when one of the choices isn't on offer.</summary>
     private ApiTavrinRequestUserCupCreate? CreateRequest(uint start_at, int body_no, int motor_no, int fee_no)
     {
-        if (GetUserCupPlan(CreateInfo.PlanNo) is not { } plan || plan.entryFeeList.ElementAtOrDefault(fee_no) is not { } fee
-            || CreateInfo.Cost is not { } cost) return null;
+        if (
+            GetUserCupPlan(CreateInfo.PlanNo) is not { } plan
+            || plan.entryFeeList.ElementAtOrDefault(fee_no) is not { } fee
+            || CreateInfo.Cost is not { } cost
+        )
+            return null;
         if (RegulationBodyList?.GetDetail(body_no) is not { } body || RegulationMotorList?.GetDetail(motor_no) is not { } motor)
             return null;
         return new ApiTavrinRequestUserCupCreate
         {
-            planId = plan.planId, myCourseId = CreateInfo.CourseId, ugcId = CreateInfo.UgcId, startAt = start_at,
-            name = CreateInfo.CupName, description = CreateInfo.CupComment, roomId = CreateInfo.NeedID ? CreateInfo.RoomCode : OPEN_TO_ALL,
-            regulationGroupIdBody = body.raceRegulationGroupId, regulationGroupIdMotor = motor.raceRegulationGroupId,
-            costItemId = cost.itemId, costItemRarity = cost.rarity, costItemQuantity = cost.quantity,
-            entryFeeItemId = fee.itemId, entryFeeItemRarity = fee.rarity, entryFeeItemQuantity = fee.quantity,
+            planId = plan.planId,
+            myCourseId = CreateInfo.CourseId,
+            ugcId = CreateInfo.UgcId,
+            startAt = start_at,
+            name = CreateInfo.CupName,
+            description = CreateInfo.CupComment,
+            roomId = CreateInfo.NeedID ? CreateInfo.RoomCode : OPEN_TO_ALL,
+            regulationGroupIdBody = body.raceRegulationGroupId,
+            regulationGroupIdMotor = motor.raceRegulationGroupId,
+            costItemId = cost.itemId,
+            costItemRarity = cost.rarity,
+            costItemQuantity = cost.quantity,
+            entryFeeItemId = fee.itemId,
+            entryFeeItemRarity = fee.rarity,
+            entryFeeItemQuantity = fee.quantity,
         };
     }
 }

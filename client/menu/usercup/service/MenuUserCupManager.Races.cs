@@ -14,8 +14,17 @@ public sealed partial class MenuUserCupManager
     public void ChangeSceneMachineSelect() => OpenHub(new RaceSelectInformation());
 
     public void ChangeScenePlayRace(UserCupRaceResult race_result) =>
-        OpenHub(new RaceSelectInformation { PlayRaceEntry =
-        new RaceEntry { raceEntryId = race_result.raceEntryId, status = ENTRY_HAS_RUN, raceCategory = race_result.raceCategory } });
+        OpenHub(
+            new RaceSelectInformation
+            {
+                PlayRaceEntry = new RaceEntry
+                {
+                    raceEntryId = race_result.raceEntryId,
+                    status = ENTRY_HAS_RUN,
+                    raceCategory = race_result.raceCategory,
+                },
+            }
+        );
 
     private void OpenHub(RaceSelectInformation errand)
     {
@@ -26,56 +35,89 @@ public sealed partial class MenuUserCupManager
     /// <summary>Shows a race that has been run.</summary>
     public static void ChangeSceneRace(MenuRaceSelectManager manager, RaceEntry entry, int no, Action<bool> on_finished)
     {
-        if (manager.PrevManager is not MenuUserCupManager cups) on_finished(false);
-        else cups.RequestRaceUserCupResult(entry.raceEntryId, (record, messages, awakenings) =>
-        {
-            if (record is null || manager.SceneObject.OrNull() is not { } scene)
+        if (manager.PrevManager is not MenuUserCupManager cups)
+            on_finished(false);
+        else
+            cups.RequestRaceUserCupResult(entry.raceEntryId, (record, messages, awakenings) =>
             {
-                on_finished(false);
-                return;
-            }
-            scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
-            {
-                RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceEntryData = entry, RaceResult = record, EntryNo = no,
-                NpcMessageList = messages,
-                ActivatedAwakeningSkills = awakenings, TransitionParam = manager, DisableRegisterBestMachine = true,
-                SelectedBGM = record.courseData?.bgmId ?? 0,
-            }]);
-            SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
-            on_finished(true);
-        });
+                if (record is null || manager.SceneObject.OrNull() is not { } scene)
+                {
+                    on_finished(false);
+                    return;
+                }
+                scene.FadeScene(
+                    SceneID.Race,
+                    Color.Black,
+                    [
+                        new RaceSceneManager.SceneArgs
+                        {
+                            RaceType = RaceSceneManager.SceneArgs.Type.REPLAY,
+                            RaceEntryData = entry,
+                            RaceResult = record,
+                            EntryNo = no,
+                            NpcMessageList = messages,
+                            ActivatedAwakeningSkills = awakenings,
+                            TransitionParam = manager,
+                            DisableRegisterBestMachine = true,
+                            SelectedBGM = record.courseData?.bgmId ?? 0,
+                        },
+                    ]
+                );
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
+                on_finished(true);
+            });
     }
 
     public void RequestRaceUserCupCheckMachine(int usercup_id, int machine_id, Action<RaceRegulationCheckMachineResult?>? on_recieved) =>
         Ask<ApiTavrinResponseRaceUserCupCheckMachine>(
-        "race/userCup/checkMachine", new ApiTavrinRequestRaceUserCupCheckMachine { userCupId = usercup_id, machineId = machine_id },
-        answer => on_recieved.SafeInvoke(answer?.checkResult));
+            "race/userCup/checkMachine",
+            new ApiTavrinRequestRaceUserCupCheckMachine { userCupId = usercup_id, machineId = machine_id },
+            answer => on_recieved.SafeInvoke(answer?.checkResult)
+        );
 
     public void RequestRaceUserCupEntryRace(int usercup_id, int machine_id, Action<UserCupRaceEntry?>? on_recieved) =>
         Ask<ApiTavrinResponseRaceUserCupEntryRace>(
-        "race/userCup/entryRace", new ApiTavrinRequestRaceUserCupEntryRace { userCupId = usercup_id, machineId = machine_id }, answer =>
-        {
-            if (answer is not null && UserCupEnterHome is { } cup) cup.myEntry = answer.userCupEntry;
-            on_recieved.SafeInvoke(answer?.userCupRaceEntry);
-        });
+            "race/userCup/entryRace",
+            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = usercup_id, machineId = machine_id },
+            answer =>
+            {
+                if (answer is not null && UserCupEnterHome is { } cup)
+                    cup.myEntry = answer.userCupEntry;
+                on_recieved.SafeInvoke(answer?.userCupRaceEntry);
+            }
+        );
 
     /// <summary>The owner closes the entries early.</summary>
-    public void RequestRaceUserCupForceStart(int usercup_id, Action<bool>? on_recieved) => Ask<ApiTavrinResponseRaceUserCupForceStart>(
-        "race/userCup/forceStart", new ApiTavrinRequestRaceUserCupForceStart { userCupId = usercup_id }, answer =>
-        on_recieved.SafeInvoke(answer is not null));
+    public void RequestRaceUserCupForceStart(int usercup_id, Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseRaceUserCupForceStart>(
+            "race/userCup/forceStart",
+            new ApiTavrinRequestRaceUserCupForceStart { userCupId = usercup_id },
+            answer => on_recieved.SafeInvoke(answer is not null)
+        );
 
-    public void RequestRaceUserCupResult(long race_entry_id,
-        Action<RaceResultRecord?, List<NpcMessage>?, List<AwakeningSkillActivation>?> on_recieved) =>
+    public void RequestRaceUserCupResult(
+        long race_entry_id,
+        Action<RaceResultRecord?, List<NpcMessage>?, List<AwakeningSkillActivation>?> on_recieved
+    ) =>
         Ask<ApiTavrinResponseRaceUserCupResult>(
-        "race/userCup/result", new ApiTavrinRequestRaceUserCupResult { raceEntryId = race_entry_id }, answer =>
-        on_recieved(answer?.raceResultData, answer?.startMessageList, answer?.awakeningSkillAcvList));
+            "race/userCup/result",
+            new ApiTavrinRequestRaceUserCupResult { raceEntryId = race_entry_id },
+            answer => on_recieved(answer?.raceResultData, answer?.startMessageList, answer?.awakeningSkillAcvList)
+        );
 
     /// <summary>For the player's own race this also tells the server that the round has been seen.</summary>
     /// <param name="force_back_error">An error with a message of the server leads to the title.</param>
-    public void RequestRaceUserCupResultInfo(long race_entry_id, bool force_back_error,
-        Action<ApiTavrinResponseRaceUserCupResultInfo?>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceUserCupResultInfo>("race/userCup/resultInfo",
-        new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = race_entry_id }, answer => on_recieved.SafeInvoke(answer))
-            ?.OnError.AddListener(failed => failed.IsForceBackToTitleOnError |= force_back_error
-            && !string.IsNullOrEmpty(failed.Response?.responseHeader?.message));
+    public void RequestRaceUserCupResultInfo(
+        long race_entry_id,
+        bool force_back_error,
+        Action<ApiTavrinResponseRaceUserCupResultInfo?>? on_recieved
+    ) =>
+        Ask<ApiTavrinResponseRaceUserCupResultInfo>(
+            "race/userCup/resultInfo",
+            new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = race_entry_id },
+            answer => on_recieved.SafeInvoke(answer)
+        )
+            ?.OnError.AddListener(failed =>
+                failed.IsForceBackToTitleOnError |= force_back_error && !string.IsNullOrEmpty(failed.Response?.responseHeader?.message)
+            );
 }

@@ -6,24 +6,44 @@ namespace Tavrin.Client.Menu;
 // How dates, times, room keys and rules are written.
 public sealed partial class MenuUserCupManager
 {
-    public enum DateTimeTextType { Long, Short, VeryShort }
-    public enum RegulationType { Body, Moter, Chassis, Roller, BodySkill, AwakeningSkill, Num }
+    public enum DateTimeTextType
+    {
+        Long,
+        Short,
+        VeryShort,
+    }
+
+    public enum RegulationType
+    {
+        Body,
+        Moter,
+        Chassis,
+        Roller,
+        BodySkill,
+        AwakeningSkill,
+        Num,
+    }
 
     public const int RoomCodeDigit = 8;
 
     /// <summary>By type.</summary>
     private static readonly string[] TextIdPartsUnlimitedRegulationName =
     [
-        "TEXT_ID_MACHINE_BODY_LIST_00000", "TEXT_ID_MOTOR_LIST_00000", "TEXT_ID_CHASSIS_LIST_00000", "TEXT_ID_ROLLAR_LIST_00000",
-            "TEXT_ID_BODY_SKILL_LIST_00000", "TEXT_ID_AWAKENING_LIST_00000",
+        "TEXT_ID_MACHINE_BODY_LIST_00000",
+        "TEXT_ID_MOTOR_LIST_00000",
+        "TEXT_ID_CHASSIS_LIST_00000",
+        "TEXT_ID_ROLLAR_LIST_00000",
+        "TEXT_ID_BODY_SKILL_LIST_00000",
+        "TEXT_ID_AWAKENING_LIST_00000",
     ];
 
-    public static string GetRegulationName(RaceRegulationGroup? group, RegulationType type) => group switch
-    {
-        { name.Length: > 0 } => group.name,
-        { raceRegulationGroupId: 0 } => TextTable.GetText(TextIdPartsUnlimitedRegulationName.ElementAtOrDefault((int)type)),
-        _ => "",
-    };
+    public static string GetRegulationName(RaceRegulationGroup? group, RegulationType type) =>
+        group switch
+        {
+            { name.Length: > 0 } => group.name,
+            { raceRegulationGroupId: 0 } => TextTable.GetText(TextIdPartsUnlimitedRegulationName.ElementAtOrDefault((int)type)),
+            _ => "",
+        };
 
     public static string GetRegulationName(RaceRegulationDetail? detail, RegulationType type) =>
         GetRegulationName(GroupOf(detail ?? new RaceRegulationDetail()), type);
@@ -35,8 +55,13 @@ public sealed partial class MenuUserCupManager
         {
             DateTimeTextType.Long => TextTable.GetText("TEXT_ID_ENTRY_HOME_DATE", at.Year, at.Month, at.Day, at.Hour, at.Minute),
             DateTimeTextType.VeryShort when at.Minute == 0 => TextTable.GetText("TEXT_ID_RACE_OPEN_TIME_1", at.Month, at.Day, at.Hour),
-            DateTimeTextType.Short or DateTimeTextType.VeryShort =>
-                TextTable.GetText("TEXT_ID_ENTRY_HOME_RACE_RESULT_DATE", at.Month, at.Day, at.Hour, at.Minute),
+            DateTimeTextType.Short or DateTimeTextType.VeryShort => TextTable.GetText(
+                "TEXT_ID_ENTRY_HOME_RACE_RESULT_DATE",
+                at.Month,
+                at.Day,
+                at.Hour,
+                at.Minute
+            ),
             _ => "",
         };
     }
@@ -53,15 +78,20 @@ public sealed partial class MenuUserCupManager
     /// <param name="flag_zero">Also when the time is up; otherwise there is no text then.</param>
     /// <param name="flag_race">Until the race, not until entries close.</param>
     public static string GetTimeLimitText(long limitAt, bool flag_zero, bool flag_race) =>
-        !flag_zero && MenuUtility.GetLeftLimitSecond(limitAt) < 1 ? ""
-        : TextTable.GetText(flag_race ? "TEXT_ID_RACE_RECEPTION_TIME_2" : "TEXT_ID_LIMIT_RECEPTION",
-        MenuUtility.GetTimeLimitText(limitAt, true));
+        !flag_zero && MenuUtility.GetLeftLimitSecond(limitAt) < 1
+            ? ""
+            : TextTable.GetText(
+                flag_race ? "TEXT_ID_RACE_RECEPTION_TIME_2" : "TEXT_ID_LIMIT_RECEPTION",
+                MenuUtility.GetTimeLimitText(limitAt, true)
+            );
 
     /// <summary>-1 for what the server sends in place of a time.</summary>
     public static long GetValidRaceTime(long race_time) => race_time is >= 0 and < int.MaxValue ? race_time : -1;
 
-    public static string RaceTimeToString(long race_time) => GetValidRaceTime(race_time) < 0
-        ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2") : RaceUtility.RaceTimeToString(race_time);
+    public static string RaceTimeToString(long race_time) =>
+        GetValidRaceTime(race_time) < 0
+            ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2")
+            : RaceUtility.RaceTimeToString(race_time);
 
     public static string GetSelectRoomCodeString(int room_code) =>
         room_code < 0 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_MATHIAWASE_OPEN") : room_code.ToString($"D{RoomCodeDigit}");
@@ -71,16 +101,20 @@ public sealed partial class MenuUserCupManager
     {
         icon.GameObject.SetActive(fee.quantity > 0);
         text.Text = fee.quantity > 0 ? fee.quantity.ToCommaString() : TextTable.GetText("TEXT_ID_UI_CUP_FREE");
-        if (fee.quantity > 0) MenuUtility.LoadConsumeIconSprite(icon, fee.itemId);
+        if (fee.quantity > 0)
+            MenuUtility.LoadConsumeIconSprite(icon, fee.itemId);
     }
 
     internal static string GetRankText(int rank) => TextTable.GetText("TEXT_ID_RACE_INFO_REWARD_1", rank);
+
     internal static string GetRoundText(int round) => TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS", round);
+
     /// <summary>Who isn't in the cup has none.</summary>
     internal static string GetPointText(int? points) =>
         TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", points?.ToString() ?? "--");
 
-    internal static string GetRewardRangeText(UserCupReward reward) => reward.rangeStart < reward.rangeEnd
-        ? TextTable.GetText("TEXT_ID_REWARD_NAME_ENTRY", reward.rangeStart, reward.rangeEnd)
-        : TextTable.GetText("TEXT_ID_REWARD_NAME_RANK", reward.rangeEnd);
+    internal static string GetRewardRangeText(UserCupReward reward) =>
+        reward.rangeStart < reward.rangeEnd
+            ? TextTable.GetText("TEXT_ID_REWARD_NAME_ENTRY", reward.rangeStart, reward.rangeEnd)
+            : TextTable.GetText("TEXT_ID_REWARD_NAME_RANK", reward.rangeEnd);
 }

@@ -22,14 +22,17 @@ public sealed partial class MenuUserCupManager
     }
 
     public CourseParam? CourseParam { get; set; }
+
     /// <summary>The cup that the player looks at.</summary>
     public UserCup? UserCupEnterHome { get; set; }
     public List<UserCupEntry>? UserCupEnterHomeEntryList { get; set; }
     public float HomePollingSecond { get; private set; } = DefaultPollingSecond;
     public List<int>? FilterCapacityList { get; private set; }
     public List<MinimumUserCup>? UserCupListSearch { get; set; }
+
     /// <summary>Entered or held.</summary>
     public List<MinimumUserCup>? UserCupListEntry { get; set; }
+
     /// <summary>In how many cups the player may be a guest at once.</summary>
     public int UserCupEntryLimitCount { get; set; }
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
@@ -40,144 +43,196 @@ public sealed partial class MenuUserCupManager
     public static MenuUserCupManager GetInstance() => new();
 
     /// <summary>One at a time: a second tap is refused at once.</summary>
-    private HTTPConnection? Ask<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
-        m_request.Send(SceneObject, command, request, answered);
+    private HTTPConnection? Ask<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+        where T : ApiTavrinResponse, new() => m_request.Send(SceneObject, command, request, answered);
 
     /// <summary>For what only looks: it runs beside the others.</summary>
-    private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered, bool is_awaited = true) where T
-        : ApiTavrinResponse, new()
+    private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered, bool is_awaited = true)
+        where T : ApiTavrinResponse, new()
     {
-        if (SceneObject is { } scene) scene.Send(command, request, answered).IsUnawaited = !is_awaited;
-        else answered(null);
+        if (SceneObject is { } scene)
+            scene.Send(command, request, answered).IsUnawaited = !is_awaited;
+        else
+            answered(null);
     }
 
     /// <summary>A failed list is an empty one; a refused one stays as it was.</summary>
-    private void AskForList<T>(string command, ApiTavrinRequest request, Action<T?> keep, Action<bool>? on_recieved) where T
-        : ApiTavrinResponse, new()
+    private void AskForList<T>(string command, ApiTavrinRequest request, Action<T?> keep, Action<bool>? on_recieved)
+        where T : ApiTavrinResponse, new()
     {
-        if (m_request.IsBusy) on_recieved?.Invoke(false);
-        else Ask<T>(command, request, answer =>
-        {
-            keep(answer);
-            on_recieved.SafeInvoke(answer is not null);
-        });
+        if (m_request.IsBusy)
+            on_recieved?.Invoke(false);
+        else
+            Ask<T>(command, request, answer =>
+            {
+                keep(answer);
+                on_recieved.SafeInvoke(answer is not null);
+            });
     }
 
     // Lists
 
     public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) =>
         Ask<ApiTavrinResponseUserCupFilterList>("userCup/filterList", new ApiTavrinRequestUserCupFilterList(), answer =>
-    {
-        if (answer is not null)
         {
-            FilterCapacityList = answer.filterCapacityList;
-            setRegulationList(answer.regulationDetailBodyList, answer.regulationDetailMotorList);
-        }
-        on_recieved.SafeInvoke(answer is not null);
-    });
+            if (answer is not null)
+            {
+                FilterCapacityList = answer.filterCapacityList;
+                setRegulationList(answer.regulationDetailBodyList, answer.regulationDetailMotorList);
+            }
+            on_recieved.SafeInvoke(answer is not null);
+        });
 
     public void RequestUserCupSearch(ApiTavrinRequestUserCupSimpleSearch request, Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", request,
-        answer => UserCupListSearch = answer?.userCupList ?? [], on_recieved);
+        AskForList<ApiTavrinResponseUserCupSimpleSearch>(
+            "userCup/simple/search",
+            request,
+            answer => UserCupListSearch = answer?.userCupList ?? [],
+            on_recieved
+        );
 
     public void RequestUserCupEntryList(Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList", new ApiTavrinRequest(),
-        answer => (UserCupEntryLimitCount, UserCupListEntry) = (answer?.entryLimitCount ?? 0, answer?.userCupList ?? []), on_recieved);
+        AskForList<ApiTavrinResponseUserCupSimpleEntryList>(
+            "userCup/simple/entryList",
+            new ApiTavrinRequest(),
+            answer => (UserCupEntryLimitCount, UserCupListEntry) = (answer?.entryLimitCount ?? 0, answer?.userCupList ?? []),
+            on_recieved
+        );
 
     public void RequestUserCupHistoryList(Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList", new ApiTavrinRequestUserCupSimpleHistoryList(),
-        answer => UserCupListHistory = [.. (answer?.userCupList ?? []).OrderByDescending(static cup => cup.endAt)], on_recieved);
+        AskForList<ApiTavrinResponseUserCupSimpleHistoryList>(
+            "userCup/simple/historyList",
+            new ApiTavrinRequestUserCupSimpleHistoryList(),
+            answer => UserCupListHistory = [.. (answer?.userCupList ?? []).OrderByDescending(static cup => cup.endAt)],
+            on_recieved
+        );
 
     /// <summary>What was found keeps only cups that still take entrants.</summary>
     private void updateSearchList(int user_cup_id, UserCup? now)
     {
-        if (UserCupListSearch?.Find(cup => cup.userCupId == user_cup_id) is not { } found) return;
-        if (now is { status: (int)CupStatus.TournamentEntry } && now.entryCount < found.plan?.capacity) found.entryCount = now.entryCount;
-        else UserCupListSearch.Remove(found);
+        if (UserCupListSearch?.Find(cup => cup.userCupId == user_cup_id) is not { } found)
+            return;
+        if (now is { status: (int)CupStatus.TournamentEntry } && now.entryCount < found.plan?.capacity)
+            found.entryCount = now.entryCount;
+        else
+            UserCupListSearch.Remove(found);
     }
 
     // Single cups
 
     public void RequestUserCupGet(int usercup_id, Action<UserCup?>? on_recieved) =>
         Look<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = usercup_id }, answer =>
-    {
-        if (answer is not null) HomePollingSecond = answer.waitPollingMilliSecond >= 1 ? answer.waitPollingMilliSecond / 1000f
-            : DefaultPollingSecond;
-        on_recieved.SafeInvoke(answer?.userCup);
-    });
-
-    public void RequestUserCupGetByRoomId(int room_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
-        answer =>
         {
-            UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
-            on_recieved.SafeInvoke(answer?.userCup is not null);
+            if (answer is not null)
+                HomePollingSecond = answer.waitPollingMilliSecond >= 1 ? answer.waitPollingMilliSecond / 1000f : DefaultPollingSecond;
+            on_recieved.SafeInvoke(answer?.userCup);
         });
 
+    public void RequestUserCupGetByRoomId(int room_id, Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseUserCupGetByRoomId>(
+            "userCup/getByRoomId",
+            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
+            answer =>
+            {
+                UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
+                on_recieved.SafeInvoke(answer?.userCup is not null);
+            }
+        );
+
     public void RequestUserCupGetByUserId(string profile_id, Action<List<UserCup>?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByUserId>("userCup/getByUserId", new ApiTavrinRequestUserCupGetByUserId { profileId = profile_id },
-        answer => on_recieved.SafeInvoke(answer?.userCupList));
+        Ask<ApiTavrinResponseUserCupGetByUserId>(
+            "userCup/getByUserId",
+            new ApiTavrinRequestUserCupGetByUserId { profileId = profile_id },
+            answer => on_recieved.SafeInvoke(answer?.userCupList)
+        );
 
     public void RequestUserCupFetch(List<int> usercup_id_list, Action<List<UserCup>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupFetch>("userCup/fetch", new ApiTavrinRequestUserCupFetch { userCupIdList = usercup_id_list },
-        answer => on_recieved.SafeInvoke(answer?.userCupList));
+        Look<ApiTavrinResponseUserCupFetch>("userCup/fetch", new ApiTavrinRequestUserCupFetch { userCupIdList = usercup_id_list }, answer =>
+            on_recieved.SafeInvoke(answer?.userCupList)
+        );
 
     public void RequestUserCupPolling(int usercup_id, Action<ApiTavrinResponseUserCupPolling?> on_recieved) =>
         Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved, is_awaited: false);
 
     public void RequestUserCupEntryUserList(int usercup_id, Action on_recieved) =>
-        Look<ApiTavrinResponseUserCupEntryUserList>("userCup/entryUserList",
-        new ApiTavrinRequestUserCupEntryUserList { userCupId = usercup_id }, answer =>
-        {
-            UserCupEnterHomeEntryList = answer?.entryList; // never those of the cup before
-            on_recieved.SafeInvoke();
-        });
+        Look<ApiTavrinResponseUserCupEntryUserList>(
+            "userCup/entryUserList",
+            new ApiTavrinRequestUserCupEntryUserList { userCupId = usercup_id },
+            answer =>
+            {
+                UserCupEnterHomeEntryList = answer?.entryList; // never those of the cup before
+                on_recieved.SafeInvoke();
+            }
+        );
 
     public void RequestUserCupRaceResult(int usercup_id, int round, Action<List<UserCupMatchResult>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult",
-        new ApiTavrinRequestUserCupRaceResult { userCupId = usercup_id, round = round }, answer =>
-        on_recieved.SafeInvoke(answer?.matchResultList));
+        Look<ApiTavrinResponseUserCupRaceResult>(
+            "userCup/raceResult",
+            new ApiTavrinRequestUserCupRaceResult { userCupId = usercup_id, round = round },
+            answer => on_recieved.SafeInvoke(answer?.matchResultList)
+        );
 
     public void RequestUserCupInviteTeam(int usercup_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", new ApiTavrinRequestUserCupInviteTeam { userCupId = usercup_id },
-        answer => on_recieved.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUserCupInviteTeam>(
+            "userCup/inviteTeam",
+            new ApiTavrinRequestUserCupInviteTeam { userCupId = usercup_id },
+            answer => on_recieved.SafeInvoke(answer is not null)
+        );
 
     public void RequestUserCupReceiveReward(int usercup_id, Action<ApiTavrinResponseUserCupReceiveReward?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward",
-        new ApiTavrinRequestUserCupReceiveReward { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
+        Ask<ApiTavrinResponseUserCupReceiveReward>(
+            "userCup/receiveReward",
+            new ApiTavrinRequestUserCupReceiveReward { userCupId = usercup_id },
+            answer => on_recieved.SafeInvoke(answer)
+        );
 
     // The cup that the player looks at
 
     public void RequestUserCupGetHome(Action<bool>? on_recieved)
     {
-        if (UserCupEnterHome is not { userCupId: var id }) on_recieved?.Invoke(false);
-        else RequestUserCupGet(id, cup =>
-        {
-            UserCupEnterHome = cup;
-            updateSearchList(id, cup);
-            on_recieved.SafeInvoke(cup is not null);
-        });
+        if (UserCupEnterHome is not { userCupId: var id })
+            on_recieved?.Invoke(false);
+        else
+            RequestUserCupGet(id, cup =>
+            {
+                UserCupEnterHome = cup;
+                updateSearchList(id, cup);
+                on_recieved.SafeInvoke(cup is not null);
+            });
     }
 
     /// <summary>Writes what has changed into the record that the screens hold.</summary>
     public void RequestUserCupPollingHome(Action<bool>? on_recieved)
     {
-        if (UserCupEnterHome is not { } cup) on_recieved?.Invoke(false);
-        else RequestUserCupPolling(cup.userCupId, now =>
-        {
-            if (now is not null)
+        if (UserCupEnterHome is not { } cup)
+            on_recieved?.Invoke(false);
+        else
+            RequestUserCupPolling(cup.userCupId, now =>
             {
-                (cup.status, cup.startAt, cup.endAt, cup.remainEntryTimeMinutes) =
-                    (now.status, (int)now.startAt, (int)now.endAt, now.remainEntryTimeMinutes);
-                (cup.isEntryTournament, cup.isEntryNextRace, cup.isAbleReceiveReward) =
-                    (now.isEntryTournament, now.isEntryNextRace, now.isAbleReceiveReward);
-                (cup.round, cup.roundText, cup.confirmedRound, cup.scheduleList) =
-                    (now.round, now.roundText, now.confirmedRound, now.scheduleList);
-                (cup.latestChatPost, cup.entryCount, cup.bestEntry) = (now.latestChatPost, now.entryCount, now.bestEntry);
-            }
-            updateSearchList(cup.userCupId, now is null ? null : cup);
-            on_recieved.SafeInvoke(now is not null);
-        });
+                if (now is not null)
+                {
+                    (cup.status, cup.startAt, cup.endAt, cup.remainEntryTimeMinutes) = (
+                        now.status,
+                        (int)now.startAt,
+                        (int)now.endAt,
+                        now.remainEntryTimeMinutes
+                    );
+                    (cup.isEntryTournament, cup.isEntryNextRace, cup.isAbleReceiveReward) = (
+                        now.isEntryTournament,
+                        now.isEntryNextRace,
+                        now.isAbleReceiveReward
+                    );
+                    (cup.round, cup.roundText, cup.confirmedRound, cup.scheduleList) = (
+                        now.round,
+                        now.roundText,
+                        now.confirmedRound,
+                        now.scheduleList
+                    );
+                    (cup.latestChatPost, cup.entryCount, cup.bestEntry) = (now.latestChatPost, now.entryCount, now.bestEntry);
+                }
+                updateSearchList(cup.userCupId, now is null ? null : cup);
+                on_recieved.SafeInvoke(now is not null);
+            });
     }
 
     public void RequestUserCupRaceResultHome(int round, Action<List<UserCupMatchResult>?> on_recieved)
@@ -189,29 +244,39 @@ public sealed partial class MenuUserCupManager
         }
         if (!m_round_result_list_enter_home.TryGetValue(round, out MatchResultListCache? cache))
             m_round_result_list_enter_home[round] = cache = new MatchResultListCache();
-        if (cache.GetMatchResultList(cup) is { } known) on_recieved(known);
-        else RequestUserCupRaceResult(cup.userCupId, round, matches =>
-        {
-            if (matches is not null) cache.SetMatchResultList(cup, round, matches);
-            on_recieved.SafeInvoke(matches);
-        });
+        if (cache.GetMatchResultList(cup) is { } known)
+            on_recieved(known);
+        else
+            RequestUserCupRaceResult(cup.userCupId, round, matches =>
+            {
+                if (matches is not null)
+                    cache.SetMatchResultList(cup, round, matches);
+                on_recieved.SafeInvoke(matches);
+            });
     }
 
     /// <summary>Null when the player didn't run in that round.</summary>
     public void RequestOwnRace(int round, Action<UserCupRaceResultInfo?> on_recieved) => RequestUserCupRaceResultHome(round, matches =>
-    {
-        string? own = UserCupEnterHome.GetMyEntry()?.profileId;
-        on_recieved.SafeInvoke(matches?.SelectMany(match => match.raceResultList.Where(racer => racer.profileId == own).Select(racer =>
-            new UserCupRaceResultInfo(racer, round, match.raceResultList.Count))).FirstOrDefault());
-    });
+        {
+            string? own = UserCupEnterHome.GetMyEntry()?.profileId;
+            on_recieved.SafeInvoke(
+                matches
+                    ?.SelectMany(match =>
+                        match
+                            .raceResultList.Where(racer => racer.profileId == own)
+                            .Select(racer => new UserCupRaceResultInfo(racer, round, match.raceResultList.Count))
+                    )
+                    .FirstOrDefault()
+            );
+        });
 
     // Ways
 
     /// <summary>False when the player didn't come from a station.</summary>
-    internal bool ReturnToStation() => CourseParam is { SceneId: SceneID.UgcStationMain } start
-        && UgcStationMain.ChangeScene(start.StationId) is not null;
+    internal bool ReturnToStation() =>
+        CourseParam is { SceneId: SceneID.UgcStationMain } start && UgcStationMain.ChangeScene(start.StationId) is not null;
 
     /// <summary>A racer holds one cup at a time: who has one goes there instead of making another.</summary>
-    public bool ChangeSceneOwnCup() => UserCupListEntry?.Find(static cup => cup.isOwner) is { } own
-        && MenuUserCupEntryTop.ChangeScene(this, own.userCupId) is not null;
+    public bool ChangeSceneOwnCup() =>
+        UserCupListEntry?.Find(static cup => cup.isOwner) is { } own && MenuUserCupEntryTop.ChangeScene(this, own.userCupId) is not null;
 }

@@ -7,28 +7,35 @@ namespace Tavrin.Client.Menu;
 public static class UserCupExtentions
 {
     public static bool IsFinished(this UserCup? cup) => cup is null || IsOver(cup.status);
+
     public static bool IsFinished(this MinimumUserCup? cup) => cup is null || IsOver(cup.status);
 
     /// <summary>The running round.</summary>
     public static UserCupSchedule? GetNextUserCupSchedule(this UserCup? cup) =>
         cup.IsFinished() ? null : cup!.scheduleList.ElementAtOrDefault(cup.round - 1);
+
     public static UserCupSchedule? GetNextUserCupSchedule(this MinimumUserCup? cup) =>
         cup.IsFinished() ? null : cup!.scheduleList.ElementAtOrDefault(cup.round - 1);
 
     /// <summary>The last round that has been run; 0 before the first.</summary>
     public static int GetLastRound(this UserCup? cup) => cup is null ? 0 : LastRound(cup.round, cup.roundMax);
+
     public static int GetLastRound(this MinimumUserCup? cup) => cup is null ? 0 : LastRound(cup.round, cup.roundMax);
+
     public static UserCupSchedule? GetLastUserCupSchedule(this UserCup? cup) =>
         cup?.scheduleList.ElementAtOrDefault(cup.GetLastRound() - 1);
 
     /// <summary>A round has been run that the player hasn't seen.</summary>
     public static bool IsUnconfirmedRound(this UserCup? cup) => cup?.confirmedRound < cup.GetLastRound();
+
     public static bool IsUnconfirmedRound(this MinimumUserCup? cup) => cup?.confirmedRound < cup.GetLastRound();
 
     public static UserCupEntry? GetMyEntry(this UserCup? cup) => Filled(cup?.myEntry);
+
     public static UserCupEntry? GetBestEntry(this UserCup? cup) => Filled(cup?.bestEntry);
 
     public static bool IsRegulationLimited(this MinimumUserCup? cup) => cup is { isRegulationBody: not 0 } or { isRegulationMotor: not 0 };
+
     public static bool IsRegulationLimited(this UserCup? cup) =>
         cup is { regulationDetailBody.raceRegulationGroupId: not 0 } or { regulationDetailMotor.raceRegulationGroupId: not 0 };
 
@@ -38,7 +45,9 @@ public static class UserCupExtentions
 
     private static bool IsOver(int status) =>
         (CupStatus)status is not (CupStatus.TournamentEntry or CupStatus.RaceEntry) && !IsWaitingForRace(status);
+
     private static int LastRound(int round, int round_max) => round == 0 ? round_max : Math.Max(0, round - 1);
+
     private static UserCupEntry? Filled(UserCupEntry? entry) => string.IsNullOrEmpty(entry?.profileId) ? null : entry;
 }
 

@@ -8,8 +8,11 @@ namespace Tavrin.Client.Menu;
 /// <summary>Cups of the player's own, a plate each.</summary>
 public abstract class MenuUserCupRaceList : UserCupScreen
 {
-    [SceneData] private protected RectTransform m_content = null!;
-    [SceneData] private protected GameObject m_obj_no_data = null!;
+    [SceneData]
+    private protected RectTransform m_content = null!;
+
+    [SceneData]
+    private protected GameObject m_obj_no_data = null!;
 
     private protected abstract List<MinimumUserCup>? Cups { get; }
     private protected abstract void AddPlate(MinimumUserCup cup, ArgBase plate);
@@ -18,18 +21,27 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     {
         Show();
         foreach (MinimumUserCup cup in Cups ?? [])
-            AddPlate(cup, ArgBase.Of(cup, () => MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId), () => openRaceInfo(cup)) with
-            {
-                BalloonImageName = cup.isAbleReceiveReward ? Balloon.BalloonImageNameCupResult : null, Parent = m_content,
-            });
+            AddPlate(
+                cup,
+                ArgBase.Of(cup, () => MenuUserCupEntryTop.ChangeScene(m_manager, cup.userCupId), () => openRaceInfo(cup)) with
+                {
+                    BalloonImageName = cup.isAbleReceiveReward ? Balloon.BalloonImageNameCupResult : null,
+                    Parent = m_content,
+                }
+            );
         m_obj_no_data.SetActive(Cups is not { Count: > 0 });
     }
 
-    private void openRaceInfo(MinimumUserCup cup) => m_scene_object.Send<ApiTavrinResponseUserCupGet>("userCup/get",
-        new ApiTavrinRequestUserCupGet { userCupId = cup.userCupId }, answer =>
-    {
-        if (this != null && answer?.userCup is { } full) OpenUserCupRaceInfoDialog(full);
-    });
+    private void openRaceInfo(MinimumUserCup cup) =>
+        m_scene_object.Send<ApiTavrinResponseUserCupGet>(
+            "userCup/get",
+            new ApiTavrinRequestUserCupGet { userCupId = cup.userCupId },
+            answer =>
+            {
+                if (this != null && answer?.userCup is { } full)
+                    OpenUserCupRaceInfoDialog(full);
+            }
+        );
 }
 
 /// <summary>Entered or held, with what comes next in each.</summary>
@@ -38,7 +50,11 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 {
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListEntry;
     private protected override Footer.ChangeSelectInfo FooterInfo =>
-        BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
+        BackTo(() =>
+        {
+            if (!m_manager.ReturnToStation())
+                MenuUserCupTop.ChangeScene(m_manager);
+        });
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupEntryRaceList, manager);
 
@@ -46,24 +62,26 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)
     {
-        if (cup.IsUnconfirmedRound()) plate = plate with { BalloonImageName = plate.BalloonImageName
-            ?? Balloon.BalloonImageNameRaceResult };
+        if (cup.IsUnconfirmedRound())
+            plate = plate with { BalloonImageName = plate.BalloonImageName ?? Balloon.BalloonImageNameRaceResult };
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        (ScheduleType type, long at) = cup.IsFinished() ? (ScheduleType.Finish, 0)
+        (ScheduleType type, long at) =
+            cup.IsFinished() ? (ScheduleType.Finish, 0)
             : UserCupExtentions.IsWaitingForRace(cup.status) ? (ScheduleType.Race, next?.startAt ?? 0)
             : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
         UserCupRaceInfoPlate.Instantiate(new ArgEntry(plate, type, at, cup.isOwner, StatusOf(cup)));
     }
 
-    private static StatusType StatusOf(MinimumUserCup cup) => (CupStatus)cup.status switch
-    {
-        _ when cup.IsFinished() => StatusType.Cup_Finished,
-        CupStatus.TournamentEntry when cup is { isOwner: true, plan.isAllowOwnerEntry: false } => StatusType.Entry_Impossible,
-        CupStatus.TournamentEntry when !cup.isEntryTournament => StatusType.Entry_Open,
-        _ when !cup.isEntryTournament => StatusType.Entry_Impossible,
-        CupStatus.TournamentEntry or CupStatus.RaceEntry => StatusType.Entry_Accept,
-        _ => StatusType.Entry_Done,
-    };
+    private static StatusType StatusOf(MinimumUserCup cup) =>
+        (CupStatus)cup.status switch
+        {
+            _ when cup.IsFinished() => StatusType.Cup_Finished,
+            CupStatus.TournamentEntry when cup is { isOwner: true, plan.isAllowOwnerEntry: false } => StatusType.Entry_Impossible,
+            CupStatus.TournamentEntry when !cup.isEntryTournament => StatusType.Entry_Open,
+            _ when !cup.isEntryTournament => StatusType.Entry_Impossible,
+            CupStatus.TournamentEntry or CupStatus.RaceEntry => StatusType.Entry_Accept,
+            _ => StatusType.Entry_Done,
+        };
 }
 
 /// <summary>Those that are over, the latest first.</summary>
@@ -76,6 +94,7 @@ public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupHistoryRaceList, manager);
 
     private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupHistoryList);
+
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) =>
         UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt, cup.myRank));
 }

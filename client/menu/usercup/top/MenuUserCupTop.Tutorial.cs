@@ -9,9 +9,16 @@ public sealed partial class MenuUserCupTop
     private const int EXPLAINING = 1;
 
     /// <summary>The pages that follow the arrow, by key.</summary>
-    private static readonly int[][] s_pages_of_key = [[4, 5], [6, 7], [8, 9], [10, 11, 12]];
+    private static readonly int[][] s_pages_of_key =
+    [
+        [4, 5],
+        [6, 7],
+        [8, 9],
+        [10, 11, 12],
+    ];
 
-    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
+    [SceneData]
+    private RectTransform m_obj_tutorial_talk = null!;
     private PartialTouchCover? m_tutorial_touch_cover;
 
     private static List<string> Pages(params int[] numbers) =>
@@ -19,34 +26,55 @@ public sealed partial class MenuUserCupTop
 
     private IEnumerator Introduce()
     {
-        yield return MenuUtility.Until(done => m_scene_object.OpenScene(SceneID.Talk,
-            new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => done()));
+        yield return MenuUtility.Until(done =>
+            m_scene_object
+                .OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+                .AddFinishedEvent(_ => done())
+        );
         m_tutorial_touch_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
         yield return Say(Pages(3));
         foreach (ButtonType key in Enum.GetValues<ButtonType>())
         {
-            yield return MenuUtility.Until(done => MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(key),
-                Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, done));
+            yield return MenuUtility.Until(done =>
+                MenuTutorialManager.InstantiateViewArrowObject(
+                    GetButtonObject(key),
+                    Definitions.Tutorial.ARROW_POSITION_UP,
+                    Definitions.Tutorial.ARROW_TYPE_ACTION_HINT,
+                    done
+                )
+            );
             MenuTutorialManager.DestoryArrow();
             yield return Say(Pages(s_pages_of_key[(int)key]));
         }
         // Without an answer the player goes on all the same, and hears it again next time.
         destroyTutorial();
         MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.EDIT_CUP;
-        MenuTutorialManager.RequestClear((_, _) =>
-        {
-            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-            if (this != null) nextSceneCourseParam();
-        });
+        MenuTutorialManager.RequestClear(
+            (_, _) =>
+            {
+                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                if (this != null)
+                    nextSceneCourseParam();
+            }
+        );
     }
 
-    private IEnumerator Say(List<string> pages) => MenuUtility.Until(done =>
-        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message =
-        new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages }, OnClosed = done, Parent = m_obj_tutorial_talk }));
+    private IEnumerator Say(List<string> pages) =>
+        MenuUtility.Until(done =>
+            RaceTutorialTalk.Instantiate(
+                new RaceTutorialTalk.Args
+                {
+                    Message = new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages },
+                    OnClosed = done,
+                    Parent = m_obj_tutorial_talk,
+                }
+            )
+        );
 
     private void destroyTutorial()
     {
-        if (!m_tutorial_touch_cover.IsAlive()) return;
+        if (!m_tutorial_touch_cover.IsAlive())
+            return;
         MenuTutorialManager.DestoryArrow();
         Destroy(m_tutorial_touch_cover.GameObject);
     }

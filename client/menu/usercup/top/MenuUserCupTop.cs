@@ -7,18 +7,30 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuUserCupTop : UserCupScreen
 {
-    public enum ButtonType { Create, Join, Entry, History }
+    public enum ButtonType
+    {
+        Create,
+        Join,
+        Entry,
+        History,
+    }
 
     /// <summary>By type.</summary>
-    [SceneData] private ButtonEx[] m_obj_buttons = [];
-    [SceneData] private RectTransform m_obj_balloon = null!;
-    [SceneData] private Label m_text_entered = null!;
+    [SceneData]
+    private ButtonEx[] m_obj_buttons = [];
+
+    [SceneData]
+    private RectTransform m_obj_balloon = null!;
+
+    [SceneData]
+    private Label m_text_entered = null!;
 
     private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
     private int GuestCount => Entered.Count(static cup => !cup.isOwner);
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager, null);
+
     /// <summary>Goes straight on to making a cup on that course.</summary>
     public static SceneRequest? ChangeScene(CourseParam course_param) => Change(SceneID.UserCupTop, null, course_param);
 
@@ -39,22 +51,29 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         Show();
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
         m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", GuestCount, m_manager.UserCupEntryLimitCount);
-        string? news = Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
-            : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult : null;
-        if (news is not null) Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, "", news, m_obj_balloon));
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP)) nextSceneCourseParam();
-        else StartRoutine(Introduce());
+        string? news =
+            Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
+            : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult
+            : null;
+        if (news is not null)
+            Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, "", news, m_obj_balloon));
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP))
+            nextSceneCourseParam();
+        else
+            StartRoutine(Introduce());
     }
 
     private void nextSceneCourseParam()
     {
-        if (m_manager.CourseParam is not null && !m_manager.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+        if (m_manager.CourseParam is not null && !m_manager.ChangeSceneOwnCup())
+            MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
     }
 
     public void OnClickedButtonCreate()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (!m_manager.ChangeSceneOwnCup()) checkChangeCreateScene();
+        if (!m_manager.ChangeSceneOwnCup())
+            checkChangeCreateScene();
     }
 
     /// <summary>A cup needs a finished course of the player's own.</summary>
@@ -62,12 +81,24 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     {
         MenuEditCourseManager editor = m_manager.EditCourseManager ??= MenuEditCourseManager.GetInstance();
         editor.SceneObject = m_scene_object;
-        Fetch(needs => needs.Answer(editor.RequestCourseList), () =>
-        {
-            if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
-            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
-                yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
-        });
+        Fetch(
+            needs => needs.Answer(editor.RequestCourseList),
+            () =>
+            {
+                if (editor.GetMyCourseInfoList(true).Count > 0)
+                    MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+                else
+                    MenuUtility.InstantiateMessageBoxYesNo(
+                        "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
+                        yes =>
+                        {
+                            if (yes)
+                                MenuEditCourseTopList.ChangeScene(editor);
+                        },
+                        "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1"
+                    );
+            }
+        );
     }
 
     public void OnClickedButtonJoin()

@@ -15,22 +15,29 @@ public sealed class DropdownCheckBox : Component
         public EventList<bool> OnSelected { get; } = new();
     }
 
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private GameObject m_obj_check = null!;
-    [SceneData] private Dropdown m_dropdown = null!;
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private GameObject m_obj_check = null!;
+
+    [SceneData]
+    private Dropdown m_dropdown = null!;
     private Arg m_arg = null!;
 
     public static DropdownCheckBox? Instantiate(Arg arg)
     {
         DropdownCheckBox? made = Widget.Make<DropdownCheckBox>(TEMPLATE_PATH, arg.Parent);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.m_text_title.text = arg.Title;
         made.m_dropdown.Options = arg.TextList;
         made.UpdateView();
         made.m_dropdown.Changed.AddListener(index =>
         {
-            if (arg.CheckIndex == index) return;
+            if (arg.CheckIndex == index)
+                return;
             arg.CheckIndex = index;
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         });
@@ -43,7 +50,8 @@ public sealed class DropdownCheckBox : Component
     public void SetCheckFlag(int index, bool flag)
     {
         m_arg.CheckButton = flag;
-        if ((uint)index < m_arg.TextList.Count) m_arg.CheckIndex = index;
+        if ((uint)index < m_arg.TextList.Count)
+            m_arg.CheckIndex = index;
         UpdateView();
     }
 

@@ -8,11 +8,18 @@ public sealed class UserCupCoursePlate : Component
     /// <param name="OnSelected">Without it the plate only shows.</param>
     public sealed record Arg(string Name, RectTransform? Parent, Action? OnSelected, Action? OnPreview);
 
-    [SceneData] private Label m_name_text = null!;
-    [SceneData] private Image m_image = null!;
+    [SceneData]
+    private Label m_name_text = null!;
+
+    [SceneData]
+    private Image m_image = null!;
+
     /// <summary>Has its size also while there is no picture.</summary>
-    [SceneData] private RectTransform m_image_frame = null!;
-    [SceneData] private GameObject? m_obj_select;
+    [SceneData]
+    private RectTransform m_image_frame = null!;
+
+    [SceneData]
+    private GameObject? m_obj_select;
     private Arg? m_arg;
 
     public Sprite? Image { get; private set; }
@@ -43,5 +50,6 @@ public sealed class UserCupCoursePlate : Component
     protected override void OnDestroyed() => Image.Dispose();
 
     public void OnClickedButton() => m_arg?.OnSelected?.Invoke();
+
     public void OnClickedPreview() => m_arg?.OnPreview?.Invoke();
 }

@@ -5,7 +5,9 @@ public sealed class UserCupLine : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupLine";
 
-    [SceneData] private Label m_text_label = null!, m_text_data = null!;
+    [SceneData]
+    private Label m_text_label = null!,
+        m_text_data = null!;
 
     public static void Instantiate(string label, string data, RectTransform parent)
     {

@@ -6,7 +6,11 @@ namespace Tavrin.Client.Menu;
 public sealed class UserCupRaceInfoDialog : Component
 {
     /// <summary>A cup that is still to be made has no times.</summary>
-    public enum RaceInfoType { Create, Entry }
+    public enum RaceInfoType
+    {
+        Create,
+        Entry,
+    }
 
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRaceInfoDialog";
 
@@ -14,36 +18,72 @@ public sealed class UserCupRaceInfoDialog : Component
     {
         /// <summary>By place.</summary>
         public List<SimpleItem?> RewardItems = [];
-        public string RegulationId = "", RegulationBody = "", RegulationMotor = "", Overview = "";
+        public string RegulationId = "",
+            RegulationBody = "",
+            RegulationMotor = "",
+            Overview = "";
         public SimpleItem? EntryFee;
-        public Action? OnRewardDetail, OnRegulationBodyDetail, OnRegulationMotorDetail;
+        public Action? OnRewardDetail,
+            OnRegulationBodyDetail,
+            OnRegulationMotorDetail;
     }
 
     public sealed class SetupParams
     {
         public RaceInfoType Type;
-        public string Title = "", Period = "", TextMain = "TEXT_ID_OK";
+        public string Title = "",
+            Period = "",
+            TextMain = "TEXT_ID_OK";
+
         /// <summary>Without it there is no second key.</summary>
         public string? TextSub;
-        public Action? OnMainButton, OnFinished;
+        public Action? OnMainButton,
+            OnFinished;
+
         /// <summary>The main key closes the dialog.</summary>
         public bool OnMainDestroy = true;
         public SetupParamsInfo Info = new();
         public List<(string Heat, string Date)> Scedule = [];
-        public required UserCupRecordPlate.Arg Player, Course;
+        public required UserCupRecordPlate.Arg Player,
+            Course;
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_header_rect = null!, m_footer_rect = null!, m_schedule = null!;
-    [SceneData] private Label m_title = null!, m_period = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RectTransform m_header_rect = null!,
+        m_footer_rect = null!,
+        m_schedule = null!;
+
+    [SceneData]
+    private Label m_title = null!,
+        m_period = null!;
+
     /// <summary>Information, schedule, times.</summary>
-    [SceneData] private GameObject[] m_pages = [];
-    [SceneData] private UserCupRewardIcon[] m_icons = [];
-    [SceneData] private ButtonEx m_reward_button = null!;
-    [SceneData] private GameObject m_body_button = null!, m_motor_button = null!;
-    [SceneData] private Label m_text_id = null!, m_text_body = null!, m_text_motor_rule = null!, m_text_entry_fee = null!,
+    [SceneData]
+    private GameObject[] m_pages = [];
+
+    [SceneData]
+    private UserCupRewardIcon[] m_icons = [];
+
+    [SceneData]
+    private ButtonEx m_reward_button = null!;
+
+    [SceneData]
+    private GameObject m_body_button = null!,
+        m_motor_button = null!;
+
+    [SceneData]
+    private Label m_text_id = null!,
+        m_text_body = null!,
+        m_text_motor_rule = null!,
+        m_text_entry_fee = null!,
         m_text_overview = null!;
-    [SceneData] private UserCupRecordPlate m_record_player = null!, m_record_course = null!;
+
+    [SceneData]
+    private UserCupRecordPlate m_record_player = null!,
+        m_record_course = null!;
     private SetupParams m_parameter = null!;
 
     public static UserCupRaceInfoDialog? Instantiate(SetupParams parameter)
@@ -58,7 +98,8 @@ public sealed class UserCupRaceInfoDialog : Component
         m_parameter = parameter;
         (m_title.Text, m_period.Text) = (parameter.Title, parameter.Period);
         List<string> pages = ["TEXT_ID_RACE_INFO", "TEXT_ID_RACE_SCHEDULE"];
-        if (parameter.Type == RaceInfoType.Entry) pages.Add("TEXT_ID_TIME_INFO");
+        if (parameter.Type == RaceInfoType.Entry)
+            pages.Add("TEXT_ID_TIME_INFO");
         var pager = new SideSelect.Arg("", 0, pages, parent: m_header_rect);
         pager.OnChanged.AddListener(page =>
         {
@@ -73,7 +114,8 @@ public sealed class UserCupRaceInfoDialog : Component
         ButtonLayout.Instantiate(keys);
 
         ShowInfo(parameter.Info);
-        foreach ((string heat, string date) in parameter.Scedule) UserCupLine.Instantiate(heat, date, m_schedule);
+        foreach ((string heat, string date) in parameter.Scedule)
+            UserCupLine.Instantiate(heat, date, m_schedule);
         m_record_player.Show(parameter.Player);
         m_record_course.Show(parameter.Course);
         setActivePage(0);
@@ -81,24 +123,31 @@ public sealed class UserCupRaceInfoDialog : Component
 
     private void ShowInfo(SetupParamsInfo info)
     {
-        for (int i = 0; i < m_icons.Length; i++) m_icons[i].Show(info.RewardItems.ElementAtOrDefault(i), i + 1);
+        for (int i = 0; i < m_icons.Length; i++)
+            m_icons[i].Show(info.RewardItems.ElementAtOrDefault(i), i + 1);
         m_reward_button.IsInteractable = info.OnRewardDetail is not null;
         m_body_button.SetActive(info.OnRegulationBodyDetail is not null);
         m_motor_button.SetActive(info.OnRegulationMotorDetail is not null);
-        (m_text_id.Text, m_text_body.Text, m_text_motor_rule.Text, m_text_overview.Text) =
-            (info.RegulationId, info.RegulationBody, info.RegulationMotor, info.Overview);
+        (m_text_id.Text, m_text_body.Text, m_text_motor_rule.Text, m_text_overview.Text) = (
+            info.RegulationId,
+            info.RegulationBody,
+            info.RegulationMotor,
+            info.Overview
+        );
         m_text_entry_fee.Text = TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", (info.EntryFee?.quantity ?? 0).ToCommaString());
     }
 
     private void setActivePage(int page)
     {
-        for (int i = 0; i < m_pages.Length; i++) m_pages[i].SetActive(i == page);
+        for (int i = 0; i < m_pages.Length; i++)
+            m_pages[i].SetActive(i == page);
     }
 
     private void OnClickedMain()
     {
         Open(m_parameter.OnMainButton);
-        if (m_parameter.OnMainDestroy) OnFinished();
+        if (m_parameter.OnMainDestroy)
+            OnFinished();
     }
 
     private void OnClickedSub()
@@ -111,7 +160,9 @@ public sealed class UserCupRaceInfoDialog : Component
     public void OnFinished() => this.CloseDialog(m_animator, m_parameter.OnFinished);
 
     public void OnClickInfoRewardDetail() => Open(m_parameter.Info.OnRewardDetail);
+
     public void OnClickInfoRegulationBodyDetail() => Open(m_parameter.Info.OnRegulationBodyDetail);
+
     public void OnClickInfoRegulationMotorDetail() => Open(m_parameter.Info.OnRegulationMotorDetail);
 
     private static void Open(Action? next)

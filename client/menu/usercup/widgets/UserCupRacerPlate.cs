@@ -7,8 +7,21 @@ namespace Tavrin.Client.Menu;
 /// changes.</summary>
 public sealed class UserCupRacerPlate : Component
 {
-    public enum ResultType { Point, Time, Speed }
-    public enum AnimState { Racer_Stay, Racer_In, Racer_Out, Racer_Down, Racer_Up }
+    public enum ResultType
+    {
+        Point,
+        Time,
+        Speed,
+    }
+
+    public enum AnimState
+    {
+        Racer_Stay,
+        Racer_In,
+        Racer_Out,
+        Racer_Down,
+        Racer_Up,
+    }
 
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRacerPlate";
 
@@ -22,39 +35,79 @@ public sealed class UserCupRacerPlate : Component
     {
         public UserCupEntry? Data;
         public bool IsRankDisp;
+
         /// <summary>Worse places have no emblem.</summary>
         public int RankLimit;
         public ResultType ResultType;
+
         /// <summary>Both get the row's index; without one its key isn't there.</summary>
-        public Action<int>? OnProfile, OnDetail;
+        public Action<int>? OnProfile,
+            OnDetail;
+
         /// <summary>Its emblem stands in place of the class.</summary>
         public Team? TeamData;
-        public bool IsInVisibleBaseObject, IsInVisibleRaceOrder, IsInVisibleTimeRanking;
+        public bool IsInVisibleBaseObject,
+            IsInVisibleRaceOrder,
+            IsInVisibleTimeRanking;
         public BaseParams Base;
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private GameObject m_is_player = null!;
-    [SceneData] private GameObject m_obj_race_order = null!;
-    [SceneData] private UIImageContainer m_race_order_image = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_obj_base = null!;
+
+    [SceneData]
+    private GameObject m_is_player = null!;
+
+    [SceneData]
+    private GameObject m_obj_race_order = null!;
+
+    [SceneData]
+    private UIImageContainer m_race_order_image = null!;
+
     /// <summary>Places without a picture of their own.</summary>
-    [SceneData] private Label m_text_race_order = null!;
-    [SceneData] private RectTransform m_racer_class_node = null!;
-    [SceneData] private Image m_team_emblem_plate = null!;
-    [SceneData] private Label m_racer_name = null!;
-    [SceneData] private RectTransform m_trophy = null!;
-    [SceneData] private Image m_my_plate = null!;
-    [SceneData] private Label m_machine_name = null!;
-    [SceneData] private GameObject m_time_ranking_obj = null!;
-    [SceneData] private Label m_race_time_text = null!;
-    [SceneData] private Label m_potential_text = null!;
-    [SceneData] private ButtonEx m_profile_button = null!;
-    [SceneData] private ButtonEx m_detail_button = null!;
+    [SceneData]
+    private Label m_text_race_order = null!;
+
+    [SceneData]
+    private RectTransform m_racer_class_node = null!;
+
+    [SceneData]
+    private Image m_team_emblem_plate = null!;
+
+    [SceneData]
+    private Label m_racer_name = null!;
+
+    [SceneData]
+    private RectTransform m_trophy = null!;
+
+    [SceneData]
+    private Image m_my_plate = null!;
+
+    [SceneData]
+    private Label m_machine_name = null!;
+
+    [SceneData]
+    private GameObject m_time_ranking_obj = null!;
+
+    [SceneData]
+    private Label m_race_time_text = null!;
+
+    [SceneData]
+    private Label m_potential_text = null!;
+
+    [SceneData]
+    private ButtonEx m_profile_button = null!;
+
+    [SceneData]
+    private ButtonEx m_detail_button = null!;
     private ClassLayout? m_class_layout;
     private bool m_is_moving;
 
     public int ListIndex { get; set; }
+
     /// <summary>Once a motion has ended.</summary>
     public Action<int>? OnEndAnimation { get; set; }
 
@@ -69,7 +122,8 @@ public sealed class UserCupRacerPlate : Component
     {
         this.PlaceBelow(setup.Base.Parent);
         ListIndex = setup.Base.ListIndex;
-        if (setup.Data is not { } entry) return;
+        if (setup.Data is not { } entry)
+            return;
         m_obj_base.SetActive(!setup.IsInVisibleBaseObject);
         m_obj_race_order.SetActive(!setup.IsInVisibleRaceOrder);
         m_time_ranking_obj.SetActive(!setup.IsInVisibleTimeRanking);
@@ -77,10 +131,15 @@ public sealed class UserCupRacerPlate : Component
         ShowOrder(setup.IsRankDisp && entry.rank > 0 && entry.rank <= setup.RankLimit ? entry.rank : 0);
         ShowRacer(entry);
         m_race_time_text.ShowText(setup.ResultType == ResultType.Time ? RaceUtility.RaceTimeToString(entry.winningPoint) : "");
-        m_potential_text.ShowText(setup.ResultType == ResultType.Point
-            ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", entry.winningPoint) : "");
-        MenuTeamManager.InstantiateTeamEmblem(m_team_emblem_plate, setup.TeamData?.emblem, setup.TeamData?.shortName,
-            TeamEmblemPlate.EmblemSize.Normal);
+        m_potential_text.ShowText(
+            setup.ResultType == ResultType.Point ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", entry.winningPoint) : ""
+        );
+        MenuTeamManager.InstantiateTeamEmblem(
+            m_team_emblem_plate,
+            setup.TeamData?.emblem,
+            setup.TeamData?.shortName,
+            TeamEmblemPlate.EmblemSize.Normal
+        );
         m_team_emblem_plate.GameObject.SetActive(setup.TeamData is not null);
         ShowClass(setup.TeamData is null ? entry.machine?.classLevel?.image : null);
         Wire(m_profile_button, setup.OnProfile);
@@ -91,7 +150,8 @@ public sealed class UserCupRacerPlate : Component
     {
         bool has_picture = rank > 0 && rank < m_race_order_image.Count;
         m_race_order_image.GameObject.SetActive(rank > 0);
-        if (rank > 0) m_race_order_image.Index = has_picture ? rank : 0;
+        if (rank > 0)
+            m_race_order_image.Index = has_picture ? rank : 0;
         m_text_race_order.ShowText(rank > 0 && !has_picture ? rank.ToString() : "");
     }
 
@@ -102,7 +162,8 @@ public sealed class UserCupRacerPlate : Component
         m_machine_name.Text = entry.machine?.name ?? "";
         if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GetComponent<TrophyPlate>() is { } plate)
             plate.ChangeInfo(shown?.trophyId ?? 0);
-        else TrophyPlate.Instantiate(new TrophyPlate.Arg(shown?.trophyId ?? 0, m_trophy));
+        else
+            TrophyPlate.Instantiate(new TrophyPlate.Arg(shown?.trophyId ?? 0, m_trophy));
         m_my_plate.GameObject.SetActive(false);
         MenuUtility.LoadMyPlateSprite(m_my_plate, shown?.myPlateId ?? 0, IconSpriteType.Large);
     }
@@ -110,8 +171,10 @@ public sealed class UserCupRacerPlate : Component
     private void ShowClass(string? image)
     {
         m_racer_class_node.GameObject.SetActive(!string.IsNullOrEmpty(image));
-        if (string.IsNullOrEmpty(image)) return;
-        if (m_class_layout.IsAlive()) m_class_layout.ChangeInfo(image);
+        if (string.IsNullOrEmpty(image))
+            return;
+        if (m_class_layout.IsAlive())
+            m_class_layout.ChangeInfo(image);
         else if ((m_class_layout = ClassLayout.Instantiate(new ClassLayout.Arg(image, m_racer_class_node)))?.RectTransform is { } emblem)
             emblem.Fill();
     }
@@ -130,7 +193,8 @@ public sealed class UserCupRacerPlate : Component
 
     protected override void OnUpdate()
     {
-        if (!m_is_moving || m_animator.GetState(0).NormalizedTime < 1) return;
+        if (!m_is_moving || m_animator.GetState(0).NormalizedTime < 1)
+            return;
         m_is_moving = false;
         OnEndAnimation?.Invoke(ListIndex);
     }

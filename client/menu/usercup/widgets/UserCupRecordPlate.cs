@@ -4,12 +4,25 @@ namespace Tavrin.Client.Menu;
 public sealed class UserCupRecordPlate : Component
 {
     /// <param name="Standing">The racer's place or class.</param>
-    public sealed record Arg(string Time, string RacerName = "", string Standing = "", string MachineName = "", string Motor = "",
-        string GearRatio = "");
+    public sealed record Arg(
+        string Time,
+        string RacerName = "",
+        string Standing = "",
+        string MachineName = "",
+        string Motor = "",
+        string GearRatio = ""
+    );
 
-    [SceneData] private Label m_text_time = null!, m_text_racer = null!, m_text_standing = null!, m_text_machine = null!,
-        m_text_motor = null!, m_text_gear = null!;
-    [SceneData] private GameObject m_obj_run = null!;
+    [SceneData]
+    private Label m_text_time = null!,
+        m_text_racer = null!,
+        m_text_standing = null!,
+        m_text_machine = null!,
+        m_text_motor = null!,
+        m_text_gear = null!;
+
+    [SceneData]
+    private GameObject m_obj_run = null!;
 
     public void Show(Arg arg)
     {

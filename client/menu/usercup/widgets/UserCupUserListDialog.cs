@@ -9,28 +9,46 @@ public sealed partial class UserCupUserListDialog : Component
 
     public sealed class Arg
     {
-        public string Title = "", Period = "";
+        public string Title = "",
+            Period = "";
         public int UserNum;
+
         /// <summary>Gets a place from 0, and whether teams are shown.</summary>
         public Func<int, bool, UserCupRacerPlate.SetupParams?>? ReturnRacerParameter;
         public Action? OnFinished;
+
         /// <summary>0 = nothing has changed.</summary>
         public int NewRank;
+
         /// <summary>0 = the player had no place before.</summary>
         public int OldRank;
         public bool IsHeaderHide;
         public string NoItemText = TextTable.GetText("TEXT_ID_ENTRY_HOME_NOTHING");
+
         /// <summary>Gives each row its team's emblem.</summary>
         public List<TeamBattleHijackRaceResultRanking>? TeamBattlehijackRaceResultRankingList;
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_title = null!;
-    [SceneData] private Label m_text_period = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private Label m_obj_no_item = null!;
-    [SceneData] private GameObject m_obj_header = null!;
-    [SceneData] private ButtonEx m_button_ex_se_ok = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_text_title = null!;
+
+    [SceneData]
+    private Label m_text_period = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
+
+    [SceneData]
+    private Label m_obj_no_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_header = null!;
+
+    [SceneData]
+    private ButtonEx m_button_ex_se_ok = null!;
     private Arg m_arg = null!;
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
@@ -49,22 +67,26 @@ public sealed partial class UserCupUserListDialog : Component
         m_text_period.ShowText(arg.Period);
         m_obj_header.SetActive(!arg.IsHeaderHide);
         m_obj_no_item.ShowText(arg.UserNum < 1 ? arg.NoItemText : "");
-        if (arg.NewRank > 0) m_rank_change = new RankChange(arg.UserNum, arg.NewRank, arg.OldRank);
+        if (arg.NewRank > 0)
+            m_rank_change = new RankChange(arg.UserNum, arg.NewRank, arg.OldRank);
         List.OnUpdateItemAction = (index, item) =>
         {
-            if (item.GetComponent<UserCupRacerPlate>() is not { } plate) return;
+            if (item.GetComponent<UserCupRacerPlate>() is not { } plate)
+                return;
             plate.ChangeAnimation(UserCupRacerPlate.AnimState.Racer_Stay, 0);
             updateRacerPlate(index, plate);
         };
         List.ItemCount = arg.UserNum;
         m_button_ex_se_ok.IsInteractable = m_rank_change is null;
-        if (m_rank_change is not null) StartRoutine(ShowRankChange());
+        if (m_rank_change is not null)
+            StartRoutine(ShowRankChange());
     }
 
     private void updateRacerPlate(int index, UserCupRacerPlate plate)
     {
         int place = m_rank_change?.GetNewRankIndexFromPlateIndex(index) ?? index;
-        if (m_arg.ReturnRacerParameter?.Invoke(place, m_arg.TeamBattlehijackRaceResultRankingList is not null) is not { } setup) return;
+        if (m_arg.ReturnRacerParameter?.Invoke(place, m_arg.TeamBattlehijackRaceResultRankingList is not null) is not { } setup)
+            return;
         if (m_rank_change is { } change)
         {
             setup.IsRankDisp &= change.RankDisp != RankDispType.Hide;

@@ -5,9 +5,14 @@ namespace Tavrin.Client.Menu;
 /// <summary>A list of skills over one part, and what the chosen one does.</summary>
 public abstract class AwakeningScreen : WorkshopScreen
 {
-    [SceneData] private protected RectTransform m_obj_status = null!;
-    [SceneData] private protected RectTransform m_obj_dialog = null!;
-    [SceneData] private protected ReuseScrollList m_list = null!;
+    [SceneData]
+    private protected RectTransform m_obj_status = null!;
+
+    [SceneData]
+    private protected RectTransform m_obj_dialog = null!;
+
+    [SceneData]
+    private protected ReuseScrollList m_list = null!;
     private protected MenuStatusMain? m_status;
     private MenuWorkshopAwakeningDialogS? m_dialog;
 
@@ -24,9 +29,12 @@ public abstract class AwakeningScreen : WorkshopScreen
 
     private protected void ShowDescription(int skill_id, int level, int level_cmp)
     {
-        if (m_dialog.IsAlive()) m_dialog.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
-        else if (skill_id > 0) m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(
-            new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog));
+        if (m_dialog.IsAlive())
+            m_dialog.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
+        else if (skill_id > 0)
+            m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(
+                new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog)
+            );
         m_dialog.OrNull()?.SetAnimationFlag(skill_id > 0);
     }
 }

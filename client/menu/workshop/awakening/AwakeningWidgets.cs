@@ -7,10 +7,14 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuWorkshopAwakeningLevel : Component
 {
     public const string TEMPLATE_PATH = "Menu/Workshop/MenuWorkshopAwakeningLevel";
+
     public sealed record Arg(int LevelOld, int LevelNew, RectTransform? Parent);
 
-    [SceneData] private Label m_text_level_old = null!;
-    [SceneData] private Label m_text_level_new = null!;
+    [SceneData]
+    private Label m_text_level_old = null!;
+
+    [SceneData]
+    private Label m_text_level_new = null!;
 
     public static MenuWorkshopAwakeningLevel? Instantiate(Arg arg)
     {
@@ -27,11 +31,17 @@ public sealed class MenuWorkshopAwakeningPoint : Component
 {
     public const string TEMPLATE_PATH = "Menu/Workshop/MenuWorkshopAwakeningPoint";
     private const string ENOUGH = "fff600";
+
     public sealed record Arg(int ExpValue, int ExpMax, RectTransform? Parent);
 
-    [SceneData] private Label m_text_value = null!;
-    [SceneData] private Label m_text_max = null!;
-    [SceneData] private Image m_gauge = null!;
+    [SceneData]
+    private Label m_text_value = null!;
+
+    [SceneData]
+    private Label m_text_max = null!;
+
+    [SceneData]
+    private Image m_gauge = null!;
 
     public static MenuWorkshopAwakeningPoint? Instantiate(Arg arg)
     {
@@ -56,10 +66,12 @@ public sealed class MenuWorkshopKitsSpendLayout : Component
     /// <param name="UseQuantity">How many it takes.</param>
     /// <param name="Quantity">How many there are.</param>
     public sealed record ConsumeItem(int ItemId, int UseQuantity, int Quantity);
+
     public sealed record Arg(List<ConsumeItem> ConsumeItemList, Transform? Parent);
 
     /// <summary>Its children are the cells: a text and a picture each.</summary>
-    [SceneData] private RectTransform m_obj_kits = null!;
+    [SceneData]
+    private RectTransform m_obj_kits = null!;
 
     public static MenuWorkshopKitsSpendLayout? Instantiate(Arg arg)
     {
@@ -74,7 +86,8 @@ public sealed class MenuWorkshopKitsSpendLayout : Component
         {
             GameObject cell = m_obj_kits.GetChild(i).GameObject;
             cell.SetActive(i < kits.Count);
-            if (i >= kits.Count) continue;
+            if (i >= kits.Count)
+                continue;
             CellGrid.Child<Label>(cell, 0).ShowText(TextOf(kits[i].UseQuantity, kits[i].Quantity));
             MenuUtility.LoadConsumeIconSprite(CellGrid.Child<Image>(cell, 1), kits[i].ItemId);
         }
@@ -85,6 +98,11 @@ public sealed class MenuWorkshopKitsSpendLayout : Component
         $"{(owned < needed ? MenuUtility.GetColorText(needed.ToCommaString(), MISSING) : needed.ToCommaString())}/{owned.ToCommaString()}";
 
     internal static List<ConsumeItem> LinesOf(IEnumerable<SimpleItem>? kits) =>
-        [.. (kits ?? []).Select(static kit => new ConsumeItem(kit.itemId, kit.quantity,
-        UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId)))];
+        [
+            .. (kits ?? []).Select(static kit => new ConsumeItem(
+                kit.itemId,
+                kit.quantity,
+                UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId)
+            )),
+        ];
 }

@@ -9,7 +9,8 @@ public sealed partial class MenuWorkshopAwakeningDialog
 {
     private void Awakened(AwakeningSkillSlot? slot)
     {
-        if (slot is null || IsDestroyed) return;
+        if (slot is null || IsDestroyed)
+            return;
         PutOnMachine(slot);
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_info.BaseInstanceId) is { } part)
         {
@@ -24,48 +25,68 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void ShowAwakened(int rank)
     {
-        (MenuPitboxManager manager, SelectInfo info, RequestType type, Action<bool>? on_finished) =
-            (m_manager, m_select_info, m_request_type, m_on_finished);
-        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank,
-            () => MenuWorkshopAwakeningResult.OpenScene(manager, info, type, rank, () =>
-        {
-            on_finished.SafeInvoke(true);
-            MenuUtility.WaitCount(1, MenuWorkshopAwakeningCutin.CloseScene);
-        }));
+        (MenuPitboxManager manager, SelectInfo info, RequestType type, Action<bool>? on_finished) = (
+            m_manager,
+            m_select_info,
+            m_request_type,
+            m_on_finished
+        );
+        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () =>
+            MenuWorkshopAwakeningResult.OpenScene(manager, info, type, rank, () =>
+            {
+                on_finished.SafeInvoke(true);
+                MenuUtility.WaitCount(1, MenuWorkshopAwakeningCutin.CloseScene);
+            })
+        );
     }
 
     private void Strengthened(AwakeningSkillSlot? slot)
     {
-        if (slot is null || IsDestroyed) return;
+        if (slot is null || IsDestroyed)
+            return;
         PutOnMachine(slot);
         MenuUtility.SetDirty(m_select_info.BaseItemInfo!.SimpleItem!.itemId);
         SpendAll();
         int rank = Math.Max(1, RankOf(slot.skillId));
         Action<bool>? on_finished = m_on_finished;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false,
-            () => MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
-            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false,
-            () => Close(() => WorkshopRoads.ShowStrengthened(rank, slot.skillId, slot.skillLevel, () => on_finished.SafeInvoke(true))))));
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
+                MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false, () =>
+                    Close(() => WorkshopRoads.ShowStrengthened(rank, slot.skillId, slot.skillLevel, () => on_finished.SafeInvoke(true)))
+                )
+            )
+        );
     }
 
     private void SpendAll()
     {
         foreach (SelectItemInfo spent in (m_select_info.ConsumeItemInfoList ?? []).Concat(m_select_info.AwakeningConsumeItemList ?? []))
-            if (spent.SimpleItem is { } item) MenuUtility.SetDirty(item.itemId);
+            if (spent.SimpleItem is { } item)
+                MenuUtility.SetDirty(item.itemId);
         m_select_info.ClearConsumed();
     }
 
     /// <summary>The machine on the table has the part, maybe.</summary>
     private void PutOnMachine(AwakeningSkillSlot slot)
     {
-        MachineParts? part = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
-            ?.machinePartsSettingList.Find(setting => setting.parts?.instanceId == m_select_info.BaseInstanceId)?.parts;
-        if (part is not null) Put(part.awakeningSkillList ??= [], slot);
+        MachineParts? part = MenuUtility
+            .GetMachine(MenuUtility.SelectMachineSlotIndex)
+            ?.machinePartsSettingList.Find(setting => setting.parts?.instanceId == m_select_info.BaseInstanceId)
+            ?.parts;
+        if (part is not null)
+            Put(part.awakeningSkillList ??= [], slot);
     }
 
     internal static void Put(List<AwakeningSkillSlot> skills, AwakeningSkillSlot slot)
     {
         skills.RemoveAll(one => one.slot == slot.slot);
-        skills.Add(new AwakeningSkillSlot { slot = slot.slot, skillId = slot.skillId, skillLevel = slot.skillLevel });
+        skills.Add(
+            new AwakeningSkillSlot
+            {
+                slot = slot.slot,
+                skillId = slot.skillId,
+                skillLevel = slot.skillLevel,
+            }
+        );
     }
 }

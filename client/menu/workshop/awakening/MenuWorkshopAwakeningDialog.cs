@@ -9,20 +9,45 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
 {
-    public enum RequestType { Awakening, AwakeningReconfirmation, Strengthen, Num }
+    public enum RequestType
+    {
+        Awakening,
+        AwakeningReconfirmation,
+        Strengthen,
+        Num,
+    }
 
     private const int ICON_LIST_MAX = 5;
 
-    [SceneData] private TextTableText m_text_title = null!;
-    [SceneData] private TextTableText m_text_confirm = null!;
-    [SceneData] private Label m_text_caution = null!;
-    [SceneData] private RectTransform m_obj_previous = null!;
-    [SceneData] private GameObject m_obj_arrow = null!;
-    [SceneData] private RectTransform m_obj_skill = null!;
-    [SceneData] private RectTransform m_obj_items = null!;
-    [SceneData] private RectTransform m_obj_kits = null!;
-    [SceneData] private RectTransform m_obj_level = null!;
-    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData]
+    private TextTableText m_text_title = null!;
+
+    [SceneData]
+    private TextTableText m_text_confirm = null!;
+
+    [SceneData]
+    private Label m_text_caution = null!;
+
+    [SceneData]
+    private RectTransform m_obj_previous = null!;
+
+    [SceneData]
+    private GameObject m_obj_arrow = null!;
+
+    [SceneData]
+    private RectTransform m_obj_skill = null!;
+
+    [SceneData]
+    private RectTransform m_obj_items = null!;
+
+    [SceneData]
+    private RectTransform m_obj_kits = null!;
+
+    [SceneData]
+    private RectTransform m_obj_level = null!;
+
+    [SceneData]
+    private ScrollView m_scroll_rect = null!;
     private RequestType m_request_type;
     private Action<bool>? m_on_finished;
     private bool m_is_closing;
@@ -32,19 +57,26 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
 
     private protected override void Setup(object?[] arg)
     {
-        if (arg.ElementAtOrDefault(2) is RequestType type) m_request_type = type;
+        if (arg.ElementAtOrDefault(2) is RequestType type)
+            m_request_type = type;
         m_on_finished = arg.ElementAtOrDefault(3) as Action<bool>;
         m_obj_previous.GameObject.SetActive(m_request_type == RequestType.AwakeningReconfirmation);
         m_obj_arrow.SetActive(m_request_type == RequestType.AwakeningReconfirmation);
         m_obj_level.GameObject.SetActive(m_request_type == RequestType.Strengthen);
         m_text_caution.GameObject.SetActive(false);
-        if (m_request_type == RequestType.Strengthen) ShowStrengthening();
-        else ShowAwakening();
-        List<SimpleItem> kits = [.. (m_select_info.AwakeningConsumeItemList ?? []).Select(static kit => kit.SimpleItem)
-            .OfType<SimpleItem>()];
+        if (m_request_type == RequestType.Strengthen)
+            ShowStrengthening();
+        else
+            ShowAwakening();
+        List<SimpleItem> kits =
+        [
+            .. (m_select_info.AwakeningConsumeItemList ?? []).Select(static kit => kit.SimpleItem).OfType<SimpleItem>(),
+        ];
         m_obj_kits.GameObject.SetActive(kits.Count > 0);
-        if (kits.Count > 0) MenuWorkshopKitsSpendLayout.Instantiate(
-            new MenuWorkshopKitsSpendLayout.Arg(MenuWorkshopKitsSpendLayout.LinesOf(kits), m_obj_kits));
+        if (kits.Count > 0)
+            MenuWorkshopKitsSpendLayout.Instantiate(
+                new MenuWorkshopKitsSpendLayout.Arg(MenuWorkshopKitsSpendLayout.LinesOf(kits), m_obj_kits)
+            );
         m_scroll_rect.Enabled = false;
     }
 
@@ -64,7 +96,8 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         if (is_change)
         {
             m_text_caution.ShowText(TextTable.GetText("TEXT_ID_CHANGE_AWAKENING_CAUTION"));
-            AwakeningSkillSlot? held = MenuUtility.GetAwakenedSkillSlotList(m_select_info.BaseInstanceId, 0)
+            AwakeningSkillSlot? held = MenuUtility
+                .GetAwakenedSkillSlotList(m_select_info.BaseInstanceId, 0)
                 ?.Find(slot => slot.slot == m_select_info.SelectSlotIndex);
             ShowSkill(held?.skillId ?? 0, held?.skillLevel ?? 0, m_obj_previous);
         }
@@ -77,49 +110,92 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
     {
         m_select_info.CalcAwakeningLevel(out int level_old, out int level_new, out int exp_value, out int exp_max);
         (m_text_title.text, m_text_confirm.text) = ("TEXT_ID_AWAKENING_STRENGTHEN", "TEXT_ID_AWAKENING_STRENGTHEN_CONFIRM");
-        if (exp_value > exp_max) m_text_caution.ShowText(TextTable.GetText("TEXT_ID_AWAKENING_STRENGTHEN_CAUTION"));
+        if (exp_value > exp_max)
+            m_text_caution.ShowText(TextTable.GetText("TEXT_ID_AWAKENING_STRENGTHEN_CAUTION"));
         ShowSkill(m_select_info.SelectId, level_new, m_obj_skill);
         MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(level_old, level_new, m_obj_level));
         MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(exp_value, exp_max, m_obj_level));
-        IEnumerable<TypePlate.IconInfo> icons = (m_select_info.ConsumeItemInfoList ?? []).Where(static chosen =>
-            chosen.SimpleItem is not null).Select(static chosen => new TypePlate.IconInfo(chosen.InstanceId,
-            chosen.SimpleItem!.itemId, chosen.SimpleItem.rarity, -1, -1, false, false, chosen.InstanceId >= 1 ? ""
-                : MenuUtility.CountText(chosen.SimpleItem.quantity),
-            MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, chosen.SimpleItem.itemId), IconParts.BanType.Invalid, false));
+        IEnumerable<TypePlate.IconInfo> icons = (m_select_info.ConsumeItemInfoList ?? [])
+            .Where(static chosen => chosen.SimpleItem is not null)
+            .Select(static chosen => new TypePlate.IconInfo(
+                chosen.InstanceId,
+                chosen.SimpleItem!.itemId,
+                chosen.SimpleItem.rarity,
+                -1,
+                -1,
+                false,
+                false,
+                chosen.InstanceId >= 1 ? "" : MenuUtility.CountText(chosen.SimpleItem.quantity),
+                MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, chosen.SimpleItem.itemId),
+                IconParts.BanType.Invalid,
+                false
+            ));
         foreach (TypePlate.IconInfo[] row in icons.Chunk(ICON_LIST_MAX))
-            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. row], "",
-            false, m_obj_items, null));
+            TypePlate.Instantiate(
+                new TypePlate.Arg(
+                    -1,
+                    TypePlate.SortKeyType.Invalid,
+                    false,
+                    MenuUtility.ItemIconType.Text,
+                    [.. row],
+                    "",
+                    false,
+                    m_obj_items,
+                    null
+                )
+            );
     }
 
     private static void ShowSkill(int skill_id, int level, RectTransform parent) =>
-        MenuWorkshopAwakeningSkillPlate.Instantiate(new MenuWorkshopAwakeningSkillPlate.Arg
-    {
-        SkillId = skill_id, SkillLevel = level, SkillRank = RankOf(skill_id), Parent = parent, OnSelect = _ =>
-            MenuWorkshopAwakeningSkillPlate.Explain(skill_id, level), FlagOpenDialog = true,
-    });
+        MenuWorkshopAwakeningSkillPlate.Instantiate(
+            new MenuWorkshopAwakeningSkillPlate.Arg
+            {
+                SkillId = skill_id,
+                SkillLevel = level,
+                SkillRank = RankOf(skill_id),
+                Parent = parent,
+                OnSelect = _ => MenuWorkshopAwakeningSkillPlate.Explain(skill_id, level),
+                FlagOpenDialog = true,
+            }
+        );
 
     public void OnClickedButtonDecide()
     {
-        if (!m_select_info.HasBase || m_is_closing) return;
+        if (!m_select_info.HasBase || m_is_closing)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        List<SelectItemInfo> consumed = [.. (m_select_info.ConsumeItemInfoList ?? [])
-            .Where(static chosen => chosen.SimpleItem is not null)];
+        List<SelectItemInfo> consumed =
+        [
+            .. (m_select_info.ConsumeItemInfoList ?? []).Where(static chosen => chosen.SimpleItem is not null),
+        ];
         if (m_request_type != RequestType.Strengthen)
         {
-            m_manager.RequestAwakening(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex, m_select_info.SelectId,
-                [.. consumed.Select(static chosen => chosen.SimpleItem!)], [], Awakened);
+            m_manager.RequestAwakening(
+                m_select_info.BaseInstanceId,
+                m_select_info.SelectSlotIndex,
+                m_select_info.SelectId,
+                [.. consumed.Select(static chosen => chosen.SimpleItem!)],
+                [],
+                Awakened
+            );
             return;
         }
-        ILookup<bool, SelectItemInfo> by_kind =
-            consumed.ToLookup(static chosen => ItemID.GetCategory(chosen.SimpleItem!.itemId) == CATEGORY_PARTS);
-        m_manager.RequestAwakeningStrengthen(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex,
+        ILookup<bool, SelectItemInfo> by_kind = consumed.ToLookup(static chosen =>
+            ItemID.GetCategory(chosen.SimpleItem!.itemId) == CATEGORY_PARTS
+        );
+        m_manager.RequestAwakeningStrengthen(
+            m_select_info.BaseInstanceId,
+            m_select_info.SelectSlotIndex,
             [.. by_kind[false].Select(static chosen => chosen.SimpleItem!)],
-            [.. by_kind[true].Select(static chosen => chosen.InstanceId)], answer => Strengthened(answer?.awakeningSkillSlot));
+            [.. by_kind[true].Select(static chosen => chosen.InstanceId)],
+            answer => Strengthened(answer?.awakeningSkillSlot)
+        );
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_is_closing) return;
+        if (m_is_closing)
+            return;
         Close(() => m_on_finished.SafeInvoke(false));
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
@@ -130,7 +206,8 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         m_animator.OrNull()?.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed)
+                return;
             m_on_closed = on_closed;
             m_scene_object.CloseSelfScene();
         });
@@ -138,5 +215,6 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
 
     /// <summary>What follows opens over the screen below, so this one has to be gone.</summary>
     private Action? m_on_closed;
+
     protected override void OnDestroyed() => m_on_closed?.Invoke();
 }

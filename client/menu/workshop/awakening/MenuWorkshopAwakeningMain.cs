@@ -7,18 +7,24 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
 {
-    private const int SITUATION = 13, HAS_SKILL = 91;
+    private const int SITUATION = 13,
+        HAS_SKILL = 91;
 
-    [SceneData] private IconParts m_icon = null!;
-    [SceneData] private Label m_text_name = null!;
+    [SceneData]
+    private IconParts m_icon = null!;
+
+    [SceneData]
+    private Label m_text_name = null!;
     private List<AwakeningSkillSlot> m_awakening_skill_list = [];
-    private int m_select_slot_index = -1, m_confirm_id = -1;
+    private int m_select_slot_index = -1,
+        m_confirm_id = -1;
 
     /// <param name="status">The panel that the last screen showed, if it shall come along.</param>
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info, MenuStatusMain? status) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopAwakeningMain, manager, select_info, status);
 
     private AwakeningSkillSlot? Selected => SlotAt(m_select_slot_index);
+
     private AwakeningSkillSlot? SlotAt(int slot) => m_awakening_skill_list.Find(one => one.slot == slot);
 
     private protected override Footer.ChangeSelectInfo FooterInfo
@@ -27,8 +33,10 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
         {
             var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose };
             int level = Selected?.skillLevel ?? 0;
-            if (m_select_slot_index < 0) return info;
-            if (level < 1) (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING", OnClickedButtonAwakening);
+            if (m_select_slot_index < 0)
+                return info;
+            if (level < 1)
+                (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING", OnClickedButtonAwakening);
             else if (level < Definitions.Awakening.MAX_LEVEL)
                 (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING_STRENGTHEN", OnClickedButtonStrengthen);
             // A skill can change while there is one that the part doesn't know.
@@ -43,7 +51,8 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
 
     protected override void Setup()
     {
-        if (Info.SelectSlotIndex >= 0) m_select_slot_index = Info.SelectSlotIndex;
+        if (Info.SelectSlotIndex >= 0)
+            m_select_slot_index = Info.SelectSlotIndex;
         m_manager.QivInfoManager?.SetupQivInfo();
         m_awakening_skill_list = MenuUtility.GetAwakenedSkillSlotList(Info.BaseInstanceId, BaseItemId) ?? [];
         m_list.OnUpdateItemAction = ShowLine;
@@ -59,7 +68,8 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
         m_list.Refresh();
         m_footer.OrNull()?.ChangeSelect(FooterInfo);
         int confirm = Selected is { skillId: >= 1 } ? HAS_SKILL : 0;
-        if (confirm != m_confirm_id) m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_confirm_id = confirm);
+        if (confirm != m_confirm_id)
+            m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_confirm_id = confirm);
         int level = Selected?.skillLevel ?? 0;
         ShowDescription(Selected?.skillId ?? 0, level, NextLevel(level));
     }
@@ -70,13 +80,20 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
     {
         AwakeningSkillSlot? slot = SlotAt(line) is { skillId: > 0 } held ? held : null;
         bool is_locked = slot is null && line >= 1 && m_awakening_skill_list.ElementAtOrDefault(line - 1) is { skillId: < 1 };
-        MenuWorkshopAwakeningSkillPlate.Fill(row, new MenuWorkshopAwakeningSkillPlate.Arg
-        {
-            SlotIndex = line, SkillId = slot?.skillId ?? 0, SkillLevel = slot?.skillLevel ?? 0, SkillRank = slot is null ? 0
-                : RankOf(slot.skillId), FlagCheck = line == m_select_slot_index, FlagLock = is_locked,
-            OnSelect = onSelect, OnHold = at => MenuWorkshopAwakeningSkillPlate.Explain(SlotAt(at)?.skillId ?? 0,
-                SlotAt(at)?.skillLevel ?? 0),
-        });
+        MenuWorkshopAwakeningSkillPlate.Fill(
+            row,
+            new MenuWorkshopAwakeningSkillPlate.Arg
+            {
+                SlotIndex = line,
+                SkillId = slot?.skillId ?? 0,
+                SkillLevel = slot?.skillLevel ?? 0,
+                SkillRank = slot is null ? 0 : RankOf(slot.skillId),
+                FlagCheck = line == m_select_slot_index,
+                FlagLock = is_locked,
+                OnSelect = onSelect,
+                OnHold = at => MenuWorkshopAwakeningSkillPlate.Explain(SlotAt(at)?.skillId ?? 0, SlotAt(at)?.skillLevel ?? 0),
+            }
+        );
     }
 
     private void onSelect(int slot_index)
@@ -88,24 +105,30 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
     /// <summary>A first skill, or another one in its place.</summary>
     public void OnClickedButtonAwakening()
     {
-        if (m_select_slot_index < 0) return;
+        if (m_select_slot_index < 0)
+            return;
         Info.SelectSlotIndex = m_select_slot_index;
         Leave(MenuWorkshopAwakeningSelectSkill.ChangeScene(m_manager, Info, m_status), OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonStrengthen()
     {
-        if (!Info.HasBase || Selected is not { skillId: > 0, skillLevel: < Definitions.Awakening.MAX_LEVEL } slot) return;
+        if (!Info.HasBase || Selected is not { skillId: > 0, skillLevel: < Definitions.Awakening.MAX_LEVEL } slot)
+            return;
         (Info.SelectSlotIndex, Info.SelectId) = (m_select_slot_index, slot.skillId);
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY),
-            OutGame_SE.Menu_General_Normal_Decide);
+        Leave(
+            MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Normal_Decide
+        );
     }
 
     public void OnClickedButtonClose()
     {
         Info.SelectSlotIndex = -1;
         if (!LeaveToEntrance(Info.SelectPositionId))
-            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY),
-            OutGame_SE.Menu_General_Tap_Cancel);
+            Leave(
+                MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY),
+                OutGame_SE.Menu_General_Tap_Cancel
+            );
     }
 }

@@ -9,29 +9,42 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
     private const int RESULT_INDEX = 1;
 
     /// <summary>By rank.</summary>
-    [SceneData] private GameObject[] m_obj_result_list = [];
-    [SceneData] private RectTransform m_obj_dialog = null!;
+    [SceneData]
+    private GameObject[] m_obj_result_list = [];
+
+    [SceneData]
+    private RectTransform m_obj_dialog = null!;
     private Action? m_on_finished;
     private bool m_is_closing;
 
     /// <param name="result">The skill's rank.</param>
-    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, MenuWorkshopAwakeningDialog.RequestType type,
-        int result, Action? on_finished) =>
-        Open(SceneID.WorkshopAwakeningResult, manager, select_info, type, result, on_finished);
+    public static SceneRequest? OpenScene(
+        MenuPitboxManager manager,
+        SelectInfo select_info,
+        MenuWorkshopAwakeningDialog.RequestType type,
+        int result,
+        Action? on_finished
+    ) => Open(SceneID.WorkshopAwakeningResult, manager, select_info, type, result, on_finished);
 
     private protected override void Setup(object?[] arg)
     {
         int result = arg.ElementAtOrDefault(3) as int? ?? 0;
         m_on_finished = arg.ElementAtOrDefault(4) as Action;
-        for (int i = 0; i < m_obj_result_list.Length; i++) m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
-        MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result,
-            m_select_info.SelectId, 1, 0, m_obj_dialog)).OrNull()?.SetAnimationFlag(true);
+        for (int i = 0; i < m_obj_result_list.Length; i++)
+            m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
+        MenuWorkshopAwakeningDialogS
+            .Instantiate(
+                new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)
+            )
+            .OrNull()
+            ?.SetAnimationFlag(true);
         SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Staging);
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_is_closing) return;
+        if (m_is_closing)
+            return;
         m_is_closing = true;
         m_animator.OrNull()?.SetBool("FlagClose", true);
         MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>

@@ -8,11 +8,21 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuWorkshopSelectItem
 {
     private static readonly int[] s_tradition_tabs =
-        [SUB_CATEGORY_PARTS_BODY, SUB_CATEGORY_UNOPENED_BODY, SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK];
+    [
+        SUB_CATEGORY_PARTS_BODY,
+        SUB_CATEGORY_UNOPENED_BODY,
+        SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK,
+    ];
     private static readonly int[] s_awakening_tabs =
-        [ItemTab.SOULS, CATEGORY_PARTS, CATEGORY_UNOPENED, SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD];
+    [
+        ItemTab.SOULS,
+        CATEGORY_PARTS,
+        CATEGORY_UNOPENED,
+        SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
+    ];
 
-    [SceneData] private RectTransform m_obj_select_category = null!;
+    [SceneData]
+    private RectTransform m_obj_select_category = null!;
     private SelectCategory? m_select_category;
     private List<int> m_category_list = [];
     private int m_shown_category = NO_CATEGORY;
@@ -21,16 +31,19 @@ public sealed partial class MenuWorkshopSelectItem
 
     private void SetupCategory()
     {
-        int wished = m_wished_category, first = Consumed.FirstOrDefault()?.SimpleItem?.itemId ?? 0;
+        int wished = m_wished_category,
+            first = Consumed.FirstOrDefault()?.SimpleItem?.itemId ?? 0;
         switch (m_select_type)
         {
             case SelectType.TraditionConsume:
                 m_category_list = [.. s_tradition_tabs];
-                if (wished < 0) wished = ItemID.GetSubCategory(first);
+                if (wished < 0)
+                    wished = ItemID.GetSubCategory(first);
                 break;
             case SelectType.AwakeningConsume:
                 m_category_list = [.. s_awakening_tabs];
-                if (wished < 0) wished = ItemID.GetCategory(first);
+                if (wished < 0)
+                    wished = ItemID.GetCategory(first);
                 break;
             case SelectType.TransplantBase or SelectType.AwakeningBase:
                 m_category_list = OwnedPositions();
@@ -49,9 +62,16 @@ public sealed partial class MenuWorkshopSelectItem
     private List<int> OwnedPositions()
     {
         Func<int, bool> fits = m_select_type == SelectType.TransplantBase ? CheckEnableTransplant : CheckEnableAwakening;
-        return [.. UserDataHolder.ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts)
-            .Where(item => item.quantity >= 1 && fits(item.itemId)).Select(static item => Position(item.itemId)).Distinct()
-            .OrderBy(static category => category < 0).ThenBy(static category => category)]; // what has no kind of its own stands last
+        return
+        [
+            .. UserDataHolder
+                .ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts)
+                .Where(item => item.quantity >= 1 && fits(item.itemId))
+                .Select(static item => Position(item.itemId))
+                .Distinct()
+                .OrderBy(static category => category < 0)
+                .ThenBy(static category => category),
+        ]; // what has no kind of its own stands last
     }
 
     private static int Position(int item_id) =>
@@ -61,24 +81,28 @@ public sealed partial class MenuWorkshopSelectItem
     private int PositionToShow(int wished)
     {
         int own = m_select_info is { HasBase: true } info ? Position(info.BaseItemInfo!.SimpleItem!.itemId) : NO_CATEGORY;
-        if (wished <= 0) return own;
+        if (wished <= 0)
+            return own;
         wished = ConvertPositionCategoryIndexRearToFront(wished);
-        if (wished != own) ClearSelectInfo();
+        if (wished != own)
+            ClearSelectInfo();
         return wished;
     }
 
-    internal static bool IsOfTab(int item_id, int tab) => tab switch
-    {
-        CATEGORY_PARTS or CATEGORY_UNOPENED => ItemID.GetCategory(item_id) == tab,
-        SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD => ItemID.GetSubCategory(item_id) == tab, // beside the other souls here
-        ItemTab.SOULS => ItemTab.Of(ItemID.GetSubCategory(item_id)) == tab
-            && ItemID.GetSubCategory(item_id) != SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
-        _ => ItemID.GetSubCategory(item_id) == tab,
-    };
+    internal static bool IsOfTab(int item_id, int tab) =>
+        tab switch
+        {
+            CATEGORY_PARTS or CATEGORY_UNOPENED => ItemID.GetCategory(item_id) == tab,
+            SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD => ItemID.GetSubCategory(item_id) == tab, // beside the other souls here
+            ItemTab.SOULS => ItemTab.Of(ItemID.GetSubCategory(item_id)) == tab
+                && ItemID.GetSubCategory(item_id) != SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD,
+            _ => ItemID.GetSubCategory(item_id) == tab,
+        };
 
     public void OnClickedButtonCategory(int category)
     {
-        if (m_select_item == null || category == Tab) return;
+        if (m_select_item == null || category == Tab)
+            return;
         if (m_select_type != SelectType.TransplantBase || Consumed.Count == 0)
         {
             ChangeSelectCategory(category);
@@ -86,17 +110,22 @@ public sealed partial class MenuWorkshopSelectItem
         }
         InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_TRANSPLANT_CHANGE_CATEGORY", is_sure =>
         {
-            if (IsDestroyed) return;
-            if (is_sure) ChangeSelectCategory(category);
-            else m_select_category.OrNull()?.ChangeSelect(m_category_list.IndexOf(Tab), false);
+            if (IsDestroyed)
+                return;
+            if (is_sure)
+                ChangeSelectCategory(category);
+            else
+                m_select_category.OrNull()?.ChangeSelect(m_category_list.IndexOf(Tab), false);
         });
     }
 
     private void ChangeSelectCategory(int category)
     {
         m_shown_category = category;
-        if (!UsesLooseItems) ClearSelectInfo();
-        if (m_select_type == SelectType.AwakeningConsume) m_footer.OrNull()?.ChangeSelect(FooterInfo);
+        if (!UsesLooseItems)
+            ClearSelectInfo();
+        if (m_select_type == SelectType.AwakeningConsume)
+            m_footer.OrNull()?.ChangeSelect(FooterInfo);
         (List<long> ids, List<int>? rarities) = Checked();
         m_select_item.OrNull()?.ChangeCategory(GridCategory, ids, rarities, ActiveParams, null, text_no_item: NoItemText);
         UpdateView();

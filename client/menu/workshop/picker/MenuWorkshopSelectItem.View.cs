@@ -6,10 +6,17 @@ namespace Tavrin.Client.Menu;
 // Around the grid: the chosen things, how likely or how far they bring it, the panel of the last one touched, the footer.
 public sealed partial class MenuWorkshopSelectItem
 {
-    [SceneData] private RectTransform m_obj_info = null!;
-    [SceneData] private GameObject m_obj_object_item = null!;
-    [SceneData] private GameObject m_obj_select_item = null!;
-    [SceneData] private IconParts[] m_icon_list = [];
+    [SceneData]
+    private RectTransform m_obj_info = null!;
+
+    [SceneData]
+    private GameObject m_obj_object_item = null!;
+
+    [SceneData]
+    private GameObject m_obj_select_item = null!;
+
+    [SceneData]
+    private IconParts[] m_icon_list = [];
     private MenuWorkshopRate? m_rate;
     private MenuStatusMain? m_status;
 
@@ -18,13 +25,16 @@ public sealed partial class MenuWorkshopSelectItem
         get
         {
             bool is_tradition = m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume,
-            chooses_alone = m_select_type == SelectType.AwakeningConsume && Tab == Protocol.Definitions.Item.CATEGORY_UNOPENED;
-            if (m_select_type == SelectType.TraditionConsume && m_rate == null) m_rate = MenuWorkshopRate.Instantiate(null);
+                chooses_alone = m_select_type == SelectType.AwakeningConsume && Tab == Protocol.Definitions.Item.CATEGORY_UNOPENED;
+            if (m_select_type == SelectType.TraditionConsume && m_rate == null)
+                m_rate = MenuWorkshopRate.Instantiate(null);
             return new(Footer.TopModeButtonType.Machine)
             {
-                on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide, text_execute = Now.Decide,
-                text_sub = chooses_alone ? "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_ITEM_AUTO_SELECT" : "", on_sub = chooses_alone
-                    ? OnClickedButtonAwakeningConsumeItemAutoSelect : null,
+                on_back = OnClickedButtonClose,
+                on_execute = OnClickedButtonDecide,
+                text_execute = Now.Decide,
+                text_sub = chooses_alone ? "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_ITEM_AUTO_SELECT" : "",
+                on_sub = chooses_alone ? OnClickedButtonAwakeningConsumeItemAutoSelect : null,
                 buff_list = is_tradition ? m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition) : null,
                 obj_info = m_rate.OrNull()?.GameObject,
             };
@@ -34,7 +44,8 @@ public sealed partial class MenuWorkshopSelectItem
     [CalledOnSceneFront]
     private void OnFront()
     {
-        if (m_select_type != SelectType.TraditionConsume || !m_footer.IsAlive()) return;
+        if (m_select_type != SelectType.TraditionConsume || !m_footer.IsAlive())
+            return;
         m_footer.ChangeSelect(FooterInfo);
         UpdateViewRate();
     }
@@ -45,9 +56,11 @@ public sealed partial class MenuWorkshopSelectItem
         base.OnUpdate();
         if (!m_footer.IsAlive() || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem))
             return;
-        bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume ? Consumed.Count > 0
+        bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume
+            ? Consumed.Count > 0
             : m_select_info is { HasBase: true };
-        if (m_footer.ExecuteButtonInteractable != has_choice) m_footer.ExecuteButtonInteractable = has_choice;
+        if (m_footer.ExecuteButtonInteractable != has_choice)
+            m_footer.ExecuteButtonInteractable = has_choice;
     }
 
     private void UpdateView()
@@ -60,27 +73,41 @@ public sealed partial class MenuWorkshopSelectItem
 
     private void UpdateViewRate()
     {
-        if (!m_rate.IsAlive()) return;
-        if (m_select_info is { } info) m_rate.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
-            true);
-        else m_rate.ChangeInfo(0, -1, true);
+        if (!m_rate.IsAlive())
+            return;
+        if (m_select_info is { } info)
+            m_rate.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition), true);
+        else
+            m_rate.ChangeInfo(0, -1, true);
     }
 
     private void UpdateViewSelectItem()
     {
         bool is_shown = m_select_type == SelectType.TraditionConsume && Consumed.Count > 0;
         m_obj_select_item.SetActive(is_shown);
-        if (!is_shown) return;
+        if (!is_shown)
+            return;
         for (int i = 0; i < m_icon_list.Length; i++)
         {
             SelectItemInfo? chosen = Consumed.ElementAtOrDefault(i);
             m_icon_list[i].GameObject.SetActive(chosen?.SimpleItem is not null);
-            if (chosen?.SimpleItem is not { } item) continue;
+            if (chosen?.SimpleItem is not { } item)
+                continue;
             bool is_part = chosen.InstanceId >= 1;
             int index = i;
-            SetupIcon(m_icon_list[i], ItemIconType.Text, chosen.InstanceId, item.itemId, item.rarity, -1, is_part ? ""
-                : CountText(item.quantity), false, true, flag_default_click_action: false,
-                awakened_rank: is_part ? GetAwakenedSkillRank(chosen.InstanceId, item.itemId) : -1);
+            SetupIcon(
+                m_icon_list[i],
+                ItemIconType.Text,
+                chosen.InstanceId,
+                item.itemId,
+                item.rarity,
+                -1,
+                is_part ? "" : CountText(item.quantity),
+                false,
+                true,
+                flag_default_click_action: false,
+                awakened_rank: is_part ? GetAwakenedSkillRank(chosen.InstanceId, item.itemId) : -1
+            );
             m_icon_list[i].GetComponent<ButtonEx>()?.Clicked.SetListener(() => OnClickedButtonRemoveSelectItem(index));
         }
     }
@@ -88,8 +115,10 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>The same as touching it in the grid; what another tab has just goes.</summary>
     public void OnClickedButtonRemoveSelectItem(int index)
     {
-        if (Consumed.ElementAtOrDefault(index) is not { } chosen || chosen.InstanceId < 1 && chosen.SimpleItem is null) return;
-        ItemInfo? shown = m_select_item.OrNull()
+        if (Consumed.ElementAtOrDefault(index) is not { } chosen || chosen.InstanceId < 1 && chosen.SimpleItem is null)
+            return;
+        ItemInfo? shown = m_select_item
+            .OrNull()
             ?.GetItemInfo(chosen.InstanceId >= 1 ? chosen.InstanceId : chosen.SimpleItem!.itemId, chosen.SimpleItem?.rarity ?? 0);
         if (shown is not null)
         {
@@ -109,10 +138,12 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         }
         bool opens = !m_status.IsAlive() || !m_status.GameObject.ActiveSelf;
-        if (!m_status.IsAlive()) m_status = MenuStatusMain.Instantiate(
-            new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
-        else m_status.ChangeInfo(item);
-        if (opens) m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
+        if (!m_status.IsAlive())
+            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
+        else
+            m_status.ChangeInfo(item);
+        if (opens)
+            m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
         m_status.OrNull()?.SetActiveAnimation(true, null);
     }
 }

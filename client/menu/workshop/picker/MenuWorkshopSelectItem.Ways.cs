@@ -5,16 +5,24 @@ namespace Tavrin.Client.Menu;
 // On with what is chosen, or back with what was chosen before.
 public sealed partial class MenuWorkshopSelectItem
 {
-    private const int DECIDE = OutGame_SE.Menu_General_Normal_Decide, CANCEL = OutGame_SE.Menu_General_Tap_Cancel;
+    private const int DECIDE = OutGame_SE.Menu_General_Normal_Decide,
+        CANCEL = OutGame_SE.Menu_General_Tap_Cancel;
 
     /// <summary>Asks before a part becomes the base of a transplant, which replaces what it has.</summary>
     public static void InstantiateConfirmDialogTransplantBase(long instance_id, Action<bool> on_finished) =>
-        MenuPitboxManager.CheckConfirmSelectParts(MenuPitboxManager.ConfirmType.TransplantBase, "TEXT_ID_CONFIRM_DECIDE_TRANSPLANT_BASE",
-        instance_id, 0, 0, on_finished);
+        MenuPitboxManager.CheckConfirmSelectParts(
+            MenuPitboxManager.ConfirmType.TransplantBase,
+            "TEXT_ID_CONFIRM_DECIDE_TRANSPLANT_BASE",
+            instance_id,
+            0,
+            0,
+            on_finished
+        );
 
     public void OnClickedButtonDecide()
     {
-        if (m_select_info is not { } info) return;
+        if (m_select_info is not { } info)
+            return;
         switch (m_select_type)
         {
             case SelectType.TraditionBase when info.HasBase:
@@ -28,19 +36,21 @@ public sealed partial class MenuWorkshopSelectItem
                 SoundUtility.PlayMenuSE(DECIDE);
                 InstantiateConfirmDialogTransplantBase(info.BaseInstanceId, is_sure =>
                 {
-                    if (is_sure) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info,
-                        MenuWorkshopTransplantMain.IconIndexType.BaseParts));
+                    if (is_sure)
+                        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts));
                 });
                 break;
             case SelectType.TransplantConsume when Consumed.Count > 0:
-                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
-                    DECIDE);
+                Leave(
+                    MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
+                    DECIDE
+                );
                 break;
             case SelectType.AwakeningBase when info.HasBase:
                 Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), DECIDE);
                 break;
-            case SelectType.AwakeningConsume when info.BaseInstanceId >= 1 && Consumed.Count > 0
-                && GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) > 0:
+            case SelectType.AwakeningConsume
+                when info.BaseInstanceId >= 1 && Consumed.Count > 0 && GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) > 0:
                 SoundUtility.PlayMenuSE(DECIDE);
                 Strengthen(info);
                 break;
@@ -49,30 +59,35 @@ public sealed partial class MenuWorkshopSelectItem
 
     /// <summary>Confirmation, film, result. The film leads on to the body when it has been closed.</summary>
     private void PassOn() => MenuWorkshopTraditionDialog.OpenScene(m_manager, m_select_info!, result =>
-    {
-        if (result < 0) return;
-        MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
         {
-            m_workshop_mechanic.OrNull()?.IllustOut(null);
-            MenuWorkshopTraditionResult.OpenScene(result, m_manager, m_select_info!, static () =>
+            if (result < 0)
+                return;
+            MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
             {
-                MenuWorkshopTraditionCutin.CloseScene();
-                MenuMissionTop.CheckBeginnerMissionClear();
+                m_workshop_mechanic.OrNull()?.IllustOut(null);
+                MenuWorkshopTraditionResult.OpenScene(result, m_manager, m_select_info!, static () =>
+                {
+                    MenuWorkshopTraditionCutin.CloseScene();
+                    MenuMissionTop.CheckBeginnerMissionClear();
+                });
             });
         });
-    });
 
     private void Strengthen(SelectInfo info)
     {
         if (!checkConsumeKitCount())
         {
-            InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN",
-                goes => { if (goes) Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, info)); });
+            InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN", goes =>
+            {
+                if (goes)
+                    Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, info));
+            });
             return;
         }
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, info, MenuWorkshopAwakeningDialog.RequestType.Strengthen, is_done =>
         {
-            if (!is_done || IsDestroyed) return;
+            if (!is_done || IsDestroyed)
+                return;
             if (GetAwakeningLevel(info.BaseInstanceId, 0, info.SelectSlotIndex) >= Definitions.Awakening.MAX_LEVEL)
             {
                 info.SelectId = 0;
@@ -104,11 +119,15 @@ public sealed partial class MenuWorkshopSelectItem
                 Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts), CANCEL);
                 break;
             case SelectType.TransplantConsume:
-                if (info is { HasBase: true }) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info,
-                    MenuWorkshopTransplantMain.IconIndexType.ConsumeParts), CANCEL);
+                if (info is { HasBase: true })
+                    Leave(
+                        MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
+                        CANCEL
+                    );
                 break;
             case SelectType.AwakeningConsume:
-                if (info is not { HasBase: true }) break;
+                if (info is not { HasBase: true })
+                    break;
                 info.SelectId = -1;
                 Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), CANCEL);
                 break;
@@ -119,8 +138,8 @@ public sealed partial class MenuWorkshopSelectItem
         }
     }
 
-    private bool LeadsToInventory => m_select_type is SelectType.TraditionBase or SelectType.TransplantBase or SelectType.TransplantConsume
-        or SelectType.AwakeningBase;
+    private bool LeadsToInventory =>
+        m_select_type is SelectType.TraditionBase or SelectType.TransplantBase or SelectType.TransplantConsume or SelectType.AwakeningBase;
 
     /// <summary>To the wrapped parts of this kind, to open some and come back.</summary>
     public void OnClickedButtonInventory()
@@ -129,12 +148,14 @@ public sealed partial class MenuWorkshopSelectItem
         {
             SelectType.TraditionBase => (MenuInventoryList.ListType.Tradition, Definitions.PositionId.BODY),
             SelectType.TransplantBase => (MenuInventoryList.ListType.TransplantBase, ConvertPositionCategoryIndexToPostionId(Tab)),
-            SelectType.TransplantConsume => (MenuInventoryList.ListType.TransplantConsume,
-                ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)),
+            SelectType.TransplantConsume => (
+                MenuInventoryList.ListType.TransplantConsume,
+                ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)
+            ),
             SelectType.AwakeningBase => (MenuInventoryList.ListType.AwakeningBase, ConvertPositionCategoryIndexToPostionId(Tab)),
             _ => default,
         };
-        if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info),
-            OutGame_SE.Menu_General_Final_Decide);
+        if (position > 0)
+            Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info), OutGame_SE.Menu_General_Final_Decide);
     }
 }

@@ -10,25 +10,34 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
 {
+    [SceneData]
+    private Image m_image_body_parts = null!;
 
-    [SceneData] private Image m_image_body_parts = null!;
-    [SceneData] private Image m_image_body_parts_2 = null!;
+    [SceneData]
+    private Image m_image_body_parts_2 = null!;
+
     /// <summary>A book or the like, and a body.</summary>
-    [SceneData] private Image[] m_image_material = [];
-    [SceneData] private Image[] m_image_material_2 = [];
+    [SceneData]
+    private Image[] m_image_material = [];
+
+    [SceneData]
+    private Image[] m_image_material_2 = [];
     private Action? m_on_finished;
     private int m_loading;
 
     public static SceneRequest? OpenScene(SelectInfo select_info, MenuPitboxManager manager, Action? on_finished) =>
         Open(SceneID.WorkshopTraditionCutin, select_info, manager, on_finished);
+
     public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopTraditionCutin);
 
     private protected override void Setup(object?[] arg)
     {
         m_on_finished = arg.ElementAtOrDefault(2) as Action;
-        foreach (Image image in m_image_material.Concat(m_image_material_2)) image.GameObject.SetActive(false);
+        foreach (Image image in m_image_material.Concat(m_image_material_2))
+            image.GameObject.SetActive(false);
         m_loading = 1;
-        if (m_select_info.BaseItemInfo?.SimpleItem is { } body) Load(body.itemId, m_image_body_parts, m_image_body_parts_2);
+        if (m_select_info.BaseItemInfo?.SimpleItem is { } body)
+            Load(body.itemId, m_image_body_parts, m_image_body_parts_2);
         List<SelectItemInfo> consumed = m_select_info.ConsumeItemInfoList ?? [];
         if ((consumed.Find(static chosen => chosen.InstanceId > 0) ?? consumed.FirstOrDefault())?.SimpleItem is { } material)
         {
@@ -45,15 +54,22 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
             m_loading++;
             if (ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
                 MenuUtility.LoadCommonSprite(image, "CM_book_L", _ => HasLoaded());
-            else MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
+            else
+                MenuUtility.LoadIconSprite(image, item_id, IconSpriteType.Large, _ => HasLoaded());
         }
     }
 
     private void HasLoaded()
     {
-        if (--m_loading > 0 || IsDestroyed) return;
-        MenuUtility.WaitAnimation(m_animator, "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList), 0, m_on_finished,
-            flag_start: true);
+        if (--m_loading > 0 || IsDestroyed)
+            return;
+        MenuUtility.WaitAnimation(
+            m_animator,
+            "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList),
+            0,
+            m_on_finished,
+            flag_start: true
+        );
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Inherit_Scene);
     }
 
@@ -63,9 +79,13 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
         string film = "";
         foreach (SelectItemInfo chosen in consumed ?? [])
         {
-            if (ItemID.GetSubCategory(chosen.SimpleItem?.itemId ?? 0) != SUB_CATEGORY_PARTS_BODY
-                || UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId) is not { } part) continue;
-            if (part.bodySkillList.Exists(static skill => skill.slot != 0 && skill.bodySkillId > 0)) return "3";
+            if (
+                ItemID.GetSubCategory(chosen.SimpleItem?.itemId ?? 0) != SUB_CATEGORY_PARTS_BODY
+                || UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId) is not { } part
+            )
+                continue;
+            if (part.bodySkillList.Exists(static skill => skill.slot != 0 && skill.bodySkillId > 0))
+                return "3";
             film = "2";
         }
         return film;

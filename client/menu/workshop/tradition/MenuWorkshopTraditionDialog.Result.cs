@@ -18,24 +18,31 @@ public sealed partial class MenuWorkshopTraditionDialog
             body.bodySkillList.Add(slot);
             UserDataHolder.ItemListParts.SetDirty(body);
         }
-        if (m_manager.QivInfoManager?.GetQivInfo(m_select_info.BaseInstanceId) >= 0) UserDataHolder.MachineList.SetDirty();
+        if (m_manager.QivInfoManager?.GetQivInfo(m_select_info.BaseInstanceId) >= 0)
+            UserDataHolder.MachineList.SetDirty();
         foreach (TraditionMaterialMaster material in m_material_list)
-            Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(material.itemId),
-            material.quantity);
-        foreach (SimpleItem note in notes) Take(UserDataHolder.ItemListCustomizeItem,
-            UserDataHolder.ItemListCustomizeItem.GetItemData(note.itemId), note.quantity);
+            Take(
+                UserDataHolder.ItemListCustomizeItem,
+                UserDataHolder.ItemListCustomizeItem.GetItemData(material.itemId),
+                material.quantity
+            );
+        foreach (SimpleItem note in notes)
+            Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(note.itemId), note.quantity);
         foreach (SelectItemInfo chosen in consumed)
         {
-            if (chosen.SimpleItem is not { } item) continue;
+            if (chosen.SimpleItem is not { } item)
+                continue;
             if (ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY)
                 Take(UserDataHolder.ItemListParts, UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId), item.quantity);
-            else Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(item.itemId), item.quantity);
+            else
+                Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(item.itemId), item.quantity);
         }
     }
 
     private static void Take(ItemListCategory list, Item? owned, int quantity)
     {
-        if (owned is null) return;
+        if (owned is null)
+            return;
         owned.quantity -= quantity;
         list.SetItemData(owned);
         list.SetDirty(owned);

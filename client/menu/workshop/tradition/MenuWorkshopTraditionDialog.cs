@@ -10,22 +10,47 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 {
-    private const int TRADITION_KNOWLEDGE = 80600100, RATE_OF_NOTE = 5, NO_BUFF = 100;
+    private const int TRADITION_KNOWLEDGE = 80600100,
+        RATE_OF_NOTE = 5,
+        NO_BUFF = 100;
 
-    [SceneData] private RectTransform[] m_obj_skill = [];
-    [SceneData] private MenuWorkshopSpendLayout m_spend_layout = null!;
-    [SceneData] private MenuWorkshopRate m_rate = null!;
-    [SceneData] private RectTransform m_obj_buff_parent = null!;
-    [SceneData] private GameObject[] m_obj_kit_list = [];
-    [SceneData] private Image[] m_image_kit_icon_list = [];
-    [SceneData] private Label[] m_text_kit_quantity_list = [];
-    [SceneData] private RectTransform m_obj_multiple_select = null!;
-    [SceneData] private MenuWorkshopRate m_total_rate = null!;
-    [SceneData] private Image m_image_success_item_icon = null!;
-    [SceneData] private GameObject m_obj_attention_text = null!;
+    [SceneData]
+    private RectTransform[] m_obj_skill = [];
+
+    [SceneData]
+    private MenuWorkshopSpendLayout m_spend_layout = null!;
+
+    [SceneData]
+    private MenuWorkshopRate m_rate = null!;
+
+    [SceneData]
+    private RectTransform m_obj_buff_parent = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_kit_list = [];
+
+    [SceneData]
+    private Image[] m_image_kit_icon_list = [];
+
+    [SceneData]
+    private Label[] m_text_kit_quantity_list = [];
+
+    [SceneData]
+    private RectTransform m_obj_multiple_select = null!;
+
+    [SceneData]
+    private MenuWorkshopRate m_total_rate = null!;
+
+    [SceneData]
+    private Image m_image_success_item_icon = null!;
+
+    [SceneData]
+    private GameObject m_obj_attention_text = null!;
 
     private Action<int>? m_on_finished;
-    private int m_result = -1, m_success_item_quantity, m_success_rate;
+    private int m_result = -1,
+        m_success_item_quantity,
+        m_success_rate;
     private List<TraditionMaterialMaster> m_material_list = [];
 
     /// <param name="on_finished">The server's answer; below 0 when nothing has happened.</param>
@@ -37,8 +62,10 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         m_on_finished = arg.ElementAtOrDefault(2) as Action<int>;
         int group = MasterDataHolder.BodySkill?.GetDataByBodySkillId(m_select_info.GetConsumeTraditionBodySkill())?.traditionMaterialGroupId
             ?? 0;
-        m_material_list = [.. (MasterDataHolder.TraditionMaterial?.Rows ?? [])
-            .Where(row => group > 0 && row.traditionMaterialGroupId == group)];
+        m_material_list =
+        [
+            .. (MasterDataHolder.TraditionMaterial?.Rows ?? []).Where(row => group > 0 && row.traditionMaterialGroupId == group),
+        ];
         UpdateView();
         MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(null));
     }
@@ -50,7 +77,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         MakeSkillPlate(held?.bodySkillId ?? 0, slot, held?.status == 1, m_obj_skill[0]);
         MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), slot, true, m_obj_skill[1]);
         m_spend_layout.ChangeInfo(m_select_info.ConsumeItemInfoList);
-        for (int i = 0; i < m_obj_kit_list.Length; i++) ShowMaterial(i, m_material_list.ElementAtOrDefault(i));
+        for (int i = 0; i < m_obj_kit_list.Length; i++)
+            ShowMaterial(i, m_material_list.ElementAtOrDefault(i));
         if (m_select_info.GetActiveBuffList(Buff.BuffCategory.Tradition) is { Count: > 0 } buffs)
             Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff_parent));
         m_rate.ChangeInfo(m_select_info.GetTraditionRate(), m_select_info.GetActiveBuffRate(Buff.BuffCategory.Tradition), false);
@@ -71,9 +99,12 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
     private void ShowMaterial(int index, TraditionMaterialMaster? material)
     {
         m_obj_kit_list[index].SetActive(material is not null);
-        if (material is null) return;
-        m_text_kit_quantity_list[index].Text = MenuWorkshopKitsSpendLayout.TextOf(material.quantity,
-            UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId));
+        if (material is null)
+            return;
+        m_text_kit_quantity_list[index].Text = MenuWorkshopKitsSpendLayout.TextOf(
+            material.quantity,
+            UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId)
+        );
         MenuUtility.LoadConsumeIconSprite(m_image_kit_icon_list[index], material.itemId);
     }
 
@@ -86,16 +117,22 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         m_total_rate.ChangeInfo(rate, 0, false);
     }
 
-    private bool checkConsumeKitCount() => m_material_list.TrueForAll(static material =>
-        UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId) >= material.quantity);
+    private bool checkConsumeKitCount() =>
+        m_material_list.TrueForAll(static material =>
+            UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId) >= material.quantity
+        );
 
     public void OnClickedButtonExecute()
     {
-        if (!m_select_info.HasBase || m_select_info.ConsumeItemInfoList is not { Count: > 0 } consumed) return;
+        if (!m_select_info.HasBase || m_select_info.ConsumeItemInfoList is not { Count: > 0 } consumed)
+            return;
         if (!checkConsumeKitCount())
         {
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT",
-                goes => { if (goes) MenuShopTop.ChangeScene(null, WorkshopRoads.TraditionShop, m_select_info); });
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT", goes =>
+            {
+                if (goes)
+                    MenuShopTop.ChangeScene(null, WorkshopRoads.TraditionShop, m_select_info);
+            });
             return;
         }
         if (!m_select_info.CheckBuffClosedTimestamp(Buff.BuffCategory.Tradition))
@@ -104,11 +141,27 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
             return;
         }
         int buff = m_select_info.TraditionBuffEventList?.FirstOrDefault()?.value ?? 0;
-        List<SimpleItem> notes = m_success_item_quantity > 0
-            ? [new SimpleItem { itemId = TRADITION_KNOWLEDGE, quantity = m_success_item_quantity, rarity = 1 }] : [];
+        List<SimpleItem> notes =
+            m_success_item_quantity > 0
+                ?
+                [
+                    new SimpleItem
+                    {
+                        itemId = TRADITION_KNOWLEDGE,
+                        quantity = m_success_item_quantity,
+                        rarity = 1,
+                    },
+                ]
+                : [];
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_manager.TraditionExecuteRequest(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex,
-            m_select_info.GetConsumeTraditionBodySkill(), [.. consumed], notes, buff < 1 ? NO_BUFF : buff, m_success_rate,
+        m_manager.TraditionExecuteRequest(
+            m_select_info.BaseInstanceId,
+            m_select_info.SelectSlotIndex,
+            m_select_info.GetConsumeTraditionBodySkill(),
+            [.. consumed],
+            notes,
+            buff < 1 ? NO_BUFF : buff,
+            m_success_rate,
             (result, slot, error_code) =>
             {
                 if (error_code == ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE)
@@ -122,26 +175,34 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
                     KeepResult(slot, consumed, notes);
                 }
                 Finish(slot is not null);
-            });
+            }
+        );
     }
 
     /// <summary>An event has ended: the player looks at the chance once more.</summary>
-    private void AskBuffsAgain() => m_manager.BuffEventListRequest(buffs =>
-    {
-        m_select_info.TraditionBuffEventList = buffs;
-        Finish(true);
-    });
+    private void AskBuffsAgain() =>
+        m_manager.BuffEventListRequest(buffs =>
+        {
+            m_select_info.TraditionBuffEventList = buffs;
+            Finish(true);
+        });
 
     /// <summary>Who asked goes on when the dialog has gone.</summary>
     private void Finish(bool tells)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         m_tells = tells;
         m_scene_object.CloseSelfScene();
     }
 
     private bool m_tells;
-    protected override void OnDestroyed() { if (m_tells) m_on_finished.SafeInvoke(m_result); }
+
+    protected override void OnDestroyed()
+    {
+        if (m_tells)
+            m_on_finished.SafeInvoke(m_result);
+    }
 
     public void OnClickedButtonClose()
     {

@@ -8,8 +8,11 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
 {
     private const int SUCCESS = 1;
 
-    [SceneData] private Label m_text_result = null!;
-    [SceneData] private RectTransform m_obj_skill_layout = null!;
+    [SceneData]
+    private Label m_text_result = null!;
+
+    [SceneData]
+    private RectTransform m_obj_skill_layout = null!;
     private Action? m_on_finished;
     private int m_result;
     private bool m_is_closing;
@@ -21,25 +24,32 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
     {
         m_result = arg.FirstOrDefault() as int? ?? 0;
         m_on_finished = arg.ElementAtOrDefault(3) as Action;
-        m_text_result.Text = TextTable.GetText(m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS"
-            : "TEXT_ID_TRADITION_RESULT_FAILURE");
-        if (m_result == SUCCESS) MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true,
-            m_obj_skill_layout);
+        m_text_result.Text = TextTable.GetText(
+            m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE"
+        );
+        if (m_result == SUCCESS)
+            MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
         m_animator.OrNull()?.SetInt("result", m_result);
         SoundUtility.PlayMenuSE(m_result == 0 ? OutGame_SE.Customizing_modify_Fail : OutGame_SE.Customizing_Inherit_Success);
     }
 
     public void OnClickedButtonClose()
     {
-        if (m_is_closing) return;
+        if (m_is_closing)
+            return;
         m_is_closing = true;
-        MenuUtility.WaitAnimation(m_animator, m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out", 0,
+        MenuUtility.WaitAnimation(
+            m_animator,
+            m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out",
+            0,
             () =>
-        {
-            m_select_info.ConsumeItemInfoList = null;
-            m_select_info.SelectSlotIndex = -1;
-            m_scene_object.CloseSelfScene();
-        }, flag_start: true);
+            {
+                m_select_info.ConsumeItemInfoList = null;
+                m_select_info.SelectSlotIndex = -1;
+                m_scene_object.CloseSelfScene();
+            },
+            flag_start: true
+        );
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 

@@ -10,12 +10,20 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
 {
-    private const int SLOTS = 7, STRONG_CLASS = 2;
+    private const int SLOTS = 7,
+        STRONG_CLASS = 2;
 
-    [SceneData] private RectTransform m_obj_customize = null!;
-    [SceneData] private RectTransform m_obj_status = null!;
-    [SceneData] private TextTableText m_text_confirm = null!;
-    [SceneData] private GameObject m_obj_confirm_dressup = null!;
+    [SceneData]
+    private RectTransform m_obj_customize = null!;
+
+    [SceneData]
+    private RectTransform m_obj_status = null!;
+
+    [SceneData]
+    private TextTableText m_text_confirm = null!;
+
+    [SceneData]
+    private GameObject m_obj_confirm_dressup = null!;
     private Action<bool>? m_on_finished;
     private bool m_result;
 
@@ -40,23 +48,43 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
 
         List<BodySkillSlot>? skills = MenuUtility.GetPartsBodySkillSlotList(Source.InstanceId);
         int over_limit = (is_body ? source : body)?.styleLevelOverLimitCount ?? 0;
-        if (is_body) ShowBodyBuild(target.itemId, source_item, skills, over_limit);
-        if (source is not null) ShowSlots(source_item.rarity, source.customizeList);
+        if (is_body)
+            ShowBodyBuild(target.itemId, source_item, skills, over_limit);
+        if (source is not null)
+            ShowSlots(source_item.rarity, source.customizeList);
 
-        var preview = new MenuUtility.ItemInfo(Target.InstanceId, target.itemId, source_item.rarity,
+        var preview = new MenuUtility.ItemInfo(
+            Target.InstanceId,
+            target.itemId,
+            source_item.rarity,
             m_manager.QivInfoManager?.GetQivInfo(Target.InstanceId) ?? -1,
-            MenuUtility.GetAwakenedSkillRank(Source.InstanceId, source_item.itemId), true);
-        MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo, preview, preview, m_obj_status)
-        {
-            CustomizeInstance = source is null ? null
-                : [new CustomizeInstance { instanceId = Target.InstanceId, slotMax = source_item.rarity,
-                customizeSlotList = source.customizeList }],
-            BodySkillSlotList = skills, DressUpList = body?.dressUpList ?? [], AwakeningSkillList = source?.awakeningSkillList ?? [],
-            StyleOverLimitCount = over_limit,
-        });
+            MenuUtility.GetAwakenedSkillRank(Source.InstanceId, source_item.itemId),
+            true
+        );
+        MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo, preview, preview, m_obj_status)
+            {
+                CustomizeInstance = source is null
+                    ? null
+                    :
+                    [
+                        new CustomizeInstance
+                        {
+                            instanceId = Target.InstanceId,
+                            slotMax = source_item.rarity,
+                            customizeSlotList = source.customizeList,
+                        },
+                    ],
+                BodySkillSlotList = skills,
+                DressUpList = body?.dressUpList ?? [],
+                AwakeningSkillList = source?.awakeningSkillList ?? [],
+                StyleOverLimitCount = over_limit,
+            }
+        );
     }
 
     private static bool IsBody(int item_id) => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_PARTS_BODY;
+
     private static int ClassOf(int item_id) =>
         MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(item_id))?.attributeClassId ?? 0;
 
@@ -64,13 +92,15 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
     {
         if (MenuUtility.GetStyleLvInfoByBodyParts(source.itemId, source.rarity, over_limit) is { } style)
         {
-            string text =
-                TextTable.GetText(
-                $"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}");
-            MenuStatusStyleUpgradeSlot.Instantiate(new MenuStatusStyleUpgradeSlot.Arg(style.IsUpper, style.OverLimitCount, text,
-                m_obj_customize));
+            string text = TextTable.GetText(
+                $"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}"
+            );
+            MenuStatusStyleUpgradeSlot.Instantiate(
+                new MenuStatusStyleUpgradeSlot.Arg(style.IsUpper, style.OverLimitCount, text, m_obj_customize)
+            );
         }
-        foreach (BodySkillSlot skill in skills ?? []) MakeSkillPlate(skill.bodySkillId, skill.slot, skill.status == 1, m_obj_customize);
+        foreach (BodySkillSlot skill in skills ?? [])
+            MakeSkillPlate(skill.bodySkillId, skill.slot, skill.status == 1, m_obj_customize);
     }
 
     /// <summary>A part has as many places as its rarity says; the others are locked.</summary>
@@ -80,52 +110,83 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         for (int i = 0; i < SLOTS; i++)
         {
             CustomizeSlot slot = slots.Find(one => one.slot == i) ?? new CustomizeSlot { slot = i, customizeId = -1 };
-            MenuUpgradeSlotPlate? plate = MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_customize),
-                true);
-            plate?.ChangeSlot(slot, false, i >= rarity, false, _ =>
-                MenuStatusDialog.Instantiate(new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}",
-                $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}")), true);
+            var plate = MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_customize), true);
+            plate?.ChangeSlot(
+                slot,
+                false,
+                i >= rarity,
+                false,
+                _ =>
+                    MenuStatusDialog.Instantiate(
+                        new MenuStatusDialog.TextArg(
+                            $"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}",
+                            $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}"
+                        )
+                    ),
+                true
+            );
         }
     }
 
     // Asked once more when something gets worse
 
     public void OnClickedButtonExecute() =>
-        checkRarity(is_sure => { if (is_sure) checkAttribute(is_sure_too => { if (is_sure_too) Transplant(); }); });
+        checkRarity(is_sure =>
+        {
+            if (is_sure)
+                checkAttribute(is_sure_too =>
+                {
+                    if (is_sure_too)
+                        Transplant();
+                });
+        });
 
     private void checkRarity(Action<bool> on_finished)
     {
-        if (Target?.SimpleItem is not { } target || Source?.SimpleItem is not { } source) on_finished(false);
-        else if (source.rarity >= target.rarity) on_finished(true);
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished, "TEXT_ID_TRANSPLANT");
+        if (Target?.SimpleItem is not { } target || Source?.SimpleItem is not { } source)
+            on_finished(false);
+        else if (source.rarity >= target.rarity)
+            on_finished(true);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_RARITY", on_finished, "TEXT_ID_TRANSPLANT");
     }
 
     private void checkAttribute(Action<bool> on_finished)
     {
         (int target, int source) = (Target!.SimpleItem!.itemId, Source!.SimpleItem!.itemId);
-        if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS) on_finished(true);
-        else MenuUtility.InstantiateMessageBoxYesNo(IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE"
-            : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE", on_finished, "TEXT_ID_TRANSPLANT");
+        if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS)
+            on_finished(true);
+        else
+            MenuUtility.InstantiateMessageBoxYesNo(
+                IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE",
+                on_finished,
+                "TEXT_ID_TRANSPLANT"
+            );
     }
 
     private void Transplant()
     {
-        if (IsDestroyed || Target is not { InstanceId: > 0 } || Source is not { InstanceId: > 0 }) return;
+        if (IsDestroyed || Target is not { InstanceId: > 0 } || Source is not { InstanceId: > 0 })
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.RequestTransplant(Target.InstanceId, Source.InstanceId, is_done =>
         {
             m_result = is_done;
-            if (is_done) KeepResult();
-            if (!IsDestroyed) m_scene_object.CloseSelfScene();
+            if (is_done)
+                KeepResult();
+            if (!IsDestroyed)
+                m_scene_object.CloseSelfScene();
         });
     }
 
     /// <summary>What has woken in the source comes with the next look at the player's parts.</summary>
     private void KeepResult()
     {
-        if (m_manager.QivInfoManager?.GetQivInfo(Target!.InstanceId) >= 0) UserDataHolder.MachineList.SetDirty();
+        if (m_manager.QivInfoManager?.GetQivInfo(Target!.InstanceId) >= 0)
+            UserDataHolder.MachineList.SetDirty();
         ItemListParts parts = UserDataHolder.ItemListParts;
-        if (parts.GetItemDataByInstanceID(Source!.InstanceId) is not { } source) return;
+        if (parts.GetItemDataByInstanceID(Source!.InstanceId) is not { } source)
+            return;
         if (parts.GetItemDataByInstanceID(Target!.InstanceId) is { } target)
         {
             target.bodySkillList = MenuUtility.GetPartsBodySkillSlotList(Source.InstanceId) ?? [];

@@ -6,11 +6,17 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
 {
-    private const string STATE_IN = "WorkshopTransplantResult_In", STATE_OUT = "WorkshopTransplantResult_Out";
+    private const string STATE_IN = "WorkshopTransplantResult_In",
+        STATE_OUT = "WorkshopTransplantResult_Out";
 
-    [SceneData] private Image m_image_base_parts = null!;
-    [SceneData] private Image m_image_base_parts2 = null!;
-    [SceneData] private Image m_image_consume_parts = null!;
+    [SceneData]
+    private Image m_image_base_parts = null!;
+
+    [SceneData]
+    private Image m_image_base_parts2 = null!;
+
+    [SceneData]
+    private Image m_image_consume_parts = null!;
     private int m_loading;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) =>
@@ -27,7 +33,8 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             Load(m_image_base_parts, target.itemId);
             Load(m_image_base_parts2, target.itemId);
         }
-        if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } source) Load(m_image_consume_parts, source.itemId);
+        if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } source)
+            Load(m_image_consume_parts, source.itemId);
         HasLoaded();
     }
 
@@ -39,15 +46,22 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
 
     private void HasLoaded()
     {
-        if (--m_loading > 0 || IsDestroyed) return;
+        if (--m_loading > 0 || IsDestroyed)
+            return;
         MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, ShowResult, flag_start: true);
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Scene);
     }
 
     private void ShowResult()
     {
-        if (IsDestroyed || m_select_info is not { BaseItemInfo: { SimpleItem: { } target } chosen,
-            ConsumeItemInfoList: [{ SimpleItem: { } source_item } source, ..] })
+        if (
+            IsDestroyed
+            || m_select_info
+                is not {
+                    BaseItemInfo: { SimpleItem: { } target } chosen,
+                    ConsumeItemInfoList: [{ SimpleItem: { } source_item } source, ..]
+                }
+        )
         {
             OnClickedButtonClose();
             return;
@@ -56,24 +70,42 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
         if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog)
             return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
-        IconParts? icon = IconParts.Instantiate();
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, chosen.InstanceId, target.itemId, source_item.rarity,
-            m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1, "", false, true,
-            awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0));
+        var icon = IconParts.Instantiate();
+        MenuUtility.SetupIcon(
+            icon,
+            MenuUtility.ItemIconType.Rarity,
+            chosen.InstanceId,
+            target.itemId,
+            source_item.rarity,
+            m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1,
+            "",
+            false,
+            true,
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0)
+        );
         dialog.AddPartsObj(icon);
     }
 
     /// <summary>Back to where the part came from, or on to the next transplant.</summary>
-    public void OnClickedButtonClose() => MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
-    {
-        if (IsDestroyed) return;
-        if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
-            WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
-        else if (m_select_info.EntranceType == EntranceType.Tuneup) WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
-        else
-        {
-            (m_select_info.BaseItemInfo, m_select_info.ConsumeItemInfoList) = (null, null);
-            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid);
-        }
-    }, flag_start: true);
+    public void OnClickedButtonClose() =>
+        MenuUtility.WaitAnimation(
+            m_animator,
+            STATE_OUT,
+            0,
+            () =>
+            {
+                if (IsDestroyed)
+                    return;
+                if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
+                    WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
+                else if (m_select_info.EntranceType == EntranceType.Tuneup)
+                    WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
+                else
+                {
+                    (m_select_info.BaseItemInfo, m_select_info.ConsumeItemInfoList) = (null, null);
+                    MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid);
+                }
+            },
+            flag_start: true
+        );
 }

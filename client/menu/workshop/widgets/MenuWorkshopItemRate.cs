@@ -3,7 +3,12 @@ namespace Tavrin.Client.Menu;
 /// <summary>What one body and one book are worth for a skill's place.</summary>
 public sealed class MenuWorkshopItemRate : Component
 {
-    public enum BodySkillType { Main, Assist, Num }
+    public enum BodySkillType
+    {
+        Main,
+        Assist,
+        Num,
+    }
 
     public const string TEMPLATE_PATH = "Menu/Workshop/MenuWorkshopItemRate";
     private const int BOOK = 80500000;
@@ -20,17 +25,38 @@ public sealed class MenuWorkshopItemRate : Component
         public EventList OnClickPlate { get; } = new();
     }
 
-    [SceneData] private Image m_image_plate = null!;
-    [SceneData] private Sprite[] m_sprite_plate = [];
-    [SceneData] private Image m_image_book_icon = null!;
-    [SceneData] private Image m_image_body_icon = null!;
-    [SceneData] private Label m_text_rate_body = null!;
-    [SceneData] private Label m_text_buff_body = null!;
-    [SceneData] private GameObject m_obj_buff_body = null!;
-    [SceneData] private Label m_text_rate_book = null!;
-    [SceneData] private Label m_text_buff_book = null!;
-    [SceneData] private GameObject m_obj_buff_book = null!;
-    [SceneData] private ButtonEx m_button_plate = null!;
+    [SceneData]
+    private Image m_image_plate = null!;
+
+    [SceneData]
+    private Sprite[] m_sprite_plate = [];
+
+    [SceneData]
+    private Image m_image_book_icon = null!;
+
+    [SceneData]
+    private Image m_image_body_icon = null!;
+
+    [SceneData]
+    private Label m_text_rate_body = null!;
+
+    [SceneData]
+    private Label m_text_buff_body = null!;
+
+    [SceneData]
+    private GameObject m_obj_buff_body = null!;
+
+    [SceneData]
+    private Label m_text_rate_book = null!;
+
+    [SceneData]
+    private Label m_text_buff_book = null!;
+
+    [SceneData]
+    private GameObject m_obj_buff_book = null!;
+
+    [SceneData]
+    private ButtonEx m_button_plate = null!;
 
     public static MenuWorkshopItemRate? Instantiate(Arg arg)
     {
@@ -44,7 +70,8 @@ public sealed class MenuWorkshopItemRate : Component
         this.PlaceBelow(arg.Parent);
         m_button_plate.Clicked.SetListener(arg.OnClickPlate.Invoke);
         Sprite? plate = m_sprite_plate.ElementAtOrDefault((int)arg.BodySkillType);
-        if (plate is not null) m_image_plate.Sprite = plate;
+        if (plate is not null)
+            m_image_plate.Sprite = plate;
         m_image_plate.GameObject.SetActive(plate is not null);
         MenuUtility.LoadConsumeIconSprite(m_image_book_icon, BOOK);
         MenuUtility.LoadCommonSprite(m_image_body_icon, "CM_IcnBody");

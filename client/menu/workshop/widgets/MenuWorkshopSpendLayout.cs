@@ -5,12 +5,23 @@ namespace Tavrin.Client.Menu;
 /// <summary>What is used up: a line each, with how many of how many.</summary>
 public sealed class MenuWorkshopSpendLayout : Component
 {
-    [SceneData] private GameObject[] m_obj_item = [];
-    [SceneData] private IconParts[] m_icon_parts = [];
-    [SceneData] private Label[] m_text_item_name = [];
-    [SceneData] private Label[] m_text_consume = [];
-    [SceneData] private Label[] m_text_consume_quantity = [];
-    [SceneData] private Label[] m_text_quantity = [];
+    [SceneData]
+    private GameObject[] m_obj_item = [];
+
+    [SceneData]
+    private IconParts[] m_icon_parts = [];
+
+    [SceneData]
+    private Label[] m_text_item_name = [];
+
+    [SceneData]
+    private Label[] m_text_consume = [];
+
+    [SceneData]
+    private Label[] m_text_consume_quantity = [];
+
+    [SceneData]
+    private Label[] m_text_quantity = [];
 
     public void ChangeInfo(List<SelectItemInfo>? consume_list)
     {
@@ -18,9 +29,19 @@ public sealed class MenuWorkshopSpendLayout : Component
         {
             SelectItemInfo? chosen = consume_list?.ElementAtOrDefault(i);
             m_obj_item[i].SetActive(chosen?.SimpleItem is not null);
-            if (chosen?.SimpleItem is not { } item) continue;
-            MenuUtility.SetupIcon(m_icon_parts[i], MenuUtility.ItemIconType.Rarity, chosen.InstanceId, item.itemId, item.rarity, -1, "",
-                false, true);
+            if (chosen?.SimpleItem is not { } item)
+                continue;
+            MenuUtility.SetupIcon(
+                m_icon_parts[i],
+                MenuUtility.ItemIconType.Rarity,
+                chosen.InstanceId,
+                item.itemId,
+                item.rarity,
+                -1,
+                "",
+                false,
+                true
+            );
             m_text_item_name[i].Text = MenuUtility.GetItemName(item.itemId) ?? "";
             m_text_consume[i].Text = TextTable.GetText("TEXT_ID_CONSUME");
             m_text_consume_quantity[i].Text = item.quantity.ToCommaString();

@@ -3,15 +3,19 @@ namespace Tavrin.Client.Race;
 /// <summary>A particle effect that runs during the race.</summary>
 public sealed class SectionGimmick_Effect : SectionGimmick
 {
-    [SceneData] private Transform? m_target;
-    [SceneData] private GameObject? m_effect_obj;
+    [SceneData]
+    private Transform? m_target;
+
+    [SceneData]
+    private GameObject? m_effect_obj;
     private ParticleEffect[]? m_particles;
 
     public override bool IsGroupable => false;
 
     protected override void OnFirstFrame()
     {
-        if (!m_effect_obj.IsAlive() || m_target == null) return;
+        if (!m_effect_obj.IsAlive() || m_target == null)
+            return;
         GameObject effect = Instantiate(m_effect_obj);
         effect.Transform.SetParent(m_target, keepWorldPlacement: false);
         m_particles = effect.GetComponentsInChildren<ParticleEffect>(includeInactive: true);
@@ -21,7 +25,8 @@ public sealed class SectionGimmick_Effect : SectionGimmick
 
     protected override void onEnableGimmick()
     {
-        if (m_particles is null) return;
+        if (m_particles is null)
+            return;
         foreach (ParticleEffect particle in m_particles)
         {
             particle.Stop(withChildren: false);
@@ -32,9 +37,11 @@ public sealed class SectionGimmick_Effect : SectionGimmick
 
     protected override void onDisableGimmick()
     {
-        if (m_particles is null) return;
+        if (m_particles is null)
+            return;
         foreach (ParticleEffect particle in m_particles)
-            if (particle != null) particle.Stop(withChildren: false);
+            if (particle != null)
+                particle.Stop(withChildren: false);
         IsEnabled = false;
     }
 }

@@ -9,15 +9,26 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed class RaceAdvideDialog : Component
 {
-    private const int TYPE_USER_LEVEL = 1, TYPE_ADVICE_TRIGGER = 2, TYPE_COURSE_ATTRIBUTE = 3, TYPE_TO_WIN_RACE = 4,
-    IMAGE_TYPE_BEGINNER = 2, PART_IS_IN = 34;
-    private const string kAnim_DialogIn = "CM_Dialog_In", kAnim_DialogOut = "CM_Dialog_Out",
-        kTitle_CourseAttribute = "TEXT_ID_RACE_RESULT_ADVICE_03_ADV", BADGE = "CM_AdviceBadge";
+    private const int TYPE_USER_LEVEL = 1,
+        TYPE_ADVICE_TRIGGER = 2,
+        TYPE_COURSE_ATTRIBUTE = 3,
+        TYPE_TO_WIN_RACE = 4,
+        IMAGE_TYPE_BEGINNER = 2,
+        PART_IS_IN = 34;
+    private const string kAnim_DialogIn = "CM_Dialog_In",
+        kAnim_DialogOut = "CM_Dialog_Out",
+        kTitle_CourseAttribute = "TEXT_ID_RACE_RESULT_ADVICE_03_ADV",
+        BADGE = "CM_AdviceBadge";
 
     /// <summary>A row's first child holds the picture and, below it, the title; its second one the badge.</summary>
-    [SceneData] private RectTransform[] m_parent_advice_hints_tips_url_list = [];
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_toggle_check_auto_open = null!;
+    [SceneData]
+    private RectTransform[] m_parent_advice_hints_tips_url_list = [];
+
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_toggle_check_auto_open = null!;
 
     private SceneObject m_scene_object = null!;
     private List<RaceResultAdviceHintsTipsUrl> m_race_result_advice_hints_tips_url_list = [];
@@ -26,8 +37,8 @@ public sealed class RaceAdvideDialog : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] args)
     {
         m_scene_object = scene_obj;
-        m_race_result_advice_hints_tips_url_list = args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given
-            : [];
+        m_race_result_advice_hints_tips_url_list =
+            args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given : [];
         m_toggle_check_auto_open.SetActive(!RaceUtility.IsAutoAdviceDialog());
         ShowRows();
     }
@@ -38,7 +49,8 @@ public sealed class RaceAdvideDialog : Component
         for (int i = 0; i < m_parent_advice_hints_tips_url_list.Length; i++)
         {
             m_parent_advice_hints_tips_url_list[i].GameObject.SetActive(i < shown.Count);
-            if (i < shown.Count) FillRow(m_parent_advice_hints_tips_url_list[i], shown[i]);
+            if (i < shown.Count)
+                FillRow(m_parent_advice_hints_tips_url_list[i], shown[i]);
         }
     }
 
@@ -54,17 +66,26 @@ public sealed class RaceAdvideDialog : Component
         Image? picture = row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true);
         if (hint.partsAdvice is { } part && !IsBuild(part))
             ItemSprites.LoadIcon(picture, part.itemId, IconSpriteType.Middle);
-        else ItemSprites.LoadCommon(picture, hint.imageId);
-        if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TitleOf(hint);
-        if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge) return;
+        else
+            ItemSprites.LoadCommon(picture, hint.imageId);
+        if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title)
+            title.Text = TitleOf(hint);
+        if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge)
+            return;
         badge.GameObject.SetActive(hint.imageType == IMAGE_TYPE_BEGINNER);
-        if (hint.imageType == IMAGE_TYPE_BEGINNER) ItemSprites.LoadCommon(badge, BADGE);
+        if (hint.imageType == IMAGE_TYPE_BEGINNER)
+            ItemSprites.LoadCommon(badge, BADGE);
     }
 
     private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) =>
         hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
-        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, IsBuild(part) ? part.machinePartsSettingList.Count
-        : ItemLookup.NameOf(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+        : hint.partsAdvice is { } part
+            ? TextTable.GetText(
+                hint.titleTextId,
+                IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
+                Seconds(part)
+            )
+        : TextTable.GetText(hint.titleTextId);
 
     private static bool IsBuild(RacePartsAdvice part) => part.machinePartsSettingList.Count > 1;
 
@@ -75,59 +96,90 @@ public sealed class RaceAdvideDialog : Component
     public void OnClickedAdviceHintsTipsUrl(int index)
     {
         // Rows show fewer hints than there are: back to the one that was tapped.
-        if (Shown(m_race_result_advice_hints_tips_url_list) is not { } shown || (uint)index >= (uint)shown.Count) return;
+        if (Shown(m_race_result_advice_hints_tips_url_list) is not { } shown || (uint)index >= (uint)shown.Count)
+            return;
         RaceResultAdviceHintsTipsUrl hint = shown[index];
         PlayThen(kAnim_DialogOut, () =>
         {
-            if (hint.type == TYPE_COURSE_ATTRIBUTE) ChooseCourseHint();
-            else if (hint.partsAdvice is { } part) OfferPart(part);
-            else DisplayAdviceTalk(m_scene_object, hint, ComeBack);
+            if (hint.type == TYPE_COURSE_ATTRIBUTE)
+                ChooseCourseHint();
+            else if (hint.partsAdvice is { } part)
+                OfferPart(part);
+            else
+                DisplayAdviceTalk(m_scene_object, hint, ComeBack);
         });
     }
 
     private void ChooseCourseHint()
     {
-        List<RaceResultAdviceHintsTipsUrl> hints =
-            m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
-        if (MessageBox.Choose(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)],
-            chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), ComeBack) is null) ComeBack();
+        List<RaceResultAdviceHintsTipsUrl> hints = m_race_result_advice_hints_tips_url_list.FindAll(static hint =>
+            hint.type == TYPE_COURSE_ATTRIBUTE
+        );
+        if (
+            MessageBox.Choose(
+                TextTable.GetText(kTitle_CourseAttribute),
+                [.. hints.Select(static hint => hint.titleTextId)],
+                chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack),
+                ComeBack
+            )
+            is null
+        )
+            ComeBack();
     }
 
     /// <summary>One tap puts the part in; then it is no advice any more.</summary>
     private void OfferPart(RacePartsAdvice part)
     {
-        string question = IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT" : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
+        string question =
+            IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT"
+            : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
             : "TEXT_ID_RACE_ADVICE_PART_SWAP";
-        MessageBox.Ask(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count
-            : ItemLookup.NameOf(part.itemId), ItemLookup.NameOf(part.removedItemId)), puts_in =>
-        {
-            if (puts_in) Mount(part);
-            else ComeBack();
-        });
+        MessageBox.Ask(
+            TextTable.GetText(
+                question,
+                IsBuild(part) ? part.machinePartsSettingList.Count : ItemLookup.NameOf(part.itemId),
+                ItemLookup.NameOf(part.removedItemId)
+            ),
+            puts_in =>
+            {
+                if (puts_in)
+                    Mount(part);
+                else
+                    ComeBack();
+            }
+        );
     }
 
     private void Mount(RacePartsAdvice part) =>
-        m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
-        new ApiTavrinRequestMachineUpdateMachineSetting
-    {
-        machineId = part.machineId,
-        machinePartsSettingList = part.machinePartsSettingList,
-        purgePositionIdList = part.purgePositionIdList,
-    }, answer =>
-    {
-        if (answer is not null)
-        {
-            UserDataHolder.MachineList.SetDirty();
-            SoundUtility.PlayMenuSE(PART_IS_IN);
-            m_scene_object.FinishedArg = true; // who opened this may show the machine
-            // What else was said about parts was meant for the machine as it was.
-            m_race_result_advice_hints_tips_url_list.RemoveAll(static other => other.partsAdvice is not null);
-            if (this != null) ShowRows();
-        }
-        ComeBack();
-    });
+        m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>(
+            "machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = part.machineId,
+                machinePartsSettingList = part.machinePartsSettingList,
+                purgePositionIdList = part.purgePositionIdList,
+            },
+            answer =>
+            {
+                if (answer is not null)
+                {
+                    UserDataHolder.MachineList.SetDirty();
+                    SoundUtility.PlayMenuSE(PART_IS_IN);
+                    m_scene_object.FinishedArg = true; // who opened this may show the machine
+                    // What else was said about parts was meant for the machine as it was.
+                    m_race_result_advice_hints_tips_url_list.RemoveAll(static other => other.partsAdvice is not null);
+                    if (this != null)
+                        ShowRows();
+                }
+                ComeBack();
+            }
+        );
 
-    private void ComeBack() { if (this != null) PlayThen(kAnim_DialogIn, null); }
+    private void ComeBack()
+    {
+        if (this != null)
+            PlayThen(kAnim_DialogIn, null);
+    }
 
     private void PlayThen(string state, Action? then)
     {
@@ -139,7 +191,8 @@ public sealed class RaceAdvideDialog : Component
             {
                 m_animator.PlayNow(state);
                 yield return null;
-                while (!m_animator.HasEnded()) yield return null;
+                while (!m_animator.HasEnded())
+                    yield return null;
             }
             then?.Invoke();
         }
@@ -153,17 +206,26 @@ public sealed class RaceAdvideDialog : Component
     }
 
     /// <summary>Tells one hint and offers its page; then calls back, whatever the answer.</summary>
-    public static void DisplayAdviceTalk(SceneObject? scene_object, RaceResultAdviceHintsTipsUrl? advice_hints_tips_url,
-        Action? on_finished)
+    public static void DisplayAdviceTalk(
+        SceneObject? scene_object,
+        RaceResultAdviceHintsTipsUrl? advice_hints_tips_url,
+        Action? on_finished
+    )
     {
-        if (scene_object == null || advice_hints_tips_url is not { } hint) return;
+        if (scene_object == null || advice_hints_tips_url is not { } hint)
+            return;
         if (hint.textIdList is { Count: > 0 } talk)
             scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk)).AddFinishedEvent(_ => OfferPage());
-        else OfferPage();
+        else
+            OfferPage();
 
         void OfferPage()
         {
-            if (string.IsNullOrEmpty(hint.url)) { on_finished?.Invoke(); return; }
+            if (string.IsNullOrEmpty(hint.url))
+            {
+                on_finished?.Invoke();
+                return;
+            }
             MessageBox.Ask(TextTable.GetText(QuestionOf(hint)), reads =>
             {
                 if (reads)
@@ -176,11 +238,12 @@ public sealed class RaceAdvideDialog : Component
         }
     }
 
-    internal static string QuestionOf(RaceResultAdviceHintsTipsUrl hint) => hint.type switch
-    {
-        TYPE_USER_LEVEL => "TEXT_ID_RECOMMEND_FOR_BEGINNER",
-        TYPE_ADVICE_TRIGGER => $"TEXT_ID_RECOMMEND_PARTS_FOR_{hint.raceResultTriggerId}",
-        TYPE_COURSE_ATTRIBUTE => "TEXT_ID_RECOMMEND_FOR_ATTRIBUTE",
-        _ => "TEXT_ID_RECOMMEND_FOR_TO_WIN_RACE",
-    };
+    internal static string QuestionOf(RaceResultAdviceHintsTipsUrl hint) =>
+        hint.type switch
+        {
+            TYPE_USER_LEVEL => "TEXT_ID_RECOMMEND_FOR_BEGINNER",
+            TYPE_ADVICE_TRIGGER => $"TEXT_ID_RECOMMEND_PARTS_FOR_{hint.raceResultTriggerId}",
+            TYPE_COURSE_ATTRIBUTE => "TEXT_ID_RECOMMEND_FOR_ATTRIBUTE",
+            _ => "TEXT_ID_RECOMMEND_FOR_TO_WIN_RACE",
+        };
 }

@@ -5,7 +5,13 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSpeedMapHUD
 {
     /// <summary>Which of the views can be reached.</summary>
-    public enum AnalyzeDispContent { All, Time_Awake_Damage_Only, Awake_Damage_Only, Awake_Only }
+    public enum AnalyzeDispContent
+    {
+        All,
+        Time_Awake_Damage_Only,
+        Awake_Damage_Only,
+        Awake_Only,
+    }
 
     public sealed class SceneArgs
     {
@@ -13,6 +19,7 @@ public sealed partial class RaceSpeedMapHUD
         public Camera? RenderCamera;
         public Course? CourseObject;
         public CourseSpeedMap? SpeedMapData;
+
         /// <summary>Whom the own run can be compared with.</summary>
         public byte[] TargetLaneNoList = [];
         public int InitialIndex;

@@ -8,16 +8,27 @@ public sealed partial class RaceSpeedMapHUD
     private void MakePictures()
     {
         ReleasePictures();
-        if (m_args.SpeedMapData is not { } analysis || m_args.CourseObject is not { } course || course == null
-            || m_args.TargetLaneNoList.Length == 0) return;
+        if (
+            m_args.SpeedMapData is not { } analysis
+            || m_args.CourseObject is not { } course
+            || course == null
+            || m_args.TargetLaneNoList.Length == 0
+        )
+            return;
         Camera camera = m_args.RenderCamera.OrNull() ?? OwnCamera();
-        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) =
-            (camera.Transform.Position, camera.Transform.Rotation, camera.Enabled, camera.HasHaze, camera.BackgroundColor);
+        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) = (
+            camera.Transform.Position,
+            camera.Transform.Rotation,
+            camera.Enabled,
+            camera.HasHaze,
+            camera.BackgroundColor
+        );
         (camera.HasHaze, camera.BackgroundColor) = (false, Color.Clear);
         byte lane = m_args.TargetLaneNoList[Math.Clamp(m_target_index, 0, m_args.TargetLaneNoList.Length - 1)];
         analysis.AnalyzeSpeedMap(lane, false);
         foreach (SpeedMapData? run in (SpeedMapData?[])[analysis.BaseData, analysis.TargetData])
-            if (run is not null) run.AwakeningCount = ResultOf(run)?.AwakeningSkillActvCount ?? 0;
+            if (run is not null)
+                run.AwakeningCount = ResultOf(run)?.AwakeningSkillActvCount ?? 0;
 
         Vector2 size = m_speed_raw_image.RectTransform!.Rect.Size;
         BirdEyeView.SetBirdEyeCamera(camera, course.GetCourseBounds(), size.X, size.Y);
@@ -34,19 +45,28 @@ public sealed partial class RaceSpeedMapHUD
 
         m_base_row.Show(analysis.BaseData);
         m_target_row.Show(analysis.TargetData);
-        if (m_current_view_index >= SKILLS) m_target_row.GameObject.SetActive(false);
-        if (m_current_view_index == DAMAGE) m_base_row.GameObject.SetActive(false);
+        if (m_current_view_index >= SKILLS)
+            m_target_row.GameObject.SetActive(false);
+        if (m_current_view_index == DAMAGE)
+            m_base_row.GameObject.SetActive(false);
         ShowRows();
     }
 
     private static Texture? Capture(Camera camera, Course course, Vector2 size) =>
-        ObjectSnapshot.CaptureThumbnail(course.SectionsObject, camera, ObjectSnapshot.GetDefaultThumnailLayer(), (int)size.X, (int)size.Y,
-        false);
+        ObjectSnapshot.CaptureThumbnail(
+            course.SectionsObject,
+            camera,
+            ObjectSnapshot.GetDefaultThumnailLayer(),
+            (int)size.X,
+            (int)size.Y,
+            false
+        );
 
     /// <summary>For races that have no second camera to lend.</summary>
     private Camera OwnCamera()
     {
-        if (m_own_camera != null) return m_own_camera;
+        if (m_own_camera != null)
+            return m_own_camera;
         m_own_camera = new GameObject("analysis camera").AddComponent<Camera>();
         (m_own_camera.Enabled, m_own_camera.FieldOfView, m_own_camera.Near, m_own_camera.Far) = (false, 40, 0.05f, 100);
         return m_own_camera;
@@ -55,10 +75,11 @@ public sealed partial class RaceSpeedMapHUD
     /// <summary>The mark lies where the first section begins and points along it.</summary>
     private static void PlaceStartLine(Camera camera, Course course, Vector2 size, RectTransform marker)
     {
-        if (course.GetSection(0) is not { } first) return;
+        if (course.GetSection(0) is not { } first)
+            return;
         Transform start = first.GetStartPoint();
-        Vector3 seen = Vector3.Transform(start.Position - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
-        Vector3 ahead = Vector3.Transform(start.Forward, Quaternion.Inverse(camera.Transform.Rotation));
+        var seen = Vector3.Transform(start.Position - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+        var ahead = Vector3.Transform(start.Forward, Quaternion.Inverse(camera.Transform.Rotation));
         float scale = size.Y / (2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) * Math.Max(seen.Z, 0.01f));
         marker.AnchoredPosition = new Vector2(seen.X, seen.Y) * scale;
         marker.LocalRotation = Rotations.FromAngles(new Vector3(0, 0, MathF.Atan2(-ahead.X, ahead.Y) * 180 / MathF.PI));

@@ -8,27 +8,64 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceSpeedMapHUD : Component
 {
-    internal const int TOP_SPEED = 0, AVERAGE_SPEED = 1, TIME = 2, SKILLS = 3, DAMAGE = 4;
+    internal const int TOP_SPEED = 0,
+        AVERAGE_SPEED = 1,
+        TIME = 2,
+        SKILLS = 3,
+        DAMAGE = 4;
     private const int REMINDER_RULE_RACE_ANALYSIS = 8;
+
     /// <summary>So little damage has no colour.</summary>
     private const int UNHARMED = 50;
 
-    [SceneData] private RawImage m_speed_raw_image = null!, m_damage_raw_image = null!;
-    [SceneData] private RectTransform m_speed_start_line = null!, m_damage_start_line = null!, m_log_content = null!;
-    [SceneData] private SpeedMapRow m_base_row = null!, m_target_row = null!;
-    [SceneData] private Button m_button_previous = null!, m_button_next = null!, m_button_help = null!, m_button_close = null!,
+    [SceneData]
+    private RawImage m_speed_raw_image = null!,
+        m_damage_raw_image = null!;
+
+    [SceneData]
+    private RectTransform m_speed_start_line = null!,
+        m_damage_start_line = null!,
+        m_log_content = null!;
+
+    [SceneData]
+    private SpeedMapRow m_base_row = null!,
+        m_target_row = null!;
+
+    [SceneData]
+    private Button m_button_previous = null!,
+        m_button_next = null!,
+        m_button_help = null!,
+        m_button_close = null!,
         m_button_view = null!;
-    [SceneData] private GameObject[] m_obj_button_speed_view_list = [];
-    [SceneData] private GameObject m_obj_log = null!, m_obj_no_log = null!, m_obj_legend = null!;
-    [SceneData] private Label m_text_log_racer = null!, m_text_legend_red = null!, m_text_legend_blue = null!;
-    [SceneData] private Label? m_text_hint;
-    [SceneData] private UIImageContainer? m_image_legend;
-    [SceneData] private CanvasGroup m_canvas_group = null!;
+
+    [SceneData]
+    private GameObject[] m_obj_button_speed_view_list = [];
+
+    [SceneData]
+    private GameObject m_obj_log = null!,
+        m_obj_no_log = null!,
+        m_obj_legend = null!;
+
+    [SceneData]
+    private Label m_text_log_racer = null!,
+        m_text_legend_red = null!,
+        m_text_legend_blue = null!;
+
+    [SceneData]
+    private Label? m_text_hint;
+
+    [SceneData]
+    private UIImageContainer? m_image_legend;
+
+    [SceneData]
+    private CanvasGroup m_canvas_group = null!;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
-    private int m_target_index, m_current_view_index;
-    private Texture? m_speed_map_image, m_damage_map_image;
+    private int m_target_index,
+        m_current_view_index;
+    private Texture? m_speed_map_image,
+        m_damage_map_image;
     private Camera? m_own_camera;
 
     [CalledOnSceneInitializeEnd]
@@ -36,7 +73,8 @@ public sealed partial class RaceSpeedMapHUD : Component
     {
         m_scene_object = target_scene;
         target_scene.OnFinished.AddListener(OnFinished);
-        if (args.Length == 0 || args[0] is not SceneArgs given) return;
+        if (args.Length == 0 || args[0] is not SceneArgs given)
+            return;
         m_args = given;
         m_target_index = given.InitialIndex;
         FillLog();
@@ -70,7 +108,8 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private static void CountReminder()
     {
-        if (CacheDataHolder.Reminder.Data.Find(static rule => rule.reminderId == REMINDER_RULE_RACE_ANALYSIS) is not { } reminder) return;
+        if (CacheDataHolder.Reminder.Data.Find(static rule => rule.reminderId == REMINDER_RULE_RACE_ANALYSIS) is not { } reminder)
+            return;
         reminder.count++;
         CacheDataHolder.Reminder.Save();
     }
@@ -83,21 +122,24 @@ public sealed partial class RaceSpeedMapHUD : Component
     }
 
     /// <summary>The next view that this analysis offers.</summary>
-    internal static int NextView(AnalyzeDispContent content, int view) => content switch
-    {
-        AnalyzeDispContent.All => (view + 1) % (DAMAGE + 1),
-        AnalyzeDispContent.Time_Awake_Damage_Only => view >= DAMAGE ? TIME : view + 1,
-        AnalyzeDispContent.Awake_Damage_Only => view >= DAMAGE ? SKILLS : view + 1,
-        _ => view,
-    };
+    internal static int NextView(AnalyzeDispContent content, int view) =>
+        content switch
+        {
+            AnalyzeDispContent.All => (view + 1) % (DAMAGE + 1),
+            AnalyzeDispContent.Time_Awake_Damage_Only => view >= DAMAGE ? TIME : view + 1,
+            AnalyzeDispContent.Awake_Damage_Only => view >= DAMAGE ? SKILLS : view + 1,
+            _ => view,
+        };
 
     private void OnClickViewSpeed()
     {
         int view = m_current_view_index = NextView(m_args.DispContent, m_current_view_index);
         if (m_args.DispContent != AnalyzeDispContent.Awake_Only)
         {
-            m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null
-                && (m_args.DispContent == AnalyzeDispContent.All ? view <= SKILLS : view < SKILLS));
+            m_target_row.GameObject.SetActive(
+                m_args.SpeedMapData?.TargetData is not null
+                    && (m_args.DispContent == AnalyzeDispContent.All ? view <= SKILLS : view < SKILLS)
+            );
             m_base_row.GameObject.SetActive(view < DAMAGE);
         }
         bool has_skills = m_args.ActivatedAwakeningSkills is { Count: > 0 };
@@ -106,10 +148,14 @@ public sealed partial class RaceSpeedMapHUD : Component
         m_obj_no_log.SetActive(view == SKILLS && !has_skills);
         m_speed_raw_image.GameObject.SetActive(view <= TIME);
         m_damage_raw_image.GameObject.SetActive(view == DAMAGE);
-        (m_text_legend_red.Text, m_text_legend_blue.Text) = view == DAMAGE
-            ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S") : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
-        if (m_image_legend != null) m_image_legend.Index = view == DAMAGE ? 1 : 0;
-        for (int i = 0; i < m_obj_button_speed_view_list.Length; i++) m_obj_button_speed_view_list[i].SetActive(i == view);
+        (m_text_legend_red.Text, m_text_legend_blue.Text) =
+            view == DAMAGE
+                ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S")
+                : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
+        if (m_image_legend != null)
+            m_image_legend.Index = view == DAMAGE ? 1 : 0;
+        for (int i = 0; i < m_obj_button_speed_view_list.Length; i++)
+            m_obj_button_speed_view_list[i].SetActive(i == view);
         ShowRows();
     }
 
@@ -123,16 +169,21 @@ public sealed partial class RaceSpeedMapHUD : Component
         string hint = HintFor(m_current_view_index, m_args.SpeedMapData);
         m_obj_legend.SetActive(hint.Length == 0 && m_current_view_index != SKILLS);
         m_text_hint.SetActive(hint.Length > 0);
-        if (hint.Length > 0) m_text_hint.Show(hint);
+        if (hint.Length > 0)
+            m_text_hint.Show(hint);
     }
 
     /// <summary>A course without any colour says why.</summary>
-    internal static string HintFor(int view, CourseSpeedMap? analysis) => analysis?.BaseData is not { } own ? "" : view switch
-    {
-        <= TIME when analysis.TargetData is null => "TEXT_ID_UI_NO_EARLIER_RUN",
-        DAMAGE when Enumerable.Range(0, own.RecordCount).All(section => own.GetDamage(section) <= UNHARMED) => "TEXT_ID_UI_NO_DAMAGE",
-        _ => "",
-    };
+    internal static string HintFor(int view, CourseSpeedMap? analysis) =>
+        analysis?.BaseData is not { } own
+            ? ""
+            : view switch
+            {
+                <= TIME when analysis.TargetData is null => "TEXT_ID_UI_NO_EARLIER_RUN",
+                DAMAGE when Enumerable.Range(0, own.RecordCount).All(section => own.GetDamage(section) <= UNHARMED) =>
+                    "TEXT_ID_UI_NO_DAMAGE",
+                _ => "",
+            };
 
     private void FillLog()
     {
@@ -140,8 +191,14 @@ public sealed partial class RaceSpeedMapHUD : Component
         RaceResultAwakeningSkillPlate.Instantiate(new RaceResultAwakeningSkillPlate.Arg(m_log_content));
         m_args.ActivatedAwakeningSkills?.Sort(static (a, b) => a.time.CompareTo(b.time));
         foreach (AwakeningSkillActivation skill in m_args.ActivatedAwakeningSkills ?? [])
-            RaceResultAwakeningTime.Instantiate(new RaceResultAwakeningTime.Arg(RaceUtility.RaceTimeToString(skill.time),
-            $"TEXT_ID_AWAKENING_NAME_{skill.id}", skill.count, m_log_content));
+            RaceResultAwakeningTime.Instantiate(
+                new RaceResultAwakeningTime.Arg(
+                    RaceUtility.RaceTimeToString(skill.time),
+                    $"TEXT_ID_AWAKENING_NAME_{skill.id}",
+                    skill.count,
+                    m_log_content
+                )
+            );
     }
 
     private void OnHelp()

@@ -10,20 +10,33 @@ public sealed class SpeedMapData
 
     private struct SectionData
     {
-        public int TotalRecord, RecordCount, AverageRecord, Damage;
+        public int TotalRecord,
+            RecordCount,
+            AverageRecord,
+            Damage;
     }
 
     private SectionData[] m_section_records = [];
     private string m_racer_name = "";
 
     public byte LaneNo { get; set; }
-    public string RacerName { get => m_racer_name; set { if (!string.IsNullOrEmpty(value)) m_racer_name = value; } }
+    public string RacerName
+    {
+        get => m_racer_name;
+        set
+        {
+            if (!string.IsNullOrEmpty(value))
+                m_racer_name = value;
+        }
+    }
     public int RecordCount => m_section_records.Length;
+
     /// <summary>Milliseconds; negative when the run ended beside the track.</summary>
     public long RaceTime { get; set; }
     public int AwakeningCount { get; set; }
 
     public int GetAverage(int section_index) => m_section_records[section_index].AverageRecord;
+
     public int GetDamage(int section_index) => m_section_records[section_index].Damage;
 
     /// <param name="section_records">The first one is the start; without any the row stays empty.</param>
@@ -31,7 +44,8 @@ public sealed class SpeedMapData
     {
         m_section_records = new SectionData[section_count];
         (LaneNo, m_racer_name, RaceTime) = (lane_no, racer_name, 0);
-        if (section_count == 0 || section_records.Count == 0) return;
+        if (section_count == 0 || section_records.Count == 0)
+            return;
         for (int i = 1; i < section_records.Count; i++)
         {
             ref SectionData section = ref m_section_records[(i - 1) % section_count];
@@ -39,9 +53,11 @@ public sealed class SpeedMapData
             section.Damage = section_records[i].damage;
             section.RecordCount++;
         }
-        for (int i = section_records.Count - 1; i < section_count; i++) m_section_records[i].Damage = NOT_REACHED;
+        for (int i = section_records.Count - 1; i < section_count; i++)
+            m_section_records[i].Damage = NOT_REACHED;
         foreach (ref SectionData section in m_section_records.AsSpan())
-            if (section.RecordCount != 0) section.AverageRecord = section.TotalRecord / section.RecordCount;
+            if (section.RecordCount != 0)
+                section.AverageRecord = section.TotalRecord / section.RecordCount;
         SectionRecord last = section_records[^1];
         RaceTime = RaceUtility.IsCourseOut(last.status) ? -last.passageTime : last.passageTime;
     }

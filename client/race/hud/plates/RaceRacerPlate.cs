@@ -7,23 +7,61 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceRacerPlate : Component
 {
     public const string TEMPLATE_PATH = "Race/RaceHUD/RaceResultHUD/RacerPlate",
-    TEMPLATE_PATH_SEASON = "Race/RaceHUD/RaceResultHUD/SeasonPlate";
+        TEMPLATE_PATH_SEASON = "Race/RaceHUD/RaceResultHUD/SeasonPlate";
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject? m_is_player, m_new_record, m_time_layout, m_potential_layout, m_average_speed_obj, m_time_ranking_obj,
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject? m_is_player,
+        m_new_record,
+        m_time_layout,
+        m_potential_layout,
+        m_average_speed_obj,
+        m_time_ranking_obj,
         m_go_wins_plate;
-    [SceneData] private RectTransform? m_racer_class_node, m_trophy;
-    [SceneData] private Label? m_racer_name, m_machine_name, m_result_time, m_retire_reason, m_potential_text, m_times_text,
-        m_racer_point_text, m_mile_point_text, m_race_order_text;
-    [SceneData] private Label? m_average_speed_text, m_text_wins_plate, m_text_gap;
-    [SceneData] private Image? m_my_plate;
-    [SceneData] private UIImageContainer? m_rank_image, m_lane_no_image;
-    [SceneData] private Button? m_preview_button, m_detail_button, m_invite_button;
 
-    [SceneData] private RawImage? m_image_machine;
-    [SceneData] private GameObject? m_obj_trophy;
+    [SceneData]
+    private RectTransform? m_racer_class_node,
+        m_trophy;
+
+    [SceneData]
+    private Label? m_racer_name,
+        m_machine_name,
+        m_result_time,
+        m_retire_reason,
+        m_potential_text,
+        m_times_text,
+        m_racer_point_text,
+        m_mile_point_text,
+        m_race_order_text;
+
+    [SceneData]
+    private Label? m_average_speed_text,
+        m_text_wins_plate,
+        m_text_gap;
+
+    [SceneData]
+    private Image? m_my_plate;
+
+    [SceneData]
+    private UIImageContainer? m_rank_image,
+        m_lane_no_image;
+
+    [SceneData]
+    private Button? m_preview_button,
+        m_detail_button,
+        m_invite_button;
+
+    [SceneData]
+    private RawImage? m_image_machine;
+
+    [SceneData]
+    private GameObject? m_obj_trophy;
+
     /// <summary>Lies over a place that was never reached.</summary>
-    [SceneData] private GameObject? m_obj_none;
+    [SceneData]
+    private GameObject? m_obj_none;
 
     /// <summary>One touch hurries the whole list.</summary>
     private static bool s_is_hurried;
@@ -36,7 +74,8 @@ public sealed partial class RaceRacerPlate : Component
 
     private static RaceRacerPlate? Make(string path, BaseParams place)
     {
-        if (Widget.Make<RaceRacerPlate>(path, place.Parent) is not { } plate) return null;
+        if (Widget.Make<RaceRacerPlate>(path, place.Parent) is not { } plate)
+            return null;
         plate.m_list_index = place.ListIndex;
         plate.HideAll();
         s_is_hurried &= place.ListIndex > 0;
@@ -49,22 +88,43 @@ public sealed partial class RaceRacerPlate : Component
     {
         foreach (GameObject? part in (GameObject?[])[m_is_player, m_time_layout, m_new_record, m_potential_layout, m_go_wins_plate])
             part?.SetActive(false);
-        foreach (Component? part in (Component?[])[m_racer_class_node, m_racer_name, m_my_plate, m_machine_name, m_rank_image,
-            m_lane_no_image, m_times_text, m_racer_point_text, m_mile_point_text,
-            m_race_order_text, m_text_gap, m_preview_button, m_detail_button, m_invite_button]) part.Hide();
+        foreach (
+            Component? part in (Component?[])
+                [
+                    m_racer_class_node,
+                    m_racer_name,
+                    m_my_plate,
+                    m_machine_name,
+                    m_rank_image,
+                    m_lane_no_image,
+                    m_times_text,
+                    m_racer_point_text,
+                    m_mile_point_text,
+                    m_race_order_text,
+                    m_text_gap,
+                    m_preview_button,
+                    m_detail_button,
+                    m_invite_button,
+                ]
+        )
+            part.Hide();
     }
 
     protected override void OnUpdate()
     {
-        if (m_has_entered) return;
+        if (m_has_entered)
+            return;
         s_is_hurried |= CommonInput.IsPull();
-        if (s_is_hurried) m_animator.PlayNow("Result_In", from: 1);
-        if (!m_animator.HasEnded()) return;
+        if (s_is_hurried)
+            m_animator.PlayNow("Result_In", from: 1);
+        if (!m_animator.HasEnded())
+            return;
         m_has_entered = true;
         OnEndAnimation?.Invoke(m_list_index);
     }
 
     public Animator getAnimator() => m_animator;
+
     public void SetInviteButtonVisible(bool is_visible) => m_invite_button.SetActive(is_visible);
 
     private void ShowMachineName(string name)
@@ -75,7 +135,8 @@ public sealed partial class RaceRacerPlate : Component
 
     private void ShowPicture(Texture? picture)
     {
-        if (!m_image_machine.IsAlive() || picture is null) return;
+        if (!m_image_machine.IsAlive() || picture is null)
+            return;
         m_image_machine.Texture = picture;
         m_image_machine.GameObject.SetActive(true);
     }
@@ -90,30 +151,41 @@ public sealed partial class RaceRacerPlate : Component
 
     private void ShowClass(string racer_class)
     {
-        if (m_racer_class_node == null || racer_class.Length == 0) return;
+        if (m_racer_class_node == null || racer_class.Length == 0)
+            return;
         m_racer_class_node.GameObject.SetActive(true);
-        if (ClassLayout.Instantiate(new ClassLayout.Arg(racer_class, m_racer_class_node)) is not { } emblem
-            || emblem.RectTransform is not { } node || node.Rect is not { Width: > 0, Height: > 0 } size) return;
-        node.LocalScale = new System.Numerics.Vector3(m_racer_class_node.Rect.Width / size.Width,
-            m_racer_class_node.Rect.Height / size.Height, 1);
+        if (
+            ClassLayout.Instantiate(new ClassLayout.Arg(racer_class, m_racer_class_node)) is not { } emblem
+            || emblem.RectTransform is not { } node
+            || node.Rect is not { Width: > 0, Height: > 0 } size
+        )
+            return;
+        node.LocalScale = new System.Numerics.Vector3(
+            m_racer_class_node.Rect.Width / size.Width,
+            m_racer_class_node.Rect.Height / size.Height,
+            1
+        );
     }
 
     private void ShowRacer(UserDisplayData display, bool is_own, string racer_class)
     {
         ShowClass(racer_class);
-        if (is_own) m_is_player?.SetActive(true);
+        if (is_own)
+            m_is_player?.SetActive(true);
         m_obj_trophy?.SetActive(display.trophyId is > 0 and not Item.DEFAULT_ITEM_NPC_TROPHY_ID); // an empty square is worse than none
         if (m_my_plate != null)
         {
             m_my_plate.GameObject.SetActive(true);
             ItemSprites.LoadMyPlate(m_my_plate, display.myPlateId, IconSpriteType.Large);
         }
-        if (m_trophy == null) return;
+        if (m_trophy == null)
+            return;
         if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GameObject.GetComponent<TrophyPlate>() is { } known)
         {
             known.ChangeInfo(display.trophyId);
             known.GameObject.SetActive(true);
         }
-        else TrophyPlate.Instantiate(new TrophyPlate.Arg(display.trophyId, m_trophy));
+        else
+            TrophyPlate.Instantiate(new TrophyPlate.Arg(display.trophyId, m_trophy));
     }
 }

@@ -9,22 +9,28 @@ public sealed class BestMachineSlot : Component
     {
         /// <summary>Milliseconds; below 1 = the run wasn't finished.</summary>
         public long Time { get; set; } = time;
+
         /// <summary>Below 1 = nothing is kept.</summary>
         public long Unixtime { get; set; } = unixtime;
         public Transform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label? m_text_time, m_text_unixtime;
+    [SceneData]
+    private Label? m_text_time,
+        m_text_unixtime;
 
     public static BestMachineSlot? Instantiate(Arg arg)
     {
-        if (Widget.Make<BestMachineSlot>(TEMPLATE_PATH, arg.Parent) is not { } slot) return null;
+        if (Widget.Make<BestMachineSlot>(TEMPLATE_PATH, arg.Parent) is not { } slot)
+            return null;
         bool is_kept = arg.Unixtime >= 1;
-        slot.m_text_time.Show(arg.Time >= 1 ? RaceUtility.RaceTimeToString(arg.Time)
-            : TextTable.GetText(is_kept ? "TEXT_ID_RETIRE" : "TEXT_ID_UNREGISTERED"));
+        slot.m_text_time.Show(
+            arg.Time >= 1 ? RaceUtility.RaceTimeToString(arg.Time) : TextTable.GetText(is_kept ? "TEXT_ID_RETIRE" : "TEXT_ID_UNREGISTERED")
+        );
         DateTime day = is_kept ? TimeUtility.ConvertLocalFromUnixTime(arg.Unixtime) : default;
-        slot.m_text_unixtime.Show(is_kept ? TextTable.GetText("TEXT_ID_DATE_YEAR_MONTH_DAY", day.Year.ToString(), day.Month.ToString(),
-            day.Day.ToString()) : "");
+        slot.m_text_unixtime.Show(
+            is_kept ? TextTable.GetText("TEXT_ID_DATE_YEAR_MONTH_DAY", day.Year.ToString(), day.Month.ToString(), day.Day.ToString()) : ""
+        );
         return slot;
     }
 }

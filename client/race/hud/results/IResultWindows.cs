@@ -8,10 +8,13 @@ public interface IResultWindows
     static IResultWindows Current { get; set; } = null!;
 
     void OpenProfile(string profile_id);
+
     /// <summary>False when there is nothing to show.</summary>
     bool OpenMachine(MachineSetting machine, Action on_closed);
+
     /// <summary>False without rewards.</summary>
     bool OpenRewards(List<SimpleItem> rewards, Action on_closed, string title, string message = "");
+
     /// <summary>Offers to keep a build as the best one.</summary>
     /// <param name="ugc_id">Not 0: of this race of a station, otherwise of the course.</param>
     void OfferBestMachine(List<PartsPresetData> build, long time, int course_id, long ugc_id);

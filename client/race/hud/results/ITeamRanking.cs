@@ -8,6 +8,7 @@ public interface ITeamRanking
     List<TeamRanking>? TeamCourseRankingList { get; set; }
     List<TeamBattleHijackRaceResultRanking>? TeamBattleHijackRaceResultRankingList { get; set; }
     void OpenTeamCourseRankingList(string title, Action? on_finished, int new_rank, int old_rank, bool is_team_emblem);
+
     /// <summary>Shows it again when it stood behind a racer's card.</summary>
     void ActiveTeamCourseRankingListDialog();
 }

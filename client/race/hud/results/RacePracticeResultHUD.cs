@@ -7,12 +7,27 @@ namespace Tavrin.Client.Race;
 public sealed partial class RacePracticeResultHUD : ResultScreen
 {
     // Places of a row's parts
-    private const int TIME = 1, NO_TIME = 2, NEW_RECORD = 2, DIFFERENCE = 4;
+    private const int TIME = 1,
+        NO_TIME = 2,
+        NEW_RECORD = 2,
+        DIFFERENCE = 4;
 
-    [SceneData] private RectTransform m_title_text = null!, m_button_area = null!, m_total_record_field = null!, m_bestrecord_field = null!;
-    [SceneData] private RectTransform[] m_lap_field = [];
-    [SceneData] private UIImageContainer m_rank_image_list = null!;
-    [SceneData] private Label m_text_retire = null!, m_text_max_speed = null!, m_text_average_speed = null!;
+    [SceneData]
+    private RectTransform m_title_text = null!,
+        m_button_area = null!,
+        m_total_record_field = null!,
+        m_bestrecord_field = null!;
+
+    [SceneData]
+    private RectTransform[] m_lap_field = [];
+
+    [SceneData]
+    private UIImageContainer m_rank_image_list = null!;
+
+    [SceneData]
+    private Label m_text_retire = null!,
+        m_text_max_speed = null!,
+        m_text_average_speed = null!;
 
     private SceneArgs m_args = new();
 
@@ -28,18 +43,27 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         foreach (RankData row in m_args.ResultList.FindAll(static row => row.IsOwn))
         {
             (row.AverageSpeed, row.MaxSpeed) = (m_args.AverageSpeed, m_args.MaxSpeed);
-            if (m_args.ActivatedAwakeningSkills is { } skills) row.AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
+            if (m_args.ActivatedAwakeningSkills is { } skills)
+                row.AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
         }
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });
-        Open(new RaceResultButton.SetupParams
-        {
-            Parent = m_button_area, ParentScene = scene, OnReplay = OnReplay, OnNextScene = OnNextScene, onRaceAnalyze = DisplayAnalyze,
-            DisableRaceAnalyze = m_args.AnalyzeData is null || IsCourseEdit,
-            DisableRegisterBestMachine = m_args.DisableRegisterBestMachine, OnRegisterBestMachine = m_args.DisableRegisterBestMachine ? null
-                : OnRegisterBestMachine,
-            DisableAdvice = m_args.RaceResultAdviceHintsTipsUrl is not { Count: > 0 },
-            RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrl,
-        }, m_args.Manager.OrNull(), m_args.ResultList);
+        Open(
+            new RaceResultButton.SetupParams
+            {
+                Parent = m_button_area,
+                ParentScene = scene,
+                OnReplay = OnReplay,
+                OnNextScene = OnNextScene,
+                onRaceAnalyze = DisplayAnalyze,
+                DisableRaceAnalyze = m_args.AnalyzeData is null || IsCourseEdit,
+                DisableRegisterBestMachine = m_args.DisableRegisterBestMachine,
+                OnRegisterBestMachine = m_args.DisableRegisterBestMachine ? null : OnRegisterBestMachine,
+                DisableAdvice = m_args.RaceResultAdviceHintsTipsUrl is not { Count: > 0 },
+                RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrl,
+            },
+            m_args.Manager.OrNull(),
+            m_args.ResultList
+        );
         ShowTimes();
         ShowRest();
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);
@@ -55,43 +79,67 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         {
             bool is_shown = i < m_args.LapTimes.Count;
             m_lap_field[i].GameObject.SetActive(is_shown);
-            if (is_shown) ShowTime(Part(m_lap_field[i], TIME), Part(m_lap_field[i], NO_TIME), m_args.LapTimes[i], m_args.LapTimes[i] >= 0);
+            if (is_shown)
+                ShowTime(Part(m_lap_field[i], TIME), Part(m_lap_field[i], NO_TIME), m_args.LapTimes[i], m_args.LapTimes[i] >= 0);
         }
         ShowTime(Part(m_total_record_field, TIME), Part(m_total_record_field, NO_TIME), m_args.TotalTime, m_args.TotalTime >= 0);
         bool has_best = !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN;
         m_bestrecord_field.GameObject.SetActive(has_best);
-        if (!has_best) return;
-        Part(m_bestrecord_field, TIME).Show(RaceUtility.RaceTimeToString(m_args.IsNewRecord ? m_args.TotalTime
-            : m_args.CurrentCourseRecord));
+        if (!has_best)
+            return;
+        Part(m_bestrecord_field, TIME)
+            .Show(RaceUtility.RaceTimeToString(m_args.IsNewRecord ? m_args.TotalTime : m_args.CurrentCourseRecord));
         m_bestrecord_field.GetChild(NEW_RECORD).GameObject.SetActive(m_args.IsNewRecord);
-        Part(m_bestrecord_field, DIFFERENCE).Show(m_args.TotalTime < 1 || m_args.CurrentCourseRecord < 1 ? RaceUtility.RaceTimeToString(-1)
-            : Difference(m_args.TotalTime, m_args.CurrentCourseRecord));
+        Part(m_bestrecord_field, DIFFERENCE)
+            .Show(
+                m_args.TotalTime < 1 || m_args.CurrentCourseRecord < 1
+                    ? RaceUtility.RaceTimeToString(-1)
+                    : Difference(m_args.TotalTime, m_args.CurrentCourseRecord)
+            );
     }
 
     private void ShowRest()
     {
         bool has_trouble = m_args.RaceResultAdviceTriggerId != 0;
         m_text_retire.Transform.Parent!.GameObject.SetActive(has_trouble);
-        if (has_trouble) m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
+        if (has_trouble)
+            m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
         m_rank_image_list.Hide();
-        if (Own is { ResultRank: not RankData.Rank.Retire and var rank } && m_args.ResultList.Count > 1) m_rank_image_list.Show((int)rank);
+        if (Own is { ResultRank: not RankData.Rank.Retire and var rank } && m_args.ResultList.Count > 1)
+            m_rank_image_list.Show((int)rank);
         m_text_max_speed.ShowSpeed(m_args.MaxSpeed);
         m_text_average_speed.ShowSpeed(m_args.AverageSpeed);
-        if (IsCourseEdit || Own is not null) return;
+        if (IsCourseEdit || Own is not null)
+            return;
         m_text_max_speed.Hide();
         m_text_average_speed.Hide();
     }
 
-    private void OnNextScene() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: false, with_cue: true); }
-    private void OnReplay() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: true, with_cue: false); }
-
-    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills,
-        m_args.RaceSceneType switch
+    private void OnNextScene()
     {
-        RaceKind.TEST_RUN or RaceKind.TEAM_BATTLE_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Time_Awake_Damage_Only,
-        RaceKind.UGC_FREE_BATTLE or RaceKind.UGC_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only,
-        _ => RaceSpeedMapHUD.AnalyzeDispContent.All,
-    });
+        if (IsIdle && !IsPanelLocked)
+            Leave(wants_replay: false, with_cue: true);
+    }
+
+    private void OnReplay()
+    {
+        if (IsIdle && !IsPanelLocked)
+            Leave(wants_replay: true, with_cue: false);
+    }
+
+    private void DisplayAnalyze() =>
+        OpenAnalysis(
+            m_args.Manager,
+            m_args.AnalyzeData,
+            m_args.ResultList,
+            m_args.ActivatedAwakeningSkills,
+            m_args.RaceSceneType switch
+            {
+                RaceKind.TEST_RUN or RaceKind.TEAM_BATTLE_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Time_Awake_Damage_Only,
+                RaceKind.UGC_FREE_BATTLE or RaceKind.UGC_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only,
+                _ => RaceSpeedMapHUD.AnalyzeDispContent.All,
+            }
+        );
 
     private void OnRegisterBestMachine() =>
         RaceResultHUD.OpenRegisterBestMachimeDialog(m_args.ResultList, m_args.SettingList, m_args.UgcIdForBestMachineRegister, 0);
@@ -99,7 +147,8 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     /// <summary>For layouts that offer the analysis among details.</summary>
     public void onClickDetail()
     {
-        if (!IsIdle || IsPanelLocked) return;
+        if (!IsIdle || IsPanelLocked)
+            return;
         m_result_buttons!.IsLock = true;
         m_canvas_group.TakesTouches = false;
         MessageBox.Choose("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), OnCloseAnalyze);

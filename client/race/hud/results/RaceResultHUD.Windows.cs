@@ -5,7 +5,12 @@ namespace Tavrin.Client.Race;
 /// <summary>Windows over the result: a racer's details, lap times, the analysis, keeping the build.</summary>
 public sealed partial class RaceResultHUD
 {
-    private enum DetailType { Profile, Comparison, Analyze }
+    private enum DetailType
+    {
+        Profile,
+        Comparison,
+        Analyze,
+    }
 
     private void LockForWindow()
     {
@@ -16,34 +21,55 @@ public sealed partial class RaceResultHUD
 
     private void OnCloseSubWindow()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         m_canvas_group.TakesTouches = true;
-        if (m_result_buttons != null) m_result_buttons.IsLock = false;
+        if (m_result_buttons != null)
+            m_result_buttons.IsLock = false;
     }
 
     private void OnClickDetail(int list_index)
     {
-        if (m_args.SettingList is not { } settings || list_index >= settings.Count || m_result_buttons == null || m_result_buttons.IsLock
-            || SceneStock.GetActiveSceneObject() != m_scene_object) return;
+        if (
+            m_args.SettingList is not { } settings
+            || list_index >= settings.Count
+            || m_result_buttons == null
+            || m_result_buttons.IsLock
+            || SceneStock.GetActiveSceneObject() != m_scene_object
+        )
+            return;
         RankData row = Rows[list_index];
         List<DetailType> options = DetailsOf(row);
-        if (options.Count == 0) return;
+        if (options.Count == 0)
+            return;
         LockForWindow();
-        MessageBox.Choose("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
-        {
-            DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ =>
-                "TEXT_ID_TIME_DETAIL",
-        })], selected => ShowDetail(options[selected], row, settings[list_index]), OnCloseSubWindow);
+        MessageBox.Choose(
+            "TEXT_ID_DETAIL",
+            [
+                .. options.Select(static option =>
+                    option switch
+                    {
+                        DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE",
+                        DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON",
+                        _ => "TEXT_ID_TIME_DETAIL",
+                    }
+                ),
+            ],
+            selected => ShowDetail(options[selected], row, settings[list_index]),
+            OnCloseSubWindow
+        );
     }
 
     private List<DetailType> DetailsOf(RankData row)
     {
         var options = new List<DetailType>();
         bool is_player = !row.IsNpc && (IsPvp || row.ProfileID.Length > 0);
-        if (is_player && !row.IsOwn) options.Add(DetailType.Profile);
+        if (is_player && !row.IsOwn)
+            options.Add(DetailType.Profile);
         if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.IsMachineKnown(row.ProfileID)))
             options.Add(DetailType.Comparison);
-        if (m_args.LaneLapList is not null) options.Add(DetailType.Analyze);
+        if (m_args.LaneLapList is not null)
+            options.Add(DetailType.Analyze);
         return options;
     }
 
@@ -56,10 +82,12 @@ public sealed partial class RaceResultHUD
                 OnCloseSubWindow();
                 break;
             case DetailType.Comparison when IsPvp && !row.IsOwn:
-                if (!m_args.PvpManager!.OpenMachine(row.ProfileID, OnCloseSubWindow)) OnCloseSubWindow();
+                if (!m_args.PvpManager!.OpenMachine(row.ProfileID, OnCloseSubWindow))
+                    OnCloseSubWindow();
                 break;
             case DetailType.Comparison:
-                if (!IResultWindows.Current.OpenMachine(setting, OnCloseSubWindow)) OnCloseSubWindow();
+                if (!IResultWindows.Current.OpenMachine(setting, OnCloseSubWindow))
+                    OnCloseSubWindow();
                 break;
             default:
                 DisplayTimeDetail(row);
@@ -70,28 +98,36 @@ public sealed partial class RaceResultHUD
 
     private void DisplayTimeDetail(RankData row)
     {
-        if (!m_args.LaneLapList!.TryGetValue(row.LaneNo, out List<long>? laps)) return;
-        if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", "", "TEXT_ID_CLOSE")) is not { } dialog) return;
-        dialog.AddPartsObj(RaceResultLapTime.Instantiate(
-            new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank)));
+        if (!m_args.LaneLapList!.TryGetValue(row.LaneNo, out List<long>? laps))
+            return;
+        if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", "", "TEXT_ID_CLOSE")) is not { } dialog)
+            return;
+        dialog.AddPartsObj(
+            RaceResultLapTime.Instantiate(new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank))
+        );
     }
 
     private void DisplayAnalyze()
     {
-        if (IsButtonLocked || m_args.AnalyzeData is not { BaseData: { } own } analysis) return;
-        byte[] lanes = m_args.IsDisplaySoloAnalize ? [own.LaneNo]
+        if (IsButtonLocked || m_args.AnalyzeData is not { BaseData: { } own } analysis)
+            return;
+        byte[] lanes = m_args.IsDisplaySoloAnalize
+            ? [own.LaneNo]
             : [.. Rows.Where(row => row.LaneNo != own.LaneNo || analysis.HasDataOfSameBase()).Select(static row => (byte)row.LaneNo)];
         LockForWindow();
-        m_scene_object.OpenScene(SceneID.RaceSpeedMapHUD, new RaceSpeedMapHUD.SceneArgs
-        {
-            RenderCamera = m_args.Manager.OrNull()?.GetTemporaryCamera(),
-            CourseObject = m_args.Manager.OrNull()?.GetCourse(),
-            SpeedMapData = analysis,
-            TargetLaneNoList = lanes,
-            RankDataList = Rows,
-            OnClose = OnCloseSubWindow,
-            ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
-        });
+        m_scene_object.OpenScene(
+            SceneID.RaceSpeedMapHUD,
+            new RaceSpeedMapHUD.SceneArgs
+            {
+                RenderCamera = m_args.Manager.OrNull()?.GetTemporaryCamera(),
+                CourseObject = m_args.Manager.OrNull()?.GetCourse(),
+                SpeedMapData = analysis,
+                TargetLaneNoList = lanes,
+                RankDataList = Rows,
+                OnClose = OnCloseSubWindow,
+                ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
+            }
+        );
     }
 
     private void OnRegisterBestMachine()
@@ -104,9 +140,17 @@ public sealed partial class RaceResultHUD
     public static void OpenRegisterBestMachimeDialog(List<RankData>? rows, List<MachineSetting>? settings, long ugc_id, int course_id)
     {
         int own = rows?.FindIndex(static row => row.IsOwn) ?? -1;
-        if (own < 0 || settings is null || own >= settings.Count) return;
-        List<PartsPresetData> build = [.. settings[own].machinePartsSettingList.Select(static part =>
-            new PartsPresetData { positionId = part.positionId, instanceItemId = part.parts?.instanceId ?? 0 })];
+        if (own < 0 || settings is null || own >= settings.Count)
+            return;
+        List<PartsPresetData> build =
+        [
+            .. settings[own]
+                .machinePartsSettingList.Select(static part => new PartsPresetData
+                {
+                    positionId = part.positionId,
+                    instanceItemId = part.parts?.instanceId ?? 0,
+                }),
+        ];
         IResultWindows.Current.OfferBestMachine(build, rows![own].ResultTime, course_id, ugc_id);
     }
 }

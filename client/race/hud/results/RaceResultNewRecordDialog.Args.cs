@@ -5,13 +5,21 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceResultNewRecordDialog
 {
     [Flags]
-    public enum NewRecordType { None = 0, MyBestRecord = 1, CourseRecord = 2, All = 3 }
+    public enum NewRecordType
+    {
+        None = 0,
+        MyBestRecord = 1,
+        CourseRecord = 2,
+        All = 3,
+    }
 
     public sealed class SceneArgs
     {
         public NewRecordType NewRecordType = NewRecordType.MyBestRecord;
-        public List<TeamRanking>? BeforeTeamRankingList, AfterTeamRankingList;
-        public List<TeamBattleHijackRaceResultRanking>? BeforeTeamBattleHijackResultRankingList, AfterTeamBattleHijackResultRankingList;
+        public List<TeamRanking>? BeforeTeamRankingList,
+            AfterTeamRankingList;
+        public List<TeamBattleHijackRaceResultRanking>? BeforeTeamBattleHijackResultRankingList,
+            AfterTeamBattleHijackResultRankingList;
         public string RaceName = "";
         public ITeamRanking? MenuTeamManager;
         public Action? OnFinished;

@@ -7,7 +7,8 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultNewRecordDialog : Component
 {
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Animator m_animator = null!;
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
 
@@ -19,7 +20,9 @@ public sealed partial class RaceResultNewRecordDialog : Component
         bool has_team = given.BeforeTeamRankingList is not null && given.AfterTeamRankingList is not null;
         m_args = new SceneArgs
         {
-            NewRecordType = given.NewRecordType, RaceName = given.RaceName, MenuTeamManager = given.MenuTeamManager,
+            NewRecordType = given.NewRecordType,
+            RaceName = given.RaceName,
+            MenuTeamManager = given.MenuTeamManager,
             OnFinished = given.OnFinished,
             BeforeTeamRankingList = has_team ? given.BeforeTeamRankingList.DeepClone() : null,
             AfterTeamRankingList = has_team ? given.AfterTeamRankingList.DeepClone() : null,
@@ -33,11 +36,16 @@ public sealed partial class RaceResultNewRecordDialog : Component
 
     private IEnumerator Announce()
     {
-        foreach ((NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])[
-            (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st),
-            (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd)])
+        foreach (
+            (NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])
+                [
+                    (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st),
+                    (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd),
+                ]
+        )
         {
-            if ((m_args.NewRecordType & type) == 0) continue;
+            if ((m_args.NewRecordType & type) == 0)
+                continue;
             m_animator.Speed = 0; // its first picture stands for a moment
             m_animator.PlayNow(state);
             yield return null;
@@ -46,16 +54,25 @@ public sealed partial class RaceResultNewRecordDialog : Component
             SoundUtility.PlayMenuSE(jingle);
             m_animator.Speed = 1;
             m_animator.PlayNow(state);
-            while (!m_animator.HasEnded()) yield return null;
+            while (!m_animator.HasEnded())
+                yield return null;
         }
         if (m_args.MenuTeamManager is { } team && IsRankingUp(m_args, out int new_rank, out int old_rank))
         {
-            (team.TeamCourseRankingList, team.TeamBattleHijackRaceResultRankingList) =
-                (m_args.AfterTeamRankingList, m_args.AfterTeamBattleHijackResultRankingList);
-            team.OpenTeamCourseRankingList(m_args.RaceName, m_scene_object.CloseSelfScene, new_rank, old_rank,
-                m_args.AfterTeamBattleHijackResultRankingList is not null);
+            (team.TeamCourseRankingList, team.TeamBattleHijackRaceResultRankingList) = (
+                m_args.AfterTeamRankingList,
+                m_args.AfterTeamBattleHijackResultRankingList
+            );
+            team.OpenTeamCourseRankingList(
+                m_args.RaceName,
+                m_scene_object.CloseSelfScene,
+                new_rank,
+                old_rank,
+                m_args.AfterTeamBattleHijackResultRankingList is not null
+            );
         }
-        else m_scene_object.CloseSelfScene();
+        else
+            m_scene_object.CloseSelfScene();
     }
 
     /// <summary>The own place is new or better than before.</summary>
@@ -63,8 +80,10 @@ public sealed partial class RaceResultNewRecordDialog : Component
     {
         (new_rank, old_rank) = args is { BeforeTeamRankingList: { } before, AfterTeamRankingList: { } after }
             ? (after.Find(static row => row.isMine)?.rank ?? 0, before.Find(static row => row.isMine)?.rank ?? 0)
-            : (args.AfterTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0,
-            args.BeforeTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0);
+            : (
+                args.AfterTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0,
+                args.BeforeTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0
+            );
         return new_rank > 0 && (old_rank == 0 || old_rank > 0 && new_rank < old_rank);
     }
 }

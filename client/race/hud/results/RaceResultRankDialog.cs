@@ -5,12 +5,18 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceResultRankDialog : Component
 {
     private static readonly int[] RANK_JINGLE =
-        [OutGame_SE.Race_UI_Result_1st, OutGame_SE.Race_UI_Result_2nd, OutGame_SE.Race_UI_Result_3rd];
+    [
+        OutGame_SE.Race_UI_Result_1st,
+        OutGame_SE.Race_UI_Result_2nd,
+        OutGame_SE.Race_UI_Result_3rd,
+    ];
     private static readonly string[] RANK_STATE = ["RaceResultRank01", "RaceResultRank02", "RaceResultRank03"];
 
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Animator m_animator = null!;
     private SceneObject m_scene_object = null!;
-    private bool m_is_my_best, m_is_playing;
+    private bool m_is_my_best,
+        m_is_playing;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene, object?[] args)
@@ -32,13 +38,15 @@ public sealed partial class RaceResultRankDialog : Component
 
     protected override void OnUpdate()
     {
-        if (!m_is_playing || !m_animator.HasEnded()) return;
+        if (!m_is_playing || !m_animator.HasEnded())
+            return;
         m_is_playing = false;
         if (m_is_my_best)
         {
             m_is_my_best = false;
             Play(OutGame_SE.Race_UI_Result_1st, "RaceResultRankMyBest");
         }
-        else m_scene_object.CloseSelfScene();
+        else
+            m_scene_object.CloseSelfScene();
     }
 }

@@ -8,12 +8,28 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
 {
     public const SceneID SCENE_ID = SceneID.RaceTeamCourseTimeAttackResultHUD;
 
-    [SceneData] private RectTransform m_parent_title_bar = null!, m_parent_result_button = null!;
-    [SceneData] private TeamLapRow[] m_lap_time_objects_list = [];
-    [SceneData] private TeamRecordRow m_my_beset_record_objects = null!, m_course_record_objects = null!;
-    [SceneData] private Label m_text_total_time = null!, m_text_retire = null!, m_text_maxmum_speed = null!, m_text_average_speed = null!;
-    [SceneData] private GameObject m_obj_retire = null!;
-    [SceneData] private ButtonExSE m_button_race_result_post_to_team_bbs = null!;
+    [SceneData]
+    private RectTransform m_parent_title_bar = null!,
+        m_parent_result_button = null!;
+
+    [SceneData]
+    private TeamLapRow[] m_lap_time_objects_list = [];
+
+    [SceneData]
+    private TeamRecordRow m_my_beset_record_objects = null!,
+        m_course_record_objects = null!;
+
+    [SceneData]
+    private Label m_text_total_time = null!,
+        m_text_retire = null!,
+        m_text_maxmum_speed = null!,
+        m_text_average_speed = null!;
+
+    [SceneData]
+    private GameObject m_obj_retire = null!;
+
+    [SceneData]
+    private ButtonExSE m_button_race_result_post_to_team_bbs = null!;
 
     private SceneArgs m_args = new();
     private bool m_is_retire;
@@ -30,12 +46,20 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         ShowRun();
         ShowRecords();
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_parent_title_bar });
-        Open(new RaceResultButton.SetupParams
-        {
-            Parent = m_parent_result_button, ParentScene = scene, OnReplay = OnClickedButtonReplay, OnNextScene = OnClickedButtonNext,
-            onRaceAnalyze = DisplayAnalyze,
-            DisableAdvice = true, RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrlList,
-        }, m_args.Manager.OrNull(), m_args.ResultList);
+        Open(
+            new RaceResultButton.SetupParams
+            {
+                Parent = m_parent_result_button,
+                ParentScene = scene,
+                OnReplay = OnClickedButtonReplay,
+                OnNextScene = OnClickedButtonNext,
+                onRaceAnalyze = DisplayAnalyze,
+                DisableAdvice = true,
+                RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrlList,
+            },
+            m_args.Manager.OrNull(),
+            m_args.ResultList
+        );
         RaceUtility.Result.PlayResultBGM(own, m_args.ResultBgmType);
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(!m_is_retire, m_args.IsNewMyBsetRecord);
     }
@@ -57,14 +81,20 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         {
             bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count);
             m_lap_time_objects_list[i].GameObject.SetActive(is_shown);
-            if (is_shown) ShowTime(m_lap_time_objects_list[i].TextTime, m_lap_time_objects_list[i].TextRetire, m_args.LapTimeList[i],
-                m_args.LapTimeList[i] > 0);
+            if (is_shown)
+                ShowTime(
+                    m_lap_time_objects_list[i].TextTime,
+                    m_lap_time_objects_list[i].TextRetire,
+                    m_args.LapTimeList[i],
+                    m_args.LapTimeList[i] > 0
+                );
         }
         m_text_total_time.Show(RaceUtility.RaceTimeToString(m_args.TotalTime));
         m_text_total_time.SetActive(!m_is_retire);
         m_obj_retire.SetActive(m_is_retire);
         m_text_retire.Transform.Parent!.GameObject.SetActive(m_is_retire);
-        if (m_is_retire) m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
+        if (m_is_retire)
+            m_text_retire.Text = RaceUtility.GetTextDataForRetire(m_args.RaceResultAdviceTriggerId);
         m_text_maxmum_speed.ShowSpeed(m_args.MaxSpeed);
         m_text_average_speed.ShowSpeed(m_args.AverageSpeed);
         m_text_maxmum_speed.SetActive(!m_is_retire);
@@ -74,38 +104,78 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
     private void ShowRecords()
     {
         List<TeamRanking> last = [new TeamRanking { bestTime = m_args.LastTimeRecord, isMine = true }];
-        ShowRecord(m_my_beset_record_objects, static row => row.isMine, m_args.LastTimeRecord < 1 || m_args.IsManualSave
-            ? m_args.BeforeTeamRankingList : last,
-            m_args.ThisTimeRecord < 1 ? m_args.AfterTeamRankingList : last, m_args.IsNewMyBsetRecord);
-        ShowRecord(m_course_record_objects, static row => row.rank == 1, m_args.BeforeTeamRankingList, m_args.AfterTeamRankingList,
-            m_args.IsNewCourseRecord);
+        ShowRecord(
+            m_my_beset_record_objects,
+            static row => row.isMine,
+            m_args.LastTimeRecord < 1 || m_args.IsManualSave ? m_args.BeforeTeamRankingList : last,
+            m_args.ThisTimeRecord < 1 ? m_args.AfterTeamRankingList : last,
+            m_args.IsNewMyBsetRecord
+        );
+        ShowRecord(
+            m_course_record_objects,
+            static row => row.rank == 1,
+            m_args.BeforeTeamRankingList,
+            m_args.AfterTeamRankingList,
+            m_args.IsNewCourseRecord
+        );
     }
 
-    private void ShowRecord(TeamRecordRow row, Predicate<TeamRanking> matches, List<TeamRanking> before, List<TeamRanking> after,
-        bool is_new_record)
+    private void ShowRecord(
+        TeamRecordRow row,
+        Predicate<TeamRanking> matches,
+        List<TeamRanking> before,
+        List<TeamRanking> after,
+        bool is_new_record
+    )
     {
-        string time = RaceUtility.RaceTimeToString(-1), difference = time;
-        TeamRanking? old = before.Find(matches), now = after.Find(matches);
-        if (old is null) { if (!m_is_retire) time = RaceUtility.RaceTimeToString(m_args.TotalTime); }
-        else if (now is null || m_is_retire) time = RaceUtility.RaceTimeToString(old.bestTime);
+        string time = RaceUtility.RaceTimeToString(-1),
+            difference = time;
+        TeamRanking? old = before.Find(matches),
+            now = after.Find(matches);
+        if (old is null)
+        {
+            if (!m_is_retire)
+                time = RaceUtility.RaceTimeToString(m_args.TotalTime);
+        }
+        else if (now is null || m_is_retire)
+            time = RaceUtility.RaceTimeToString(old.bestTime);
         else
         {
             time = RaceUtility.RaceTimeToString(is_new_record ? m_args.TotalTime : now.bestTime);
-            if (m_args.TotalTime != old.bestTime) difference = Difference(m_args.TotalTime, old.bestTime);
+            if (m_args.TotalTime != old.bestTime)
+                difference = Difference(m_args.TotalTime, old.bestTime);
         }
         row.Show(time, difference, is_new_record && !m_is_retire);
     }
 
-    private void OnClickedButtonReplay() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: true, with_cue: true); }
-    private void OnClickedButtonNext() { if (!IsPanelLocked) Leave(wants_replay: false, with_cue: true); }
-    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills,
-        RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only);
+    private void OnClickedButtonReplay()
+    {
+        if (IsIdle && !IsPanelLocked)
+            Leave(wants_replay: true, with_cue: true);
+    }
+
+    private void OnClickedButtonNext()
+    {
+        if (!IsPanelLocked)
+            Leave(wants_replay: false, with_cue: true);
+    }
+
+    private void DisplayAnalyze() =>
+        OpenAnalysis(
+            m_args.Manager,
+            m_args.AnalyzeData,
+            m_args.ResultList,
+            m_args.ActivatedAwakeningSkills,
+            RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only
+        );
 }
 
 /// <summary>One lap.</summary>
 public sealed class TeamLapRow : Component
 {
-    [SceneData] private Label m_text_time = null!, m_text_no_time = null!;
+    [SceneData]
+    private Label m_text_time = null!,
+        m_text_no_time = null!;
     public Label TextTime => m_text_time;
     public Label TextRetire => m_text_no_time;
 }
@@ -113,8 +183,12 @@ public sealed class TeamLapRow : Component
 /// <summary>A best time with how far this run is from it.</summary>
 public sealed class TeamRecordRow : Component
 {
-    [SceneData] private Label m_text_time = null!, m_text_difference = null!;
-    [SceneData] private GameObject m_new_record = null!;
+    [SceneData]
+    private Label m_text_time = null!,
+        m_text_difference = null!;
+
+    [SceneData]
+    private GameObject m_new_record = null!;
 
     public void Show(string time, string difference, bool is_new_record)
     {

@@ -4,8 +4,11 @@ namespace Tavrin.Client.Race;
 /// again.</summary>
 public abstract class ResultScreen : Component
 {
-    [SceneData] private protected Animator m_animator = null!;
-    [SceneData] private protected CanvasGroup m_canvas_group = null!;
+    [SceneData]
+    private protected Animator m_animator = null!;
+
+    [SceneData]
+    private protected CanvasGroup m_canvas_group = null!;
 
     private protected SceneObject m_scene_object = null!;
     private protected FadeTrigger? m_fader;
@@ -14,6 +17,7 @@ public abstract class ResultScreen : Component
     private Action? m_update_action;
 
     protected override void OnCreated() => m_animator.Enabled = false;
+
     protected override void OnUpdate() => m_update_action?.Invoke();
 
     private protected bool IsIdle => m_update_action is null;
@@ -30,48 +34,68 @@ public abstract class ResultScreen : Component
 
     private void update_WaitIn()
     {
-        if (!m_animator.HasEnded()) return;
+        if (!m_animator.HasEnded())
+            return;
         m_update_action = null;
         m_result_buttons.OrNull()?.Activate();
     }
 
     private protected void Leave(bool wants_replay, bool with_cue)
     {
-        if (with_cue) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        if (with_cue)
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_scene_object.FinishedArg = wants_replay;
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;
         m_canvas_group.TakesTouches = false;
-        if (!wants_replay) return;
+        if (!wants_replay)
+            return;
         m_camera.OrNull()?.End();
         m_fader?.Start(FadeTrigger.DefaultFadeTime);
     }
 
     private void update_WaitClose()
     {
-        if (!m_animator.HasEnded() || m_fader is { IsEnd: false }) return;
+        if (!m_animator.HasEnded() || m_fader is { IsEnd: false })
+            return;
         m_update_action = null;
         m_scene_object.CloseSelfScene();
     }
 
     /// <summary>The map of the own run.</summary>
-    private protected void OpenAnalysis(RaceManager? manager, CourseSpeedMap? analysis, List<RankData> rows,
-        List<Tavrin.Protocol.Records.AwakeningSkillActivation>? skills, RaceSpeedMapHUD.AnalyzeDispContent content)
+    private protected void OpenAnalysis(
+        RaceManager? manager,
+        CourseSpeedMap? analysis,
+        List<RankData> rows,
+        List<Tavrin.Protocol.Records.AwakeningSkillActivation>? skills,
+        RaceSpeedMapHUD.AnalyzeDispContent content
+    )
     {
-        if (analysis?.BaseData is not { } own) return;
-        m_scene_object.OpenScene(SceneID.RaceSpeedMapHUD, new RaceSpeedMapHUD.SceneArgs
-        {
-            RenderCamera = manager.OrNull()?.GetTemporaryCamera(), CourseObject = manager.OrNull()?.GetCourse(), SpeedMapData = analysis,
-            TargetLaneNoList = [own.LaneNo],
-            RankDataList = rows, ActivatedAwakeningSkills = skills, DispContent = content, OnClose = OnCloseAnalyze,
-        });
+        if (analysis?.BaseData is not { } own)
+            return;
+        m_scene_object.OpenScene(
+            SceneID.RaceSpeedMapHUD,
+            new RaceSpeedMapHUD.SceneArgs
+            {
+                RenderCamera = manager.OrNull()?.GetTemporaryCamera(),
+                CourseObject = manager.OrNull()?.GetCourse(),
+                SpeedMapData = analysis,
+                TargetLaneNoList = [own.LaneNo],
+                RankDataList = rows,
+                ActivatedAwakeningSkills = skills,
+                DispContent = content,
+                OnClose = OnCloseAnalyze,
+            }
+        );
     }
 
     private protected void OnCloseAnalyze()
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         m_canvas_group.TakesTouches = true;
-        if (m_result_buttons != null) m_result_buttons.IsLock = false;
+        if (m_result_buttons != null)
+            m_result_buttons.IsLock = false;
     }
 
     /// <summary>A time or, in its place, the text for none.</summary>
@@ -79,7 +103,8 @@ public abstract class ResultScreen : Component
     {
         time.SetActive(has_time);
         none.SetActive(!has_time);
-        if ((has_time ? time : none) is { } shown) shown.Text = RaceUtility.RaceTimeToString(has_time ? milliseconds : -1);
+        if ((has_time ? time : none) is { } shown)
+            shown.Text = RaceUtility.RaceTimeToString(has_time ? milliseconds : -1);
     }
 
     /// <summary>Faster runs have a minus.</summary>

@@ -3,7 +3,11 @@ namespace Tavrin.Client.Race;
 /// <summary>Colours of names in the running order.</summary>
 public sealed class OrderPlateColorData : EngineObject
 {
-    public enum TargetID : byte { Player, Other }
+    public enum TargetID : byte
+    {
+        Player,
+        Other,
+    }
 
     [SceneData]
     public sealed class PlateColor
@@ -12,7 +16,8 @@ public sealed class OrderPlateColorData : EngineObject
         public Color FontColor = Color.Clear;
     }
 
-    [SceneData] private PlateColor[] m_color_table = [];
+    [SceneData]
+    private PlateColor[] m_color_table = [];
 
     public PlateColor Get(TargetID id) => Array.Find(m_color_table, color => color.ID == id) ?? new PlateColor();
 }

@@ -5,8 +5,12 @@ namespace Tavrin.Client.Race;
 /// <summary>The banner of a skill that wakes up. It follows its racer from plate to plate.</summary>
 public sealed partial class RaceInOrderPlate
 {
-    [SceneData] private Animator m_awakening_animator = null!;
-    [SceneData] private UIImageContainer m_awakening_plate = null!, m_awakening_logo = null!;
+    [SceneData]
+    private Animator m_awakening_animator = null!;
+
+    [SceneData]
+    private UIImageContainer m_awakening_plate = null!,
+        m_awakening_logo = null!;
 
     private Action m_awakening_action = static () => { };
     private bool m_is_awake;
@@ -41,13 +45,15 @@ public sealed partial class RaceInOrderPlate
         m_awakening_animator.GameObject.SetActive(true);
         m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
         (m_awakening_action, m_is_awake) = (update_WaitAwakeningIn, true);
-        if (progress == 0 && m_rank_data.IsOwn) SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Activated);
+        if (progress == 0 && m_rank_data.IsOwn)
+            SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Activated);
     }
 
     private void update_WaitAwakeningIn()
     {
         m_controller?.UpdateAwakeningNormalizeTime(Lane, m_awakening_animator.GetState().NormalizedTime);
-        if (!m_awakening_animator.HasEnded()) return;
+        if (!m_awakening_animator.HasEnded())
+            return;
         if (m_controller?.ExistAwakeningQueue(Lane) == true)
         {
             ResetToAwakeningNone();
@@ -59,12 +65,15 @@ public sealed partial class RaceInOrderPlate
 
     private void update_WaitAwakeningOut()
     {
-        if (m_awakening_animator.HasEnded()) ResetToAwakeningNone();
+        if (m_awakening_animator.HasEnded())
+            ResetToAwakeningNone();
     }
 
     private void ApplyAwakeningAtChangeIn(AwakeningSkillRank rank, float progress)
     {
-        if (rank != AwakeningSkillRank.None) ApplyAwakeningInAnimation(rank, progress);
-        else if (m_is_awake) ResetToAwakeningNone();
+        if (rank != AwakeningSkillRank.None)
+            ApplyAwakeningInAnimation(rank, progress);
+        else if (m_is_awake)
+            ResetToAwakeningNone();
     }
 }

@@ -4,7 +4,8 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceInOrderPlate : Component
 {
     public const string TEMPLATE_PATH = "Race/RaceHUD/RaceInRaceHUD/Rank";
-    private const int PLATE = 0, GOAL_FLAG = 1;
+    private const int PLATE = 0,
+        GOAL_FLAG = 1;
 
     public sealed class SetupParams
     {
@@ -14,23 +15,41 @@ public sealed partial class RaceInOrderPlate : Component
         public int Index;
     }
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_racer_name = null!;
-    [SceneData] private GameObject m_is_player = null!, m_retire = null!, m_goal_flag = null!;
-    [SceneData] private UIImageContainer m_lane_no_list = null!, m_rank_image_list = null!;
-    [SceneData] private OrderPlateColorData m_color_table = null!;
-    [SceneData] private Label? m_text_distance;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_racer_name = null!;
+
+    [SceneData]
+    private GameObject m_is_player = null!,
+        m_retire = null!,
+        m_goal_flag = null!;
+
+    [SceneData]
+    private UIImageContainer m_lane_no_list = null!,
+        m_rank_image_list = null!;
+
+    [SceneData]
+    private OrderPlateColorData m_color_table = null!;
+
+    [SceneData]
+    private Label? m_text_distance;
 
     private RankData m_rank_data = new();
-    private bool m_is_goal, m_lock_change_animation, m_change_reserve_for_goal;
+    private bool m_is_goal,
+        m_lock_change_animation,
+        m_change_reserve_for_goal;
     private OrderPlateController? m_controller;
     private int m_index;
+
     /// <summary>Static lambdas: a method named by itself would be a new object at every overtaking.</summary>
     private Action<RaceInOrderPlate>? m_update_action;
 
     public static RaceInOrderPlate? Instantiate(SetupParams setup)
     {
-        if (Widget.Make<RaceInOrderPlate>(TEMPLATE_PATH, setup.Parent) is not { } plate) return null;
+        if (Widget.Make<RaceInOrderPlate>(TEMPLATE_PATH, setup.Parent) is not { } plate)
+            return null;
         plate.ResetToAwakeningNone();
         plate.m_rank_data = setup.Data.DeepClone()!;
         plate.m_goal_flag.SetActive(false);
@@ -51,12 +70,14 @@ public sealed partial class RaceInOrderPlate : Component
     private void ApplyRankData()
     {
         m_racer_name.Text = m_rank_data.RacerName;
-        if (m_is_player.ActiveSelf != m_rank_data.IsOwn) ApplyNameColor();
+        if (m_is_player.ActiveSelf != m_rank_data.IsOwn)
+            ApplyNameColor();
         m_lane_no_list.Index = m_rank_data.LaneNo - 1;
         bool is_retired = m_rank_data.ResultRank == RankData.Rank.Retire;
         m_rank_image_list.GameObject.SetActive(!is_retired);
         m_retire.SetActive(is_retired);
-        if (!is_retired) m_rank_image_list.Index = (int)m_rank_data.ResultRank;
+        if (!is_retired)
+            m_rank_image_list.Index = (int)m_rank_data.ResultRank;
         if (m_controller?.GetAwakeningUIState((byte)m_rank_data.LaneNo) is { } state)
             ApplyAwakeningAtChangeIn(state.SkillRank, state.NormalizeTime);
     }
@@ -64,11 +85,14 @@ public sealed partial class RaceInOrderPlate : Component
     private void ApplyNameColor()
     {
         m_is_player.SetActive(m_rank_data.IsOwn);
-        Color color = m_color_table.Get(m_rank_data.IsOwn ? OrderPlateColorData.TargetID.Player
-            : OrderPlateColorData.TargetID.Other).FontColor;
+        Color color = m_color_table
+            .Get(m_rank_data.IsOwn ? OrderPlateColorData.TargetID.Player : OrderPlateColorData.TargetID.Other)
+            .FontColor;
         m_racer_name.Color = color;
-        if (m_text_distance != null) m_text_distance.Color = color.WithAlpha(0.75f);
-        if (m_rank_image_list.GetComponent<Image>() is { } place) place.Color = color;
+        if (m_text_distance != null)
+            m_text_distance.Color = color.WithAlpha(0.75f);
+        if (m_rank_image_list.GetComponent<Image>() is { } place)
+            place.Color = color;
     }
 
     /// <summary>How far its racer is behind; ignored while the plate still shows another one.</summary>
@@ -82,13 +106,21 @@ public sealed partial class RaceInOrderPlate : Component
     public void ChangeRankData(RankData record, bool is_goal)
     {
         m_is_goal = is_goal;
-        if (record.ResultRank == m_rank_data.ResultRank && record.LaneNo == m_rank_data.LaneNo || m_controller?.GetStateIn(m_index) == true
-            && !is_goal) return;
-        (m_rank_data.RacerName, m_rank_data.MachineName, m_rank_data.ResultTime) =
-            (record.RacerName, record.MachineName, record.ResultTime);
+        if (
+            record.ResultRank == m_rank_data.ResultRank && record.LaneNo == m_rank_data.LaneNo
+            || m_controller?.GetStateIn(m_index) == true && !is_goal
+        )
+            return;
+        (m_rank_data.RacerName, m_rank_data.MachineName, m_rank_data.ResultTime) = (
+            record.RacerName,
+            record.MachineName,
+            record.ResultTime
+        );
         (m_rank_data.LaneNo, m_rank_data.ResultRank, m_rank_data.IsOwn) = (record.LaneNo, record.ResultRank, record.IsOwn);
-        if (!m_lock_change_animation) ApplyChangeOutAnimation();
-        else if (is_goal) m_change_reserve_for_goal = true;
+        if (!m_lock_change_animation)
+            ApplyChangeOutAnimation();
+        else if (is_goal)
+            m_change_reserve_for_goal = true;
     }
 
     public void Exit()
@@ -107,7 +139,8 @@ public sealed partial class RaceInOrderPlate : Component
 
     private void update_WaitChangeOut()
     {
-        if (!m_animator.HasEnded()) return;
+        if (!m_animator.HasEnded())
+            return;
         m_controller?.SetStateOut(m_index, false);
         m_update_action = static p => p.update_WaitChangeIn();
         update_WaitChangeIn();
@@ -116,9 +149,11 @@ public sealed partial class RaceInOrderPlate : Component
     /// <summary>Nobody comes in before all have gone out.</summary>
     private void update_WaitChangeIn()
     {
-        if (m_controller?.IsRunningOut == true) return;
+        if (m_controller?.IsRunningOut == true)
+            return;
         m_controller?.SetStateIn(m_index, true);
-        if (m_text_distance != null) m_text_distance.Text = "";
+        if (m_text_distance != null)
+            m_text_distance.Text = "";
         ApplyRankData();
         m_animator.PlayNow("Rank_ChangeIn");
         m_update_action = static p => p.wait_AnimEnd();
@@ -126,7 +161,8 @@ public sealed partial class RaceInOrderPlate : Component
 
     private void wait_AnimEnd()
     {
-        if (!m_animator.HasEnded()) return;
+        if (!m_animator.HasEnded())
+            return;
         m_update_action = static p => p.update_CheckGoal();
         m_lock_change_animation = false;
         m_controller?.SetStateIn(m_index, false);
@@ -134,7 +170,8 @@ public sealed partial class RaceInOrderPlate : Component
 
     private void update_CheckGoal()
     {
-        if (!m_is_goal) return;
+        if (!m_is_goal)
+            return;
         if (m_goal_flag.ActiveSelf)
         {
             m_update_action = null;
@@ -143,7 +180,8 @@ public sealed partial class RaceInOrderPlate : Component
         m_goal_flag.SetActive(true);
         m_animator.PlayNow("Rank_Flag", GOAL_FLAG);
         m_update_action = static p => p.wait_AnimEnd();
-        if (m_change_reserve_for_goal) ApplyChangeOutAnimation();
+        if (m_change_reserve_for_goal)
+            ApplyChangeOutAnimation();
         m_controller?.ClearQueueOfAwakeningSkillRank((byte)m_rank_data.LaneNo);
     }
 }

@@ -3,20 +3,38 @@ namespace Tavrin.Client.Race;
 /// <summary>The three camera keys: by itself, behind one machine, over everything.</summary>
 public sealed partial class RaceInRaceHUD
 {
-    private enum CameraType : short { TYPE_AUTO, TYPE_TARGET, TYPE_BIRDEYE }
+    private enum CameraType : short
+    {
+        TYPE_AUTO,
+        TYPE_TARGET,
+        TYPE_BIRDEYE,
+    }
 
     private const int LANES = 5;
 
-    [SceneData] private UIImageContainer[] m_camera_image_list = [];
-    [SceneData] private GameObject[] m_camera_selected_list = [];
-    [SceneData] private UIImageContainer m_auto_camera_image = null!, m_auto_laneno_image = null!, m_target_laneno_image = null!;
-    [SceneData] private GameObject? m_auto_1st_text;
-    [SceneData] private RectTransform m_camera_switch_button_base = null!;
+    [SceneData]
+    private UIImageContainer[] m_camera_image_list = [];
+
+    [SceneData]
+    private GameObject[] m_camera_selected_list = [];
+
+    [SceneData]
+    private UIImageContainer m_auto_camera_image = null!,
+        m_auto_laneno_image = null!,
+        m_target_laneno_image = null!;
+
+    [SceneData]
+    private GameObject? m_auto_1st_text;
+
+    [SceneData]
+    private RectTransform m_camera_switch_button_base = null!;
 
     private CameraType m_camera_type;
     private int m_target_lane_index;
+
     /// <summary>The automatic camera follows whoever leads.</summary>
     private bool m_auto_chase_top;
+
     /// <summary>It doesn't look elsewhere for the moment.</summary>
     private bool m_chase_lock;
 
@@ -25,15 +43,19 @@ public sealed partial class RaceInRaceHUD
     {
         Transform row = m_camera_switch_button_base.Parent!;
         int first = m_camera_switch_button_base.SiblingIndex;
-        if (row.ChildCount <= first + 2) return;
+        if (row.ChildCount <= first + 2)
+            return;
         Action[] actions = [OnChangeAutoCamera, OnChangeTargetCamera, OnChangeBirdEyeCamera];
-        for (int i = 0; i < actions.Length; i++) row.GetChild(first + i).GameObject.GetComponent<Button>()?.Clicked.SetListener(actions[i]);
+        for (int i = 0; i < actions.Length; i++)
+            row.GetChild(first + i).GameObject.GetComponent<Button>()?.Clicked.SetListener(actions[i]);
     }
 
     private void ShowCameraType(CameraType type, bool is_selected)
     {
-        if ((int)type < m_camera_image_list.Length) m_camera_image_list[(int)type].Index = is_selected ? 1 : 0;
-        if ((int)type < m_camera_selected_list.Length) m_camera_selected_list[(int)type].SetActive(is_selected);
+        if ((int)type < m_camera_image_list.Length)
+            m_camera_image_list[(int)type].Index = is_selected ? 1 : 0;
+        if ((int)type < m_camera_selected_list.Length)
+            m_camera_selected_list[(int)type].SetActive(is_selected);
     }
 
     private void ChangeActivateCameraButton(CameraType type)
@@ -54,7 +76,8 @@ public sealed partial class RaceInRaceHUD
     private void ShowTargetLane()
     {
         m_target_laneno_image.Index = m_target_lane_index;
-        if (m_own_lane_no > 0) m_auto_laneno_image.Index = m_own_lane_no - 1;
+        if (m_own_lane_no > 0)
+            m_auto_laneno_image.Index = m_own_lane_no - 1;
     }
 
     private void AimAutoCamera(bool follows_own) =>
@@ -69,8 +92,10 @@ public sealed partial class RaceInRaceHUD
 
     public void OnChangeAutoCamera()
     {
-        if (m_is_execute_skip) return;
-        if (m_camera_type != CameraType.TYPE_AUTO) ChangeActivateCameraButton(CameraType.TYPE_AUTO);
+        if (m_is_execute_skip)
+            return;
+        if (m_camera_type != CameraType.TYPE_AUTO)
+            ChangeActivateCameraButton(CameraType.TYPE_AUTO);
         else if (IsAliveLane(m_own_lane_no))
         {
             m_auto_chase_top = !m_auto_chase_top;
@@ -81,15 +106,19 @@ public sealed partial class RaceInRaceHUD
 
     public void OnChangeTargetCamera()
     {
-        if (m_is_execute_skip) return;
-        if (m_camera_type == CameraType.TYPE_TARGET || !IsAliveLane(m_target_lane_index + 1)) MoveTarget();
-        if (m_camera_type != CameraType.TYPE_TARGET) ChangeActivateCameraButton(CameraType.TYPE_TARGET);
+        if (m_is_execute_skip)
+            return;
+        if (m_camera_type == CameraType.TYPE_TARGET || !IsAliveLane(m_target_lane_index + 1))
+            MoveTarget();
+        if (m_camera_type != CameraType.TYPE_TARGET)
+            ChangeActivateCameraButton(CameraType.TYPE_TARGET);
         Manager?.ChangeTargetChaseCamera(m_target_lane_index + 1);
     }
 
     public void OnChangeBirdEyeCamera()
     {
-        if (m_is_execute_skip || m_camera_type == CameraType.TYPE_BIRDEYE) return;
+        if (m_is_execute_skip || m_camera_type == CameraType.TYPE_BIRDEYE)
+            return;
         ChangeActivateCameraButton(CameraType.TYPE_BIRDEYE);
         Manager?.ChangeBirdEyeCamera();
     }
@@ -97,9 +126,12 @@ public sealed partial class RaceInRaceHUD
     /// <summary>The watched machine runs no more.</summary>
     private void LeaveTarget(int lane_no)
     {
-        if (lane_no != m_target_lane_index + 1) return;
-        if (m_camera_type == CameraType.TYPE_TARGET) OnChangeTargetCamera();
-        else MoveTarget();
+        if (lane_no != m_target_lane_index + 1)
+            return;
+        if (m_camera_type == CameraType.TYPE_TARGET)
+            OnChangeTargetCamera();
+        else
+            MoveTarget();
     }
 
     private void MoveTarget()
@@ -112,7 +144,7 @@ public sealed partial class RaceInRaceHUD
     {
         for (int i = 1; i < LANES; i++)
             if (LaneOf((m_target_lane_index + i) % LANES + 1) is { IsGoal: false, Data.ResultRank: not RankData.Rank.Retire } next)
-            return next.Data.LaneNo - 1;
+                return next.Data.LaneNo - 1;
         return m_target_lane_index;
     }
 }

@@ -6,34 +6,44 @@ public sealed partial class RaceInRaceHUD
     private sealed class OrderData
     {
         public RankData Data = new();
+
         /// <summary>Sections passed so far; none for who has left the race.</summary>
         public int PassageCount;
-        public bool IsGoal, IsRetire, IsLapped;
+        public bool IsGoal,
+            IsRetire,
+            IsLapped;
         public long Distance;
         public bool IsAlive => !IsGoal && !IsRetire;
     }
 
     private readonly List<OrderData> m_order_list = [];
+
     /// <summary>When the first machine had passed so many sections.</summary>
     private readonly List<long> m_first_passages = new(1024);
-    private string m_retired_text = "", m_lapped_text = "";
+    private string m_retired_text = "",
+        m_lapped_text = "";
     private bool m_is_dirty;
 
     private OrderData? LaneOf(int lane_no)
     {
         foreach (OrderData entry in m_order_list)
-            if (entry.Data.LaneNo == lane_no) return entry;
+            if (entry.Data.LaneNo == lane_no)
+                return entry;
         return null;
     }
 
     private bool IsAliveLane(int lane_no) => LaneOf(lane_no) is { IsAlive: true };
+
     private int GetTopRunLaneIndex() => m_order_list.Find(static entry => !entry.IsGoal) is { } top ? top.Data.LaneNo - 1 : 0;
 
     private void AdjustOrderList()
     {
-        m_order_list.Sort(static (a, b) => a.PassageCount != b.PassageCount ? b.PassageCount.CompareTo(a.PassageCount)
-            : a.Data.ResultTime != b.Data.ResultTime ? a.Data.ResultTime.CompareTo(b.Data.ResultTime)
-            : a.Data.LaneNo.CompareTo(b.Data.LaneNo));
+        m_order_list.Sort(
+            static (a, b) =>
+                a.PassageCount != b.PassageCount ? b.PassageCount.CompareTo(a.PassageCount)
+                : a.Data.ResultTime != b.Data.ResultTime ? a.Data.ResultTime.CompareTo(b.Data.ResultTime)
+                : a.Data.LaneNo.CompareTo(b.Data.LaneNo)
+        );
         long time_before = 0;
         RankData.Rank rank = RankData.Rank.Rank_1st;
         for (int i = 0; i < m_order_list.Count; i++)
@@ -49,10 +59,12 @@ public sealed partial class RaceInRaceHUD
 
     private void HandToPlates()
     {
-        if (m_plate_controller is not { OrderPlateList: { Count: > 0 } plates }) return;
+        if (m_plate_controller is not { OrderPlateList: { Count: > 0 } plates })
+            return;
         if (m_args.IsTimeAttack)
         {
-            if (m_order_list.Find(static entry => entry.Data.IsOwn) is { } own) plates[0].ChangeRankData(own.Data, own.IsGoal);
+            if (m_order_list.Find(static entry => entry.Data.IsOwn) is { } own)
+                plates[0].ChangeRankData(own.Data, own.IsGoal);
             return;
         }
         Span<char> room = stackalloc char[RaceUtility.RaceTimeLength];
@@ -60,10 +72,14 @@ public sealed partial class RaceInRaceHUD
         {
             OrderData entry = m_order_list[i];
             plates[i].ChangeRankData(entry.Data, entry.IsGoal);
-            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, entry.IsLapped
-                ? m_lapped_text : m_retired_text);
-            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0
-                ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room));
+            if (entry.Data.ResultRank == RankData.Rank.Retire)
+                plates[i].ShowDistance(entry.Data.LaneNo, entry.IsLapped ? m_lapped_text : m_retired_text);
+            else if (entry.PassageCount > 0)
+                plates[i]
+                    .ShowDistance(
+                        entry.Data.LaneNo,
+                        entry.Distance == 0 ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room)
+                    );
         }
     }
 
@@ -76,7 +92,8 @@ public sealed partial class RaceInRaceHUD
     /// <summary>How far it is behind whoever was first at the same place.</summary>
     private void MeasureDistance(OrderData entry, long time)
     {
-        while (m_first_passages.Count < entry.PassageCount) m_first_passages.Add(time);
+        while (m_first_passages.Count < entry.PassageCount)
+            m_first_passages.Add(time);
         entry.Distance = Math.Max(0, time - m_first_passages[entry.PassageCount - 1]);
     }
 }

@@ -8,17 +8,23 @@ public sealed partial class RaceInRaceHUD
 
     private void LoadSpecialMove()
     {
-        if (m_args.SpecialMoveCutinNo < 1) return;
-        m_special_move = SpecialMove.Instantiate(new SpecialMove.SetupParams
-        {
-            Parent = m_special_move_rect, VoiceType = m_args.VoiceType, CutinNo = m_args.SpecialMoveCutinNo, OnComplete = () =>
-                ShowAll(true),
-        });
+        if (m_args.SpecialMoveCutinNo < 1)
+            return;
+        m_special_move = SpecialMove.Instantiate(
+            new SpecialMove.SetupParams
+            {
+                Parent = m_special_move_rect,
+                VoiceType = m_args.VoiceType,
+                CutinNo = m_args.SpecialMoveCutinNo,
+                OnComplete = () => ShowAll(true),
+            }
+        );
     }
 
     private void ShowAll(bool is_shown)
     {
-        if (this == null) return;
+        if (this == null)
+            return;
         m_animator.GameObject.SetActive(is_shown);
         IRaceAutoPlay.Current?.ChangeScenenVisible(is_shown);
     }
@@ -33,7 +39,11 @@ public sealed partial class RaceInRaceHUD
     private void OnSpecialMoveStarted()
     {
         m_is_special_move_before = false;
-        if (m_special_move == null) { ShowAll(true); return; }
+        if (m_special_move == null)
+        {
+            ShowAll(true);
+            return;
+        }
         ShowAll(false);
         m_special_move.Play();
     }
@@ -45,6 +55,7 @@ public sealed partial class RaceInRaceHUD
             m_is_special_move_before = false;
             ShowAll(true);
         }
-        else m_special_move.OrNull()?.Abort();
+        else
+            m_special_move.OrNull()?.Abort();
     }
 }

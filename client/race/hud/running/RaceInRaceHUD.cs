@@ -9,22 +9,45 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceInRaceHUD : Component
 {
-    private const int LAYER_NORMAL = 0, LAYER_ANNOUNCE = 1, LAP_FLAGS = 5;
+    private const int LAYER_NORMAL = 0,
+        LAYER_ANNOUNCE = 1,
+        LAP_FLAGS = 5;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_content = null!, m_special_move_rect = null!;
-    [SceneData] private Label m_title_text = null!, m_time_text = null!, m_total_lap_text = null!, m_current_lap_text = null!;
-    [SceneData] private RaceInformationWindow? m_information_window;
-    [SceneData] private Chase2DComponent? m_cursor_self;
-    [SceneData] private Button m_race_skip_button = null!;
-    [SceneData] private GameObject? m_for_pvp_race_skip;
-    [SceneData] private Label[] m_text_announce_note = [];
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RectTransform m_content = null!,
+        m_special_move_rect = null!;
+
+    [SceneData]
+    private Label m_title_text = null!,
+        m_time_text = null!,
+        m_total_lap_text = null!,
+        m_current_lap_text = null!;
+
+    [SceneData]
+    private RaceInformationWindow? m_information_window;
+
+    [SceneData]
+    private Chase2DComponent? m_cursor_self;
+
+    [SceneData]
+    private Button m_race_skip_button = null!;
+
+    [SceneData]
+    private GameObject? m_for_pvp_race_skip;
+
+    [SceneData]
+    private Label[] m_text_announce_note = [];
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private OrderPlateController? m_plate_controller;
-    private int m_own_lane_no, m_current_lap = 1;
-    private bool m_is_enable_skip, m_is_execute_skip;
+    private int m_own_lane_no,
+        m_current_lap = 1;
+    private bool m_is_enable_skip,
+        m_is_execute_skip;
     private readonly bool[] m_climax_status = new bool[LAP_FLAGS];
     private Action m_update_action = static () => { };
 
@@ -82,17 +105,19 @@ public sealed partial class RaceInRaceHUD : Component
         m_auto_chase_top = m_own_lane_no == 0;
         m_target_lane_index = m_own_lane_no > 0 ? m_own_lane_no - 1 : GetTopRunLaneIndex();
         ShowTargetLane();
-        if (m_args.ClimaxLap is >= 1 and <= LAP_FLAGS) m_climax_status[m_args.ClimaxLap - 1] = true;
+        if (m_args.ClimaxLap is >= 1 and <= LAP_FLAGS)
+            m_climax_status[m_args.ClimaxLap - 1] = true;
         m_update_action = update_Setup;
         m_animator.PlayNow("RaceInRace_In", LAYER_NORMAL);
         if (!m_args.IsNoLive)
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaStart);
             Announce("Announce_Start", m_args.RaceName);
-            if (Manager is { } director) m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(),
-                ResourceUtility.VoiceTextSuffix);
+            if (Manager is { } director)
+                m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(), ResourceUtility.VoiceTextSuffix);
         }
-        if (Manager is not { } manager) return;
+        if (Manager is not { } manager)
+            return;
         FollowOwnMachine(manager);
         ShowAutoCamera();
         if (!m_args.ForPvpRaceSkip)
@@ -108,9 +133,11 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void FollowOwnMachine(RaceManager manager)
     {
-        if (m_cursor_self == null) return;
+        if (m_cursor_self == null)
+            return;
         m_cursor_self.GameObject.SetActive(false);
-        if (m_own_lane_no == 0) return;
+        if (m_own_lane_no == 0)
+            return;
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_own_lane_no).OrNull()?.Transform;
         (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
         m_cursor_self.GameObject.SetActive(m_cursor_self.IsValid());
@@ -121,31 +148,47 @@ public sealed partial class RaceInRaceHUD : Component
     {
         RankData? own = m_args.StartList.Find(static record => record.IsOwn);
         m_own_lane_no = own?.LaneNo ?? (m_args.IsTimeAttack && m_args.StartList.Count > 0 ? m_args.StartList[0].LaneNo : 0);
-        List<RankData> shown = !m_args.IsTimeAttack ? m_args.StartList : own is not null && !m_args.IsNoOrderPlate ? [own] : [];
-        if (shown.Count == 0) return;
+        List<RankData> shown =
+            !m_args.IsTimeAttack ? m_args.StartList
+            : own is not null && !m_args.IsNoOrderPlate ? [own]
+            : [];
+        if (shown.Count == 0)
+            return;
         m_plate_controller = new OrderPlateController(shown.Count);
         for (int i = 0; i < shown.Count; i++)
         {
             shown[i].ResultRank = (RankData.Rank)(shown[i].LaneNo - 1);
-            if (RaceInOrderPlate.Instantiate(new RaceInOrderPlate.SetupParams { Data = shown[i], Parent = m_content,
-                Controller = m_plate_controller, Index = i }) is { } plate) m_plate_controller.AddOrderPlate(plate);
+            if (
+                RaceInOrderPlate.Instantiate(
+                    new RaceInOrderPlate.SetupParams
+                    {
+                        Data = shown[i],
+                        Parent = m_content,
+                        Controller = m_plate_controller,
+                        Index = i,
+                    }
+                ) is
+                { } plate
+            )
+                m_plate_controller.AddOrderPlate(plate);
         }
     }
 
-    private static int MusicOf(SceneArgs args) => args.PlaySoundType switch
-    {
-        SoundType.Practice => 12,
-        SoundType.Event_Qualify => 13,
-        SoundType.Event_Final => 14,
-        SoundType.World_Race => 42 + args.WorldBGMOffset,
-        SoundType.World_Boss => 43 + args.WorldBGMOffset,
-        SoundType.Test_Run => 15,
-        SoundType.Team_Battle => 17,
-        SoundType.Gekisou_Battle => args.WorldBGMOffset >= 1 ? 19 : 18,
-        SoundType.Selected_BGM => args.SelectedBGM,
-        SoundType.Official_Cup => 20,
-        _ => 11,
-    };
+    private static int MusicOf(SceneArgs args) =>
+        args.PlaySoundType switch
+        {
+            SoundType.Practice => 12,
+            SoundType.Event_Qualify => 13,
+            SoundType.Event_Final => 14,
+            SoundType.World_Race => 42 + args.WorldBGMOffset,
+            SoundType.World_Boss => 43 + args.WorldBGMOffset,
+            SoundType.Test_Run => 15,
+            SoundType.Team_Battle => 17,
+            SoundType.Gekisou_Battle => args.WorldBGMOffset >= 1 ? 19 : 18,
+            SoundType.Selected_BGM => args.SelectedBGM,
+            SoundType.Official_Cup => 20,
+            _ => 11,
+        };
 
     private void Announce(string state, string note = "")
     {
@@ -169,32 +212,40 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void ShowTime()
     {
-        if (Manager is { } manager) m_time_text.ShowFigures(
-            RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength]));
+        if (Manager is { } manager)
+            m_time_text.ShowFigures(
+                RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength])
+            );
     }
 
     private void update_InRace()
     {
         ShowTime();
-        if (!m_is_dirty || m_plate_controller is { IsRunningIn: true }) return;
+        if (!m_is_dirty || m_plate_controller is { IsRunningIn: true })
+            return;
         AdjustOrderList();
-        if (m_camera_type == CameraType.TYPE_AUTO && !m_chase_lock) AimAutoCamera(follows_own: !m_auto_chase_top);
+        if (m_camera_type == CameraType.TYPE_AUTO && !m_chase_lock)
+            AimAutoCamera(follows_own: !m_auto_chase_top);
     }
 
     private void update_InTimeAttack()
     {
-        if (Manager is null) return;
+        if (Manager is null)
+            return;
         ShowTime();
-        if (!m_is_dirty) return;
+        if (!m_is_dirty)
+            return;
         AdjustOrderList();
-        if (m_camera_type == CameraType.TYPE_AUTO) AimAutoCamera(follows_own: true);
+        if (m_camera_type == CameraType.TYPE_AUTO)
+            AimAutoCamera(follows_own: true);
     }
 
     // The end
 
     public void OnSkipRace()
     {
-        if (!m_is_enable_skip) return;
+        if (!m_is_enable_skip)
+            return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_is_enable_skip = false;
         if (m_args.FadeTrigger is { IsEnd: true, IsFadeOut: false } fade)
@@ -208,16 +259,20 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void update_ForSkip()
     {
-        if (m_args.FadeTrigger is { IsEnd: false }) return;
-        if (m_args.FadeTrigger is { IsFadeOut: false } fade) fade.ForceFadeEnd(false);
+        if (m_args.FadeTrigger is { IsEnd: false })
+            return;
+        if (m_args.FadeTrigger is { IsFadeOut: false } fade)
+            fade.ForceFadeEnd(false);
         AbortSpecialMove();
         StopRace();
     }
 
     private void StopRace()
     {
-        if (Manager is { } manager) manager.StopRace();
-        else OnEndRace(false);
+        if (Manager is { } manager)
+            manager.StopRace();
+        else
+            OnEndRace(false);
     }
 
     private void OnEndRace(bool _)
@@ -225,19 +280,27 @@ public sealed partial class RaceInRaceHUD : Component
         m_is_enable_skip = false;
         m_update_action = update_WaitReverbaration;
         m_goal_watch?.Stop();
-        if (!m_args.IsTimeAttack) AdjustOrderList();
+        if (!m_args.IsTimeAttack)
+            AdjustOrderList();
     }
 
     private void update_WaitReverbaration()
     {
         ShowTime();
-        if (!m_animator.HasEnded(LAYER_ANNOUNCE) || Manager is { } running && !running.IsAllMachinePowerOff()
-            || m_args.FadeTrigger is { IsEnd: false }) return;
-        if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
-        foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? []) plate.Exit();
+        if (
+            !m_animator.HasEnded(LAYER_ANNOUNCE)
+            || Manager is { } running && !running.IsAllMachinePowerOff()
+            || m_args.FadeTrigger is { IsEnd: false }
+        )
+            return;
+        if (m_args.FadeTrigger is { IsFadeOut: true } fade)
+            fade.Start(FadeTrigger.DefaultFadeTime);
+        foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? [])
+            plate.Exit();
         m_animator.PlayNow("RaceInRace_Out", LAYER_NORMAL);
         m_update_action = update_WaitOut;
-        if (Manager is not { } manager) return;
+        if (Manager is not { } manager)
+            return;
         Unsubscribe(manager);
         manager.FinallyRace();
         manager.ChangePaddockCamera();
@@ -245,10 +308,15 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void update_WaitOut()
     {
-        if (!m_animator.HasEnded(LAYER_NORMAL)) return;
+        if (!m_animator.HasEnded(LAYER_NORMAL))
+            return;
         m_update_action = static () => { };
         m_scene_object.CloseSelfScene();
     }
 
-    protected override void OnDestroyed() { if (Manager is { } manager) Unsubscribe(manager); }
+    protected override void OnDestroyed()
+    {
+        if (Manager is { } manager)
+            Unsubscribe(manager);
+    }
 }

@@ -4,11 +4,17 @@ namespace Tavrin.Client.Race;
 public sealed class RaceInformationWindow : Component
 {
     private const int INFORMATION_LAYER = 2;
-    private const string In = "RaceInRace_InfoIn", Out = "RaceInRace_InfoOut";
+    private const string In = "RaceInRace_InfoIn",
+        Out = "RaceInRace_InfoOut";
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_info_text = null!;
-    [SceneData] private RectTransform? m_illust_node;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private Label m_info_text = null!;
+
+    [SceneData]
+    private RectTransform? m_illust_node;
 
     private LiveEventSequencer? m_live_sequencer;
     private UIImageContainer? m_image_container;
@@ -18,17 +24,20 @@ public sealed class RaceInformationWindow : Component
     public void Setup(LiveEventSequencer? live_sequencer, GameObject? illust_pack, string text_id_suffix)
     {
         m_live_sequencer = live_sequencer;
-        if (live_sequencer == null) return;
+        if (live_sequencer == null)
+            return;
         live_sequencer.OnTrackText += SetInformationText;
         m_text_id_suffix = text_id_suffix;
-        if (illust_pack == null || m_illust_node == null) return;
+        if (illust_pack == null || m_illust_node == null)
+            return;
         illust_pack.Transform.SetParent(m_illust_node, keepWorldPlacement: false);
         m_image_container = illust_pack.GetComponentInChildren<UIImageContainer>(includeInactive: true);
     }
 
     protected override void OnFirstFrame()
     {
-        if (m_update_action is not null) return;
+        if (m_update_action is not null)
+            return;
         m_animator.PlayNow(Out, INFORMATION_LAYER, 1);
         m_update_action = update_WaitOut;
     }
@@ -37,13 +46,15 @@ public sealed class RaceInformationWindow : Component
     {
         Display();
         m_info_text.Text = TextTable.GetText(ResourceUtility.ConvertTextID(text_id) + m_text_id_suffix, [.. parameters]);
-        if (m_image_container != null) m_image_container.Index = image_index;
+        if (m_image_container != null)
+            m_image_container.Index = image_index;
     }
 
     /// <summary>A line that follows another finds the window standing.</summary>
     public void Display()
     {
-        if (m_update_action is null || !m_animator.GetState(INFORMATION_LAYER).IsName(In)) m_animator.PlayNow(In, INFORMATION_LAYER);
+        if (m_update_action is null || !m_animator.GetState(INFORMATION_LAYER).IsName(In))
+            m_animator.PlayNow(In, INFORMATION_LAYER);
         Enabled = true;
         m_update_action = update_DisplayInformation;
     }
@@ -52,18 +63,21 @@ public sealed class RaceInformationWindow : Component
 
     private void update_DisplayInformation()
     {
-        if (!m_animator.HasEnded(INFORMATION_LAYER) || m_live_sequencer is { IsPlaying: true }) return;
+        if (!m_animator.HasEnded(INFORMATION_LAYER) || m_live_sequencer is { IsPlaying: true })
+            return;
         m_animator.PlayNow(Out, INFORMATION_LAYER, m_animator.GetState(INFORMATION_LAYER).IsName(In) ? 0 : 1);
         m_update_action = update_WaitOut;
     }
 
     private void update_WaitOut()
     {
-        if (m_animator.HasEnded(INFORMATION_LAYER)) Enabled = false;
+        if (m_animator.HasEnded(INFORMATION_LAYER))
+            Enabled = false;
     }
 
     protected override void OnDestroyed()
     {
-        if (m_live_sequencer != null) m_live_sequencer.OnTrackText -= SetInformationText;
+        if (m_live_sequencer != null)
+            m_live_sequencer.OnTrackText -= SetInformationText;
     }
 }

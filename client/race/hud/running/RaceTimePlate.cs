@@ -13,7 +13,9 @@ public sealed class RaceTimePlate : Component
         public Transform? Parent;
     }
 
-    [SceneData] private Label? m_time_text, m_laps_text;
+    [SceneData]
+    private Label? m_time_text,
+        m_laps_text;
 
     public static RaceTimePlate? Instantiate(SetupParams setup)
     {

@@ -3,13 +3,15 @@ namespace Tavrin.Client.Race;
 /// <summary>The picture across the whole screen when the own machine makes its special move.</summary>
 public sealed class SpecialMove : Component
 {
-    private const string Folder = "Race/RaceHUD/RaceInRaceHUD/", kAnim_SpecialMove = "RaceInRace_SpecialMove";
+    private const string Folder = "Race/RaceHUD/RaceInRaceHUD/",
+        kAnim_SpecialMove = "RaceInRace_SpecialMove";
 
     public sealed class SetupParams
     {
         public Transform? Parent;
         public VoiceType VoiceType;
         public short CutinNo;
+
         /// <summary>It has ended, or was ended.</summary>
         public Action? OnComplete;
     }
@@ -23,7 +25,8 @@ public sealed class SpecialMove : Component
     /// <summary>None when there is no such picture. Like all screens it ships with the game.</summary>
     public static SpecialMove? Instantiate(SetupParams setup)
     {
-        if (App.Current.Assets.TryLoad<GameObject>(Folder + AssetName(setup.VoiceType, setup.CutinNo)) is not { } template) return null;
+        if (App.Current.Assets.TryLoad<GameObject>(Folder + AssetName(setup.VoiceType, setup.CutinNo)) is not { } template)
+            return null;
         SpecialMove? cutin = Instantiate(template).GetComponent<SpecialMove>();
         cutin?.Setup(setup);
         return cutin;
@@ -50,9 +53,17 @@ public sealed class SpecialMove : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_SpecialMove);
     }
 
-    public void Abort() { if (GameObject.ActiveSelf) Complete(); }
+    public void Abort()
+    {
+        if (GameObject.ActiveSelf)
+            Complete();
+    }
 
-    protected override void OnUpdate() { if (m_animator == null || m_animator.HasEnded()) Complete(); }
+    protected override void OnUpdate()
+    {
+        if (m_animator == null || m_animator.HasEnded())
+            Complete();
+    }
 
     private void Complete()
     {

@@ -2,8 +2,18 @@ namespace Tavrin.Client.Race;
 
 public sealed partial class RacePaddockHUD
 {
-    public enum SceneType : byte { ENTRY, PADDOCK }
-    public enum AppendSceneType : byte { NONE, TUTORIAL_1, TUTORIAL_2 }
+    public enum SceneType : byte
+    {
+        ENTRY,
+        PADDOCK,
+    }
+
+    public enum AppendSceneType : byte
+    {
+        NONE,
+        TUTORIAL_1,
+        TUTORIAL_2,
+    }
 
     public sealed class SceneArgs
     {
@@ -12,17 +22,22 @@ public sealed partial class RacePaddockHUD
         public ForEntryList? EntryData;
         public ForPaddock? PaddockData;
         public FadeTrigger? FadeTrigger;
+
         /// <summary>What is told when the list stands; usually nothing.</summary>
         public List<string>? AdventureText;
         public AppendSceneType AppendType;
         public Action? OnFinished;
     }
 
-    public sealed class ForEntryList { public List<EntryData> Entries = []; }
+    public sealed class ForEntryList
+    {
+        public List<EntryData> Entries = [];
+    }
 
     public sealed class ForPaddock
     {
         public RaceManager? Manager;
+
         /// <summary>In the order of the race's records.</summary>
         public List<MachineData> Machines = [];
     }

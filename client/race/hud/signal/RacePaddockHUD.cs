@@ -6,12 +6,21 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RacePaddockHUD : Component
 {
-    private const float WAIT_ENTRY_TIME = 1, WAIT_PADDOCK_TIME = 5, WAIT_PADDOCK_TIME_L5 = 7;
+    private const float WAIT_ENTRY_TIME = 1,
+        WAIT_PADDOCK_TIME = 5,
+        WAIT_PADDOCK_TIME_L5 = 7;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_title_text = null!, m_content = null!, m_canvas_transform = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private RectTransform m_title_text = null!,
+        m_content = null!,
+        m_canvas_transform = null!;
+
     /// <summary>Where a talk leaves the racers in view.</summary>
-    [SceneData] private RectTransform? m_talk_rect;
+    [SceneData]
+    private RectTransform? m_talk_rect;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -38,18 +47,21 @@ public sealed partial class RacePaddockHUD : Component
     }
 
     protected override void OnCreated() => m_animator.Enabled = false;
+
     protected override void OnUpdate() => m_update_action();
 
     private RaceManager? Manager => m_args.PaddockData?.Manager.OrNull();
 
     private void update_WaitIn()
     {
-        if (!m_animator.HasEnded()) return;
+        if (!m_animator.HasEnded())
+            return;
         m_update_action = static () => { };
         if (m_args.Type == SceneType.PADDOCK)
         {
             Manager?.RequestLiveTrigger(LiveTrigger.Paddock);
-            if (Manager?.GetCourse().GetStartSlopeSection()?.GetComponent<Section>()?.LaneCount == 5) m_wait_time = WAIT_PADDOCK_TIME_L5;
+            if (Manager?.GetCourse().GetStartSlopeSection()?.GetComponent<Section>()?.LaneCount == 5)
+                m_wait_time = WAIT_PADDOCK_TIME_L5;
         }
         ShowPlate(0);
     }
@@ -61,10 +73,14 @@ public sealed partial class RacePaddockHUD : Component
         if (m_args.Type == SceneType.PADDOCK)
         {
             if (m_args.PaddockData?.Machines is { } machines && index < machines.Count)
-                plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForPaddock
-            {
-                Data = machines[index], Base = place, Picture = MachinePhoto.Take(Manager, machines[index].LaneNo),
-            });
+                plate = RaceRacerPlate.Instantiate(
+                    new RaceRacerPlate.SetupParamsForPaddock
+                    {
+                        Data = machines[index],
+                        Base = place,
+                        Picture = MachinePhoto.Take(Manager, machines[index].LaneNo),
+                    }
+                );
         }
         else if (m_args.EntryData?.Entries is { } entries && index < entries.Count)
             plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForEntry { Data = entries[index], Base = place });
@@ -73,34 +89,49 @@ public sealed partial class RacePaddockHUD : Component
             plate.OnEndAnimation += ended => ShowPlate(ended + 1);
             return;
         }
-        if (m_args.AppendType != AppendSceneType.NONE) m_wait_time = WAIT_ENTRY_TIME; // the talk that follows explains them
+        if (m_args.AppendType != AppendSceneType.NONE)
+            m_wait_time = WAIT_ENTRY_TIME; // the talk that follows explains them
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: true);
         m_update_action = m_args.Type == SceneType.PADDOCK ? update_WaitForPaddock : update_WaitForEntry;
     }
 
     private void update_WaitForEntry()
     {
-        if (!m_time_watch.IsWithin(WAIT_ENTRY_TIME)) Close();
+        if (!m_time_watch.IsWithin(WAIT_ENTRY_TIME))
+            Close();
     }
 
     private void update_WaitForPaddock()
     {
-        if (Manager?.GetLiveSequencer() is { IsPlaying: true } || m_time_watch.IsWithin(m_wait_time) && !CommonInput.IsPull(0)) return;
+        if (Manager?.GetLiveSequencer() is { IsPlaying: true } || m_time_watch.IsWithin(m_wait_time) && !CommonInput.IsPull(0))
+            return;
         m_update_action = static () => { };
-        if (m_args.AppendType != AppendSceneType.NONE && RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-        {
-            MessageGroup = ResourceUtility.GetTutorialMessage(m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1
-                : MessageType.PADDOCK_2),
-            Parent = m_talk_rect.OrNull() ?? m_canvas_transform,
-            OnClosed = Leave,
-        }) is not null) return;
+        if (
+            m_args.AppendType != AppendSceneType.NONE
+            && RaceTutorialTalk.Instantiate(
+                new RaceTutorialTalk.Args
+                {
+                    MessageGroup = ResourceUtility.GetTutorialMessage(
+                        m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1 : MessageType.PADDOCK_2
+                    ),
+                    Parent = m_talk_rect.OrNull() ?? m_canvas_transform,
+                    OnClosed = Leave,
+                }
+            )
+                is not null
+        )
+            return;
         Leave();
     }
 
     private void Leave()
     {
         m_animator.PlayNow("RaceResult_Out");
-        if (m_args.AdventureText is not { Count: > 0 } story) { Cover(); return; }
+        if (m_args.AdventureText is not { Count: > 0 } story)
+        {
+            Cover();
+            return;
+        }
         m_scene_object.OnFront.AddListener(OnFront);
         m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(story));
 
@@ -120,7 +151,8 @@ public sealed partial class RacePaddockHUD : Component
 
     private void update_WaitFadeOut()
     {
-        if (m_args.FadeTrigger is not { IsEnd: false }) Close();
+        if (m_args.FadeTrigger is not { IsEnd: false })
+            Close();
     }
 
     private void Close()

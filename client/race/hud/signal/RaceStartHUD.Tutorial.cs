@@ -10,18 +10,26 @@ public sealed partial class RaceStartHUD
     private RaceTutorialTalk? m_talk;
     private RaceTutorialCursor? m_cursor;
 
-    private RaceTutorialTalk? OpenTalk(MessageType message, Action then) => RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-    {
-        MessageGroup = ResourceUtility.GetTutorialMessage(message),
-        Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
-        OnClosed = then,
-    });
+    private RaceTutorialTalk? OpenTalk(MessageType message, Action then) =>
+        RaceTutorialTalk.Instantiate(
+            new RaceTutorialTalk.Args
+            {
+                MessageGroup = ResourceUtility.GetTutorialMessage(message),
+                Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                OnClosed = then,
+            }
+        );
 
     private void update_WaitHoldReadyForTutorial()
     {
-        if (!m_animator.HasEnded()) return;
+        if (!m_animator.HasEnded())
+            return;
         // Whoever holds the button while he is still told to has understood.
-        m_update_action = () => { if (IsTouchingHoldButton()) m_talk.OrNull()?.Close(); };
+        m_update_action = () =>
+        {
+            if (IsTouchingHoldButton())
+                m_talk.OrNull()?.Close();
+        };
         RaceUtility.SetRaceTimeScale(0);
         m_talk = OpenTalk(MessageType.START_DESCRIPTION, GoOn);
         m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
@@ -30,7 +38,8 @@ public sealed partial class RaceStartHUD
             m_cursor.Transform.SetParent(m_canvas_rect, keepWorldPlacement: false);
             m_cursor.Transform.Position = m_hold_button.Transform.Position;
         }
-        if (m_talk is null) GoOn();
+        if (m_talk is null)
+            GoOn();
 
         void GoOn()
         {
@@ -42,17 +51,23 @@ public sealed partial class RaceStartHUD
 
     private void update_WaitHoldForTutorial()
     {
-        if (!IsTouchingHoldButton()) return;
+        if (!IsTouchingHoldButton())
+            return;
         m_args.Manager.OrNull()?.RequestLiveTrigger(LiveTrigger.ReadySignal);
         PlayHold();
         ShowLamp(is_blue: false);
         m_result = Result.NONE;
         Destroy(m_cursor.OrNull()?.GameObject);
-        m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-        {
-            MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.START_SUGGEST), Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
-            NotUseTouchCover = true, IsAutoPageScroll = true, OnClosed = () => m_talk = null,
-        });
+        m_talk = RaceTutorialTalk.Instantiate(
+            new RaceTutorialTalk.Args
+            {
+                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.START_SUGGEST),
+                Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                NotUseTouchCover = true,
+                IsAutoPageScroll = true,
+                OnClosed = () => m_talk = null,
+            }
+        );
         m_change_time = TUTORIAL_CHANGE_TIME;
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
         m_update_action = update_WaitStartSignalForTutorial1;
@@ -61,12 +76,18 @@ public sealed partial class RaceStartHUD
     /// <summary>What is said now; the balloon may have closed by itself since.</summary>
     private void Say(MessageType message)
     {
-        if (m_talk != null) m_talk.ReplaceMessage(ResourceUtility.GetTutorialMessage(message));
-        else m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-        {
-            MessageGroup = ResourceUtility.GetTutorialMessage(message), Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
-            NotUseTouchCover = true, DontAutoClose = true,
-        });
+        if (m_talk != null)
+            m_talk.ReplaceMessage(ResourceUtility.GetTutorialMessage(message));
+        else
+            m_talk = RaceTutorialTalk.Instantiate(
+                new RaceTutorialTalk.Args
+                {
+                    MessageGroup = ResourceUtility.GetTutorialMessage(message),
+                    Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                    NotUseTouchCover = true,
+                    DontAutoClose = true,
+                }
+            );
     }
 
     private void update_WaitStartSignalForTutorial1()
@@ -77,7 +98,8 @@ public sealed partial class RaceStartHUD
             m_animator.PlayNow("RaceStart_Hold");
             RaceUtility.SetRaceTimeScale(0);
             SetRing(0);
-            if (m_text_guide != null) m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
+            if (m_text_guide != null)
+                m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
             Say(MessageType.START_FLYING);
             m_update_action = update_WaitStartSignalForTutorialFlying;
         }
@@ -94,7 +116,8 @@ public sealed partial class RaceStartHUD
 
     private void update_WaitStartSignalForTutorialFlying()
     {
-        if (!IsTouchingHoldButton()) return;
+        if (!IsTouchingHoldButton())
+            return;
         Say(MessageType.START_SUGGEST);
         ShowLamp(is_blue: false);
         m_time_watch.Reset();
@@ -105,13 +128,15 @@ public sealed partial class RaceStartHUD
     /// <summary>The race's clock stands still until the player lets go: every first start is perfect.</summary>
     private void update_WaitStartSignalForTutorial2()
     {
-        if (IsHolding()) return;
+        if (IsHolding())
+            return;
         m_talk.OrNull()?.Close();
         m_talk = null;
         RaceUtility.SetRaceTimeScale(1);
         m_update_action = update_ReleaseCheck;
         m_result = CheckResult();
-        if (m_result == Result.NONE) return;
+        if (m_result == Result.NONE)
+            return;
         PlayRelease(with_cue: true);
         m_args.Manager.OrNull()?.StartPreRaceMode(-1);
         PlayResultEffect(with_bad: false);
@@ -120,12 +145,14 @@ public sealed partial class RaceStartHUD
 
     private void update_WaitResultForTutorial()
     {
-        if (m_args.FadeTrigger is { IsEnd: false }) return;
+        if (m_args.FadeTrigger is { IsEnd: false })
+            return;
         m_update_action = static () => { };
         RaceUtility.SetRaceTimeScale(0);
         m_args.Manager.OrNull()?.SuspendPreRaceMode();
         m_talk = OpenTalk(MessageType.START_JUST, GoOn);
-        if (m_talk is null) GoOn();
+        if (m_talk is null)
+            GoOn();
 
         void GoOn()
         {

@@ -9,23 +9,59 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceStartHUD : Component
 {
-    private enum Result { JUST, EXCELLENT, GOOD, BAD, NONE }
+    private enum Result
+    {
+        JUST,
+        EXCELLENT,
+        GOOD,
+        BAD,
+        NONE,
+    }
 
-    private const int MAX_START_DURATION = 1000, JUDGEMENT = 1;
-    private const float FRAME_TIME = 0.016f, DELAY_CHEER_TIME = 0.5f, SHORTEST_WAIT = 2.8f;
+    private const int MAX_START_DURATION = 1000,
+        JUDGEMENT = 1;
+    private const float FRAME_TIME = 0.016f,
+        DELAY_CHEER_TIME = 0.5f,
+        SHORTEST_WAIT = 2.8f;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject m_image_red = null!, m_image_blue = null!;
-    [SceneData] private Image m_hold_button = null!;
-    [SceneData] private RectTransform m_canvas_rect = null!;
+    [SceneData]
+    private Animator m_animator = null!;
+
+    [SceneData]
+    private GameObject m_image_red = null!,
+        m_image_blue = null!;
+
+    [SceneData]
+    private Image m_hold_button = null!;
+
+    [SceneData]
+    private RectTransform m_canvas_rect = null!;
+
     /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
-    [SceneData] private RectTransform? m_talk_rect, m_title_text;
-    [SceneData] private byte m_just_frame = 15, m_excellent_frame = 30, m_good_frame = 45;
-    [SceneData] private Image? m_image_ring;
-    [SceneData] private Label? m_text_guide, m_text_reaction;
-    [SceneData] private RectTransform? m_reaction_mark;
-    [SceneData] private Chase2DComponent? m_cursor_self;
-    [SceneData] private UIImageContainer? m_image_lane_no;
+    [SceneData]
+    private RectTransform? m_talk_rect,
+        m_title_text;
+
+    [SceneData]
+    private byte m_just_frame = 15,
+        m_excellent_frame = 30,
+        m_good_frame = 45;
+
+    [SceneData]
+    private Image? m_image_ring;
+
+    [SceneData]
+    private Label? m_text_guide,
+        m_text_reaction;
+
+    [SceneData]
+    private RectTransform? m_reaction_mark;
+
+    [SceneData]
+    private Chase2DComponent? m_cursor_self;
+
+    [SceneData]
+    private UIImageContainer? m_image_lane_no;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -35,7 +71,8 @@ public sealed partial class RaceStartHUD : Component
     private int m_adjust_time = MAX_START_DURATION;
     private Result m_result = Result.NONE;
     private float m_change_time;
-    private bool m_flag_auto_start, m_is_unreachable;
+    private bool m_flag_auto_start,
+        m_is_unreachable;
 
     private float JustWindow => m_just_frame * FRAME_TIME;
     private float ExcellentWindow => m_excellent_frame * FRAME_TIME;
@@ -49,8 +86,10 @@ public sealed partial class RaceStartHUD : Component
         m_change_time = m_args.ChangeTime;
         m_finish_args = new FinishArgs { Value = m_args.IsReplay ? 0 : MAX_START_DURATION };
         scene.FinishedArg = m_finish_args;
-        if (m_args.IsReplay) SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Race_PreRace);
-        if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
+        if (m_args.IsReplay)
+            SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Race_PreRace);
+        if (m_args.FadeTrigger is { IsFadeOut: true } fade)
+            fade.Start(FadeTrigger.DefaultFadeTime);
         if (m_args.Manager is { } manager && manager != null)
         {
             manager.GetComponent<CameraController>()?.InterruptEventCamera(EventCameraType.START_EVENT, m_args.TargetLane, 0);
@@ -64,11 +103,15 @@ public sealed partial class RaceStartHUD : Component
             m_canvas_rect.GameObject.FindFirstChild("Info_Gtext")?.SetActive(false);
             m_canvas_rect.GameObject.FindFirstChild("ruler")?.SetActive(false); // it judges the finger
         }
-        if (m_title_text != null) RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams
-        {
-            Title = m_args.RaceName, SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "",
-            Parent = m_title_text,
-        });
+        if (m_title_text != null)
+            RaceTitleBar.Instantiate(
+                new RaceTitleBar.SetupParams
+                {
+                    Title = m_args.RaceName,
+                    SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "",
+                    Parent = m_title_text,
+                }
+            );
         scene.OnFinished.AddListener(OnFinished);
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceStart_In");
@@ -78,7 +121,8 @@ public sealed partial class RaceStartHUD : Component
 
     private void FollowOwnMachine(RaceManager manager)
     {
-        if (m_cursor_self == null) return;
+        if (m_cursor_self == null)
+            return;
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_args.TargetLane).OrNull()?.Transform;
         (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
         m_cursor_self.GameObject.SetActive(!m_args.IsSpectator && m_cursor_self.IsValid());
@@ -92,6 +136,7 @@ public sealed partial class RaceStartHUD : Component
     }
 
     protected override void OnCreated() => m_animator.Enabled = false;
+
     protected override void OnUpdate() => m_update_action();
 
     // What the finger does
@@ -99,24 +144,29 @@ public sealed partial class RaceStartHUD : Component
     /// <summary>The first finger lies on the button's disc, its rim included.</summary>
     private bool IsTouchingHoldButton()
     {
-        if (!CommonInput.IsInput(0)) return false;
+        if (!CommonInput.IsInput(0))
+            return false;
         Rect place = App.Current.Interface.ScreenPlace((RectTransform)m_hold_button.Transform.Parent!);
         return Vector2.DistanceSquared(CommonInput.GetPosition(0), place.Center) < place.Width * place.Width / 4;
     }
 
-    private bool IsHolding() => UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject,
-        UIRaycastWrapper.GetCurrentTouchRaycast(false));
+    private bool IsHolding() =>
+        UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject, UIRaycastWrapper.GetCurrentTouchRaycast(false));
 
     // What it is worth
 
     private Result CheckResult()
     {
         float elapsed = m_time_watch.Elapse();
-        if (IsHolding() && elapsed < GoodWindow) return Result.NONE;
+        if (IsHolding() && elapsed < GoodWindow)
+            return Result.NONE;
         SetAdjustTime((int)(elapsed * 1000));
-        if (elapsed < JustWindow) return Result.JUST;
-        if (elapsed < ExcellentWindow) return Result.EXCELLENT;
-        if (elapsed >= GoodWindow) SetAdjustTime(Math.Clamp(m_adjust_time, 0, MAX_START_DURATION));
+        if (elapsed < JustWindow)
+            return Result.JUST;
+        if (elapsed < ExcellentWindow)
+            return Result.EXCELLENT;
+        if (elapsed >= GoodWindow)
+            SetAdjustTime(Math.Clamp(m_adjust_time, 0, MAX_START_DURATION));
         return Result.GOOD;
     }
 
@@ -131,13 +181,18 @@ public sealed partial class RaceStartHUD : Component
             Result.BAD => ("RaceStart_Bad", OutGame_SE.Race_UI_EvaBad),
             _ => ("RaceStart_Good", 0),
         };
-        if (m_result == Result.BAD && !with_bad) return;
+        if (m_result == Result.BAD && !with_bad)
+            return;
         m_animator.PlayNow(state, JUDGEMENT);
-        if (cue > 0) SoundUtility.PlayMenuSE(cue);
+        if (cue > 0)
+            SoundUtility.PlayMenuSE(cue);
         m_text_reaction.Show(m_result == Result.BAD ? "" : $"+{m_adjust_time / 1000f:0.000}");
-        if (m_reaction_mark == null || m_result == Result.BAD) return;
-        m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax =
-            m_reaction_mark.AnchorMin with { X = Math.Clamp(m_adjust_time / 1000f / GoodWindow, 0, 1) };
+        if (m_reaction_mark == null || m_result == Result.BAD)
+            return;
+        m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax = m_reaction_mark.AnchorMin with
+        {
+            X = Math.Clamp(m_adjust_time / 1000f / GoodWindow, 0, 1),
+        };
         m_reaction_mark.GameObject.SetActive(true);
     }
 
@@ -152,8 +207,13 @@ public sealed partial class RaceStartHUD : Component
     {
         m_image_red.SetActive(!is_blue);
         m_image_blue.SetActive(is_blue);
-        if (m_text_guide != null) m_text_guide.Text = is_blue ? "TEXT_ID_UI_LET_GO" : "TEXT_ID_UI_KEEP_HOLDING";
+        if (m_text_guide != null)
+            m_text_guide.Text = is_blue ? "TEXT_ID_UI_LET_GO" : "TEXT_ID_UI_KEEP_HOLDING";
     }
 
-    private void SetRing(float share) { if (m_image_ring != null) m_image_ring.FillAmount = share; }
+    private void SetRing(float share)
+    {
+        if (m_image_ring != null)
+            m_image_ring.FillAmount = share;
+    }
 }

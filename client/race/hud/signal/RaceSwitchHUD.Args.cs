@@ -5,6 +5,7 @@ public sealed partial class RaceSwitchHUD
     public sealed class SceneArgs
     {
         public RaceManager? Manager;
+
         /// <summary>The player's own machine on its lane.</summary>
         public GameObject? Machine;
         public FadeTrigger? FadeTrigger;

@@ -8,14 +8,29 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSwitchHUD : Component
 {
     private const int Swich_Turn_On = 0; // of the machines' sheet
-    private const float SHOWN_AFTER_POWER_ON = 1, LAMP = 2.4f, FLASH = 5, FLASH_TIME = 0.2f, SWITCH_SIZE = 1.7f;
+    private const float SHOWN_AFTER_POWER_ON = 1,
+        LAMP = 2.4f,
+        FLASH = 5,
+        FLASH_TIME = 0.2f,
+        SWITCH_SIZE = 1.7f;
 
-    [SceneData] private Animator m_base_animator = null!;
-    [SceneData] private Chase2DComponent? m_switch_cursor;
-    [SceneData] private RectTransform m_canvas_rect = null!;
+    [SceneData]
+    private Animator m_base_animator = null!;
+
+    [SceneData]
+    private Chase2DComponent? m_switch_cursor;
+
+    [SceneData]
+    private RectTransform m_canvas_rect = null!;
+
     /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
-    [SceneData] private RectTransform? m_talk_rect;
-    [SceneData] private float m_limit_time_sec = 5, m_distance_ratio = 0.25f, m_force_switch_ratio = 0.9f;
+    [SceneData]
+    private RectTransform? m_talk_rect;
+
+    [SceneData]
+    private float m_limit_time_sec = 5,
+        m_distance_ratio = 0.25f,
+        m_force_switch_ratio = 0.9f;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -40,7 +55,8 @@ public sealed partial class RaceSwitchHUD : Component
         m_machine = m_args.Machine.OrNull()?.GetComponent<MachineObject>();
         if (m_args.Machine.OrNull()?.GetComponentInChildren<ChassisPartsController>(includeInactive: true) is { } chassis)
             m_switch_chassis = Duplicate(chassis, m_args.Machine!);
-        if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
+        if (m_args.FadeTrigger is { IsFadeOut: true } fade)
+            fade.Start(FadeTrigger.DefaultFadeTime);
         PointAtSwitch();
         scene.OnFinished.AddListener(OnFinalize);
         m_base_animator.PlayNow("CM_SceneIn");
@@ -55,8 +71,9 @@ public sealed partial class RaceSwitchHUD : Component
     {
         GameObject copy = Instantiate(chassis.GameObject);
         copy.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
-        foreach (MeshFilter mesh in copy.GetComponentsInChildren<MeshFilter>(includeInactive: true)) mesh.GameObject.SetActive(true);
-        var made = copy.GetComponent<ChassisPartsController>()!;
+        foreach (MeshFilter mesh in copy.GetComponentsInChildren<MeshFilter>(includeInactive: true))
+            mesh.GameObject.SetActive(true);
+        ChassisPartsController made = copy.GetComponent<ChassisPartsController>()!;
         if (made.GetSwitchLocator() is { } power)
         {
             power.SetActive(true);
@@ -68,18 +85,23 @@ public sealed partial class RaceSwitchHUD : Component
         made.ApplyDataForDuplicate(chassis);
         foreach (PartsSettingAdjuster adjuster in copy.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true))
             adjuster.Execute();
-        if (copy.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } body
-            && machine.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } own) body.CopyAndApplyDressupData(own);
+        if (
+            copy.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } body
+            && machine.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } own
+        )
+            body.CopyAndApplyDressupData(own);
         return made;
     }
 
     private void PointAtSwitch()
     {
-        if (m_switch_cursor == null) return;
+        if (m_switch_cursor == null)
+            return;
         m_switch_cursor.GameObject.SetActive(false);
         m_switch_cursor.ChaseTarget = m_switch_chassis.OrNull()?.GetSwitchLocator()?.Transform;
         (m_switch_cursor.UICamera, m_switch_cursor.MainCamera) = (SceneStock.GetCanvasCamera(), m_temporary_camera);
-        if (!m_switch_cursor.IsValid()) return;
+        if (!m_switch_cursor.IsValid())
+            return;
         m_switch_cursor.GameObject.SetActive(true);
         m_switch_cursor.GetComponent<Animator>()?.PlayNow("RaceSwitchArrow_Loop");
     }
@@ -95,14 +117,19 @@ public sealed partial class RaceSwitchHUD : Component
         Manager?.GetComponent<CameraController>()?.InterruptEventCamera(EventCameraType.SWITCH_EVENT, m_args.TargetLaneNo, 0);
         if (m_args.IsTutorial)
         {
-            m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
-            {
-                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION),
-                Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true,
-            });
+            m_talk = RaceTutorialTalk.Instantiate(
+                new RaceTutorialTalk.Args
+                {
+                    MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION),
+                    Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+                    NotUseTouchCover = true,
+                    IsAutoPageScroll = true,
+                }
+            );
             m_update_action = update_ReadyForTutorial;
         }
-        else m_update_action = update_Ready;
+        else
+            m_update_action = update_Ready;
         m_time_watch.Reset();
         Manager?.RequestLiveTrigger(LiveTrigger.SwitchOperate);
     }
@@ -119,16 +146,20 @@ public sealed partial class RaceSwitchHUD : Component
 
     private bool HasRunOut()
     {
-        if (m_time_watch.IsWithin(m_limit_time_sec)) return false;
+        if (m_time_watch.IsWithin(m_limit_time_sec))
+            return false;
         PowerOn();
         return true;
     }
 
     private void update_Ready()
     {
-        if (HasRunOut()) return;
-        if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceStart) ?? false) PowerOn();
-        else if (CommonInput.IsPush(0)) BeginPush(update_Check);
+        if (HasRunOut())
+            return;
+        if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceStart) ?? false)
+            PowerOn();
+        else if (CommonInput.IsPush(0))
+            BeginPush(update_Check);
     }
 
     private void BeginPush(Action next)
@@ -140,15 +171,19 @@ public sealed partial class RaceSwitchHUD : Component
 
     private void update_Check()
     {
-        if (!HasRunOut() && IsPushedOver()) PowerOn();
+        if (!HasRunOut() && IsPushedOver())
+            PowerOn();
     }
 
     /// <summary>The switch follows the finger; letting go anywhere is enough.</summary>
     private bool IsPushedOver()
     {
-        if (CommonInput.IsPull(0) || !CommonInput.IsInput(0)) return true;
-        float progress = Math.Min(Vector2.Distance(m_touch_start, CommonInput.GetPosition(0))
-            / (m_distance_ratio * App.Current.Window.Height), 1);
+        if (CommonInput.IsPull(0) || !CommonInput.IsInput(0))
+            return true;
+        float progress = Math.Min(
+            Vector2.Distance(m_touch_start, CommonInput.GetPosition(0)) / (m_distance_ratio * App.Current.Window.Height),
+            1
+        );
         m_switch_chassis.OrNull()?.OperateSwitchAnimation(progress);
         return progress >= m_force_switch_ratio;
     }
@@ -160,13 +195,16 @@ public sealed partial class RaceSwitchHUD : Component
             m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Right);
             m_cursor?.Transform.SetParent(m_canvas_rect, keepWorldPlacement: false);
         }
-        if (m_cursor != null && m_switch_cursor != null) m_cursor.Transform.Position = m_switch_cursor.Transform.Position;
-        if (CommonInput.IsPush(0)) BeginPush(update_CheckForTutorial);
+        if (m_cursor != null && m_switch_cursor != null)
+            m_cursor.Transform.Position = m_switch_cursor.Transform.Position;
+        if (CommonInput.IsPush(0))
+            BeginPush(update_CheckForTutorial);
     }
 
     private void update_CheckForTutorial()
     {
-        if (!IsPushedOver()) return;
+        if (!IsPushedOver())
+            return;
         Destroy(m_cursor.OrNull()?.GameObject);
         m_talk.OrNull()?.Close();
         PowerOn();
@@ -174,7 +212,8 @@ public sealed partial class RaceSwitchHUD : Component
 
     private void EndSuggest()
     {
-        if (m_is_end_suggest) return;
+        if (m_is_end_suggest)
+            return;
         m_is_end_suggest = true;
         m_switch_cursor.Hide();
         m_base_animator.PlayNow("CM_SceneOut");
@@ -196,8 +235,10 @@ public sealed partial class RaceSwitchHUD : Component
 
     private void update_PowerOnWait()
     {
-        if (m_temporary_camera != null) m_temporary_camera.Lamp = m_time_watch.IsWithin(FLASH_TIME) ? FLASH : LAMP;
-        if (m_time_watch.IsWithin(SHOWN_AFTER_POWER_ON) || !m_base_animator.HasEnded()) return;
+        if (m_temporary_camera != null)
+            m_temporary_camera.Lamp = m_time_watch.IsWithin(FLASH_TIME) ? FLASH : LAMP;
+        if (m_time_watch.IsWithin(SHOWN_AFTER_POWER_ON) || !m_base_animator.HasEnded())
+            return;
         m_update_action = static () => { };
         m_args.OnFinished?.Invoke();
         m_base_animator.GameObject.SetActive(false);
@@ -207,7 +248,8 @@ public sealed partial class RaceSwitchHUD : Component
     private void OnFinalize(object? _)
     {
         RaceUtility.SetBodyCulling(true);
-        if (m_temporary_camera != null) m_temporary_camera.Lamp = 0;
+        if (m_temporary_camera != null)
+            m_temporary_camera.Lamp = 0;
         RaceUtility.DestroyNode(m_switch_chassis.OrNull()?.GameObject);
     }
 }

@@ -3,11 +3,17 @@ namespace Tavrin.Client.Race;
 /// <summary>The arrow at what the player shall touch. Whoever makes it also places and destroys it.</summary>
 public sealed class RaceTutorialCursor : Component
 {
-    public enum CursorType { Right, Down }
+    public enum CursorType
+    {
+        Right,
+        Down,
+    }
 
-    private const string ANIM_STATE_BASE = "RaceTutorial_Arrow", ASSET_PATH_BASE = "Race/RaceHUD/RaceTutorial/" + ANIM_STATE_BASE;
+    private const string ANIM_STATE_BASE = "RaceTutorial_Arrow",
+        ASSET_PATH_BASE = "Race/RaceHUD/RaceTutorial/" + ANIM_STATE_BASE;
 
-    [SceneData] private Animator m_animator = null!;
+    [SceneData]
+    private Animator m_animator = null!;
     private string m_state = "";
 
     public static RaceTutorialCursor? Instantiate(CursorType type)
@@ -21,5 +27,6 @@ public sealed class RaceTutorialCursor : Component
     }
 
     public void PlayInAnim() => m_animator.PlayNow(m_state + "_In");
+
     public void PlayLoopAnim() => m_animator.PlayNow(m_state + "_Loop");
 }

@@ -8,9 +8,18 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed class CameraController : Component
 {
-    public const int BirdEye = 0, Chase = 1, Target = 2;
-    private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
-    private const float BirdEyeField = 45, BirdEyeMargin = 0.2f, Far = 30, FartherAbove = 4;
+    public const int BirdEye = 0,
+        Chase = 1,
+        Target = 2;
+    private const float MoveThreshold = 2.5f,
+        ZoomThreshold = 25,
+        PanPerPixel = 0.006f,
+        BlindTime = 2;
+    private const float BirdEyeField = 45,
+        BirdEyeMargin = 0.2f,
+        Far = 30,
+        FartherAbove = 4;
+
     /// <summary>Seconds.</summary>
     private const float FlightAhead = 5;
     private const int ChancePerPing = 20;
@@ -24,12 +33,15 @@ public sealed class CameraController : Component
     private bool m_is_high;
     private readonly InputController m_input = new();
     private RaceManager? m_manager;
-    private Camera? m_camera, m_temporary;
+    private Camera? m_camera,
+        m_temporary;
     private CameraRaycaster.Handler? m_raycasts;
     private BaseEventCamera? m_event;
-    private Action<short>? m_on_enter_climax, m_on_leave_climax;
+    private Action<short>? m_on_enter_climax,
+        m_on_leave_climax;
     private CameraPlacementList.CameraPlacement? m_climax;
-    private int m_lane = -1, m_index = BirdEye;
+    private int m_lane = -1,
+        m_index = BirdEye;
     private bool m_is_touched;
     private Vector3 m_pan;
     private (float aspect, Vector3 place, Quaternion turn)? m_above;
@@ -37,14 +49,20 @@ public sealed class CameraController : Component
 
     /// <summary>In this lap the course's climax may be shown.</summary>
     public bool IsEnableClimaxCamera { get; set; }
+
     public Camera? GetMainCamera() => m_camera.OrNull();
+
     /// <summary>A second one for pictures beside the race; it rests until somebody uses it.</summary>
     public Camera? GetTemporaryCamera() => m_temporary.OrNull();
+
     public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
+
     public int CurrentIndex => m_index;
     public int CurrentLane => m_lane;
+
     /// <summary>Behind the watched machine's goal also others.</summary>
     public int FilmedLane => m_index == Target && m_film is { Lane: > 0 } film ? film.Lane : m_lane;
+
     /// <summary>The watched machine is seen on its way over the line.</summary>
     public bool IsFilmingFinish => m_film is { IsFinishing: true };
     public bool IsFilmingLine => m_event is null && m_film is { IsAtLine: true };
@@ -76,7 +94,8 @@ public sealed class CameraController : Component
         m_manager ??= GetComponent<RaceManager>();
         (m_on_enter_climax, m_on_leave_climax) = (on_enter_climax_camera, on_leave_climax_camera);
         Restore();
-        if (m_camera != null && m_manager is not null) SeeFarAway(m_camera, m_manager, false);
+        if (m_camera != null && m_manager is not null)
+            SeeFarAway(m_camera, m_manager, false);
         EnableControllCamera();
     }
 
@@ -85,14 +104,18 @@ public sealed class CameraController : Component
     /// <summary>False without such a camera or a machine on that lane.</summary>
     public bool ChangeCameraDirect(int lane_no, int camera_index)
     {
-        if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null) return false;
-        if (camera_index == Target && m_index == Target && m_film is { IsFinishing: true }) return true;
+        if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null)
+            return false;
+        if (camera_index == Target && m_index == Target && m_film is { IsFinishing: true })
+            return true;
         m_lane = lane_no;
-        if (camera_index != m_index) applyCameraSwitch(camera_index);
+        if (camera_index != m_index)
+            applyCameraSwitch(camera_index);
         return true;
     }
 
     public void ChangeCameraToNext() => applyCameraSwitch(m_index == Target ? BirdEye : m_index + 1);
+
     public void ChangeCameraToPrev() => applyCameraSwitch(m_index == BirdEye ? Target : m_index - 1);
 
     private void applyCameraSwitch(int camera_index)
@@ -106,10 +129,13 @@ public sealed class CameraController : Component
     /// <param name="target_lane">-1: the whole course.</param>
     public void InterruptEventCamera(EventCameraType type, int target_lane, int section_index)
     {
-        if (m_manager is null || m_camera == null) return;
-        var machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
-        if (target_lane != -1 && machine is null) return;
-        if (type == EventCameraType.GOAL_SCENE) return; // the director films start and goal
+        if (m_manager is null || m_camera == null)
+            return;
+        MachineObject? machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
+        if (target_lane != -1 && machine is null)
+            return;
+        if (type == EventCameraType.GOAL_SCENE)
+            return; // the director films start and goal
         if (type == EventCameraType.START_SCENE)
         {
             EndEvent();
@@ -117,24 +143,34 @@ public sealed class CameraController : Component
             return;
         }
         IsEnableClimaxCamera = false;
-        if (m_event is not null && m_event.IsEqualEvent(type, machine)) return;
+        if (m_event is not null && m_event.IsEqualEvent(type, machine))
+            return;
         EndEvent();
-        if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null) return;
-        if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
+        if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null)
+            return;
+        if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent())
+            return;
         FlightShot? flight = null;
         if (type == EventCameraType.TORNADO_SCENE)
         {
             (flight, m_flight) = (m_flight ?? FlightShot.OfNext(m_manager), null);
             flight?.Choose();
         }
-        m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index),
-            m_camera!, flight);
+        m_event = CameraFactory.CreateEventCamera(
+            type,
+            m_manager.GetCourse(),
+            machine,
+            m_manager.GetCourse().GetSection(section_index),
+            m_camera!,
+            flight
+        );
     }
 
     /// <summary>A shot of a film, until the next one.</summary>
     public void Play(Shot shot, int lane_no, float pace)
     {
-        if (m_manager?.GetRailController(lane_no) is not { } rail || rail.GetAttachedMachineObject() is not { } machine) return;
+        if (m_manager?.GetRailController(lane_no) is not { } rail || rail.GetAttachedMachineObject() is not { } machine)
+            return;
         EndEvent();
         m_lane = lane_no;
         m_event = new ShotCamera(m_manager, rail, machine.Transform, shot, pace);
@@ -160,23 +196,36 @@ public sealed class CameraController : Component
     }
 
     /// <summary>Something happens in front: now and then the camera goes down to the machine.</summary>
-    public void Ping() { if (MathUtility.Random.Next(100) < ChancePerPing) m_chased_for = BlindTime; }
+    public void Ping()
+    {
+        if (MathUtility.Random.Next(100) < ChancePerPing)
+            m_chased_for = BlindTime;
+    }
 
     public void EnableControllCamera() => m_input.Begin();
+
     public void DisableControllCamera() => m_input.End();
 
     // Frame by frame
 
     protected override void OnLateUpdate()
     {
-        if (!m_camera.IsAlive() || m_manager == null) return;
+        if (!m_camera.IsAlive() || m_manager == null)
+            return;
         ReadFingers();
         LookForFlight(m_manager);
-        if (m_event is not null && !m_event.Film(m_camera)) EndEvent();
-        if (m_event is null) FilmRace(m_camera, m_manager);
-        else SeeFarAway(m_camera, m_manager, m_event is RacePaddockCamera { IsHigh: true });
-        if (m_event is null && m_index == BirdEye) m_markers.Show(m_manager); else m_markers.Hide();
-        if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
+        if (m_event is not null && !m_event.Film(m_camera))
+            EndEvent();
+        if (m_event is null)
+            FilmRace(m_camera, m_manager);
+        else
+            SeeFarAway(m_camera, m_manager, m_event is RacePaddockCamera { IsHigh: true });
+        if (m_event is null && m_index == BirdEye)
+            m_markers.Show(m_manager);
+        else
+            m_markers.Hide();
+        if (m_lines is not null)
+            m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.
         if (m_manager.GetMachineObject(FilmedLane) is { } filmed)
             m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
@@ -186,7 +235,8 @@ public sealed class CameraController : Component
     /// <summary>The best place for a special move is found in the seconds before it.</summary>
     private void LookForFlight(RaceManager manager)
     {
-        if (manager.GetRailController(manager.LookAtLaneNo) is not { SecondsToFlight: > 0 and < FlightAhead }) return;
+        if (manager.GetRailController(manager.LookAtLaneNo) is not { SecondsToFlight: > 0 and < FlightAhead })
+            return;
         m_flight ??= FlightShot.OfNext(manager);
         m_flight?.TryNext();
     }
@@ -195,8 +245,10 @@ public sealed class CameraController : Component
     {
         bool was_touched = m_is_touched;
         m_is_touched = m_input.IsEnable && m_input.CheckIsInput();
-        if (m_is_touched && !was_touched) m_input.Ready();
-        else if (m_is_touched) m_input.Update(MoveThreshold, ZoomThreshold);
+        if (m_is_touched && !was_touched)
+            m_input.Ready();
+        else if (m_is_touched)
+            m_input.Update(MoveThreshold, ZoomThreshold);
     }
 
     private void FilmRace(Camera camera, RaceManager manager)
@@ -211,8 +263,9 @@ public sealed class CameraController : Component
         // When it has left, the last picture stays.
         if (manager.GetRailController(m_lane) is not { } rail || rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine)
             return;
-        CameraPlacementList.CameraPlacement? placement =
-            manager.GetCourse().CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
+        CameraPlacementList.CameraPlacement? placement = manager
+            .GetCourse()
+            .CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
         int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
@@ -227,24 +280,30 @@ public sealed class CameraController : Component
         {
             m_film?.Reset();
             m_trackside.Follow(camera, machine.Transform, placement!);
-            if (m_trackside.IsBlind) m_chased_for = BlindTime; // down to the machine for a while
+            if (m_trackside.IsBlind)
+                m_chased_for = BlindTime; // down to the machine for a while
         }
-        else (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, lanes);
+        else
+            (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, lanes);
     }
 
     private void TellClimax(CameraPlacementList.CameraPlacement? placement)
     {
         CameraPlacementList.CameraPlacement? now = placement is { Type: CameraPlacementList.PlacementType.CLIMAX } ? placement : null;
-        if (ReferenceEquals(now, m_climax)) return;
-        if (m_climax is { } left) m_on_leave_climax?.Invoke(left.ClimaxID);
-        if (now is not null) m_on_enter_climax?.Invoke(now.ClimaxID);
+        if (ReferenceEquals(now, m_climax))
+            return;
+        if (m_climax is { } left)
+            m_on_leave_climax?.Invoke(left.ClimaxID);
+        if (now is not null)
+            m_on_enter_climax?.Invoke(now.ClimaxID);
         m_climax = now;
     }
 
     /// <summary>From high above only the course and its ground are left.</summary>
     private void SeeFarAway(Camera camera, RaceManager manager, bool on)
     {
-        if (m_is_high == on) return;
+        if (m_is_high == on)
+            return;
         m_is_high = on;
         (camera.HasHaze, camera.Far) = (!on, on ? Far * FartherAbove : Far);
         manager.GetCourse().SetBirdEyeCulling(on);
@@ -257,13 +316,30 @@ public sealed class CameraController : Component
         Transform eye = camera.Transform;
         if (m_above?.aspect != camera.Aspect) // also when the window has got another shape
         {
-            BirdEyeView.SetBirdEyeCamera(camera, bounds with { Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin) }, 0,
-                0);
+            BirdEyeView.SetBirdEyeCamera(
+                camera,
+                bounds with
+                {
+                    Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin),
+                },
+                0,
+                0
+            );
             m_above = (camera.Aspect, eye.Position, eye.Rotation);
         }
         eye.SetPositionAndRotation(m_above.Value.place, m_above.Value.turn);
-        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel,
-            -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
+        if (fingers.IsMove)
+            m_pan = Vector3.Clamp(
+                m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel,
+                -bounds.Extents with
+                {
+                    Y = 0,
+                },
+                bounds.Extents with
+                {
+                    Y = 0,
+                }
+            );
         eye.Position += m_pan;
     }
 }

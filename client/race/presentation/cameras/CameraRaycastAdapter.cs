@@ -16,8 +16,11 @@ public sealed class CameraRaycastAdapter : Component
     }
 
     private MultiRaycastHolder? m_multi_raycast_holder;
-    private int m_request_id = -1, m_raycast_layer_mask = EverythingButHidden;
-    private float m_distance = float.MaxValue, m_vertical, m_horizontal;
+    private int m_request_id = -1,
+        m_raycast_layer_mask = EverythingButHidden;
+    private float m_distance = float.MaxValue,
+        m_vertical,
+        m_horizontal;
     private byte m_interval = C_REQUEST_INTERVAL;
 
     public Transform CachedTransform => Transform;
@@ -35,12 +38,14 @@ public sealed class CameraRaycastAdapter : Component
 
     public void ChangeToMulti(Vector3[]? offset_list)
     {
-        if (offset_list is not null && !IsMultiType) m_multi_raycast_holder = new MultiRaycastHolder(offset_list);
+        if (offset_list is not null && !IsMultiType)
+            m_multi_raycast_holder = new MultiRaycastHolder(offset_list);
     }
 
     public void ResetMultiOffset(Vector3[]? offset_list)
     {
-        if (offset_list is not null && IsMultiType) m_multi_raycast_holder = new MultiRaycastHolder(offset_list);
+        if (offset_list is not null && IsMultiType)
+            m_multi_raycast_holder = new MultiRaycastHolder(offset_list);
     }
 
     public void ChangeToSingle() => m_multi_raycast_holder = null;
@@ -50,13 +55,18 @@ public sealed class CameraRaycastAdapter : Component
         if (CameraRaycaster.Instance is not { } caster)
         {
             (IsVisible, m_distance, m_vertical, m_horizontal) = (false, float.MaxValue, 0, 0);
-            if (m_multi_raycast_holder is { } blind) Array.Clear(blind.IsVisibleList);
+            if (m_multi_raycast_holder is { } blind)
+                Array.Clear(blind.IsVisibleList);
             return;
         }
-        bool takes = m_interval == C_REQUEST_INTERVAL, asks = --m_interval == 0;
-        if (asks) m_interval = C_REQUEST_INTERVAL;
-        if (m_multi_raycast_holder is { } several) AskSeveral(caster, several, takes, asks);
-        else AskOne(caster, takes, asks);
+        bool takes = m_interval == C_REQUEST_INTERVAL,
+            asks = --m_interval == 0;
+        if (asks)
+            m_interval = C_REQUEST_INTERVAL;
+        if (m_multi_raycast_holder is { } several)
+            AskSeveral(caster, several, takes, asks);
+        else
+            AskOne(caster, takes, asks);
     }
 
     private void AskOne(CameraRaycaster caster, bool takes, bool asks)
@@ -66,12 +76,14 @@ public sealed class CameraRaycastAdapter : Component
             caster.TakeResult(m_request_id, out bool is_visible, out m_distance, out m_vertical, out m_horizontal);
             IsVisible = is_visible;
         }
-        if (asks) m_request_id = caster.Request(Transform.Position, IsRequireCalculatePan, m_raycast_layer_mask);
+        if (asks)
+            m_request_id = caster.Request(Transform.Position, IsRequireCalculatePan, m_raycast_layer_mask);
     }
 
     private void AskSeveral(CameraRaycaster caster, MultiRaycastHolder several, bool takes, bool asks)
     {
-        if (takes) IsVisible = false;
+        if (takes)
+            IsVisible = false;
         for (int i = 0; i < several.OffsetList.Length; i++)
         {
             if (takes)
@@ -79,8 +91,12 @@ public sealed class CameraRaycastAdapter : Component
                 caster.TakeResult(several.RequestIDs[i], out several.IsVisibleList[i], out _, out _, out _);
                 IsVisible |= several.IsVisibleList[i];
             }
-            if (asks) several.RequestIDs[i] = caster.Request(Transform.Position
-                + Vector3.Transform(several.OffsetList[i], Transform.Rotation), IsRequireCalculatePan, m_raycast_layer_mask);
+            if (asks)
+                several.RequestIDs[i] = caster.Request(
+                    Transform.Position + Vector3.Transform(several.OffsetList[i], Transform.Rotation),
+                    IsRequireCalculatePan,
+                    m_raycast_layer_mask
+                );
         }
     }
 }

@@ -11,9 +11,14 @@ public sealed class CameraRaycaster : Disposable
     private const int REQUEST_ID_BASE = 10000;
     private static CameraRaycaster? s_instance;
 
-    private readonly List<RequestData>[] m_check_list = [[], []];
+    private readonly List<RequestData>[] m_check_list =
+    [
+        [],
+        [],
+    ];
     private int m_ref_count;
-    private byte m_result_index, m_request_index = 1;
+    private byte m_result_index,
+        m_request_index = 1;
 
     public static CameraRaycaster? Instance => s_instance;
 
@@ -21,21 +26,27 @@ public sealed class CameraRaycaster : Disposable
     {
         public Vector3 Position;
         public int RaycastLayerMask;
-        public float CameraDistance, Vertical, Horizontal;
-        public bool IsVisible, RequireCalcPan;
+        public float CameraDistance,
+            Vertical,
+            Horizontal;
+        public bool IsVisible,
+            RequireCalcPan;
     }
 
     /// <summary>The ray caster lives as long as somebody holds one of these.</summary>
     public sealed class Handler
     {
         public CameraRaycaster? Instance { get; private set; }
+
         internal Handler(CameraRaycaster instance) => Instance = instance;
 
         public void Release()
         {
-            if (Instance is not { } held) return;
+            if (Instance is not { } held)
+                return;
             Instance = null;
-            if (--held.m_ref_count <= 0) held.End();
+            if (--held.m_ref_count <= 0)
+                held.End();
         }
     }
 
@@ -50,21 +61,30 @@ public sealed class CameraRaycaster : Disposable
 
     private void End()
     {
-        if (s_instance == this) s_instance = null;
+        if (s_instance == this)
+            s_instance = null;
         Dispose();
     }
 
     protected override void Dispose(bool is_disposing)
     {
-        foreach (List<RequestData> list in m_check_list) list.Clear();
+        foreach (List<RequestData> list in m_check_list)
+            list.Clear();
         base.Dispose(is_disposing);
     }
 
     public int Request(Vector3 position, bool require_calc_pan, int raycast_layer_mask)
     {
         List<RequestData> requests = m_check_list[m_request_index];
-        requests.Add(new RequestData { Position = position, RequireCalcPan = require_calc_pan, RaycastLayerMask = raycast_layer_mask,
-            CameraDistance = float.MaxValue });
+        requests.Add(
+            new RequestData
+            {
+                Position = position,
+                RequireCalcPan = require_calc_pan,
+                RaycastLayerMask = raycast_layer_mask,
+                CameraDistance = float.MaxValue,
+            }
+        );
         return m_request_index * REQUEST_ID_BASE + requests.Count;
     }
 
@@ -84,12 +104,15 @@ public sealed class CameraRaycaster : Disposable
         (m_result_index, m_request_index) = (m_request_index, m_result_index);
         m_check_list[m_request_index].Clear();
         List<RequestData> results = m_check_list[m_result_index];
-        if (results.Count == 0 || base_camera == null) return;
+        if (results.Count == 0 || base_camera == null)
+            return;
 
         using var scope = new PhysicsSyncTransformScope(is_auto_sync: false);
         Transform camera = base_camera.Transform;
-        Vector3 place = camera.Position, back = -camera.Forward, up = camera.Up;
-        Quaternion into_camera = Quaternion.Inverse(camera.Rotation);
+        Vector3 place = camera.Position,
+            back = -camera.Forward,
+            up = camera.Up;
+        var into_camera = Quaternion.Inverse(camera.Rotation);
         float cone_limit = MathF.Cos(base_camera.FieldOfView * MathF.PI / 180);
         for (int i = 0; i < results.Count; i++)
         {
@@ -98,7 +121,8 @@ public sealed class CameraRaycaster : Disposable
             float distance = to_camera.Length();
             Vector3 direction = distance > 0 ? to_camera / distance : back;
             asked.CameraDistance = distance;
-            asked.IsVisible = Vector3.Dot(back, direction) > cone_limit
+            asked.IsVisible =
+                Vector3.Dot(back, direction) > cone_limit
                 && !App.Current.Physics.Raycast(asked.Position, direction, out _, distance, asked.RaycastLayerMask);
             if (asked.RequireCalcPan)
             {
@@ -113,10 +137,13 @@ public sealed class CameraRaycaster : Disposable
     private static float HorizontalRatio(Vector3 to_camera)
     {
         to_camera.Y = 0;
-        if (to_camera.LengthSquared() < 1e-12f) return 1;
+        if (to_camera.LengthSquared() < 1e-12f)
+            return 1;
         float ahead = -Vector3.Normalize(to_camera).Z;
-        if (ahead >= 1) return 1;
-        if (ahead <= -1) return 0;
+        if (ahead >= 1)
+            return 1;
+        if (ahead <= -1)
+            return 0;
         float angle = MathF.Acos(ahead) / MathF.PI;
         return to_camera.X < 0 ? 1 + angle : 1 - angle;
     }

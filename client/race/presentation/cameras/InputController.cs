@@ -9,15 +9,20 @@ public sealed class InputController : Disposable
     public struct InputData
     {
         public Vector2 MoveDiff;
+
         /// <summary>Positive when the fingers spread.</summary>
         public float ZoomDiff;
-        public bool IsInput, IsMove, IsZoom, IsMultiInput;
+        public bool IsInput,
+            IsMove,
+            IsZoom,
+            IsMultiInput;
     }
 
     private readonly record struct PointData(Vector2 Center, float DistanceSq, bool IsMultiInput);
 
     private Func<bool> m_is_ignore_input_func = IsIgnoreInput;
-    private PointData m_prev, m_current;
+    private PointData m_prev,
+        m_current;
     private InputData m_result;
     private bool m_backup_is_multi;
 
@@ -26,14 +31,16 @@ public sealed class InputController : Disposable
 
     public void Begin()
     {
-        if (IsEnable) return;
+        if (IsEnable)
+            return;
         m_backup_is_multi = CommonInput.IsInputMulti;
         CommonInput.IsInputMulti = IsEnable = true;
     }
 
     public void End()
     {
-        if (!IsEnable) return;
+        if (!IsEnable)
+            return;
         CommonInput.IsInputMulti = m_backup_is_multi;
         IsEnable = false;
     }
@@ -43,15 +50,16 @@ public sealed class InputController : Disposable
 
     /// <summary>Something of the interface is selected, or one of two fingers lies on it.</summary>
     public static bool IsIgnoreInput() =>
-        App.Current.Interface.Selected.OrNull() is not null || CommonInput.IsInput(1)
-        && (CommonInput.IsPointOver(0) || CommonInput.IsPointOver(1));
+        App.Current.Interface.Selected.OrNull() is not null
+        || CommonInput.IsInput(1) && (CommonInput.IsPointOver(0) || CommonInput.IsPointOver(1));
 
     public bool CheckIsInput() => m_result.IsInput = CommonInput.IsInput(0) && !m_is_ignore_input_func();
 
     /// <summary>The first moment of a touch.</summary>
     public void Ready()
     {
-        if (!m_result.IsInput) return;
+        if (!m_result.IsInput)
+            return;
         m_prev = m_current = Sample();
         m_result = new InputData { IsInput = true };
     }
@@ -59,7 +67,8 @@ public sealed class InputController : Disposable
     /// <param name="move_threshold">Pixels a frame; smaller steps are a trembling hand.</param>
     public void Update(float move_threshold, float zoom_threshold)
     {
-        if (!m_result.IsInput) return;
+        if (!m_result.IsInput)
+            return;
         m_prev = m_current;
         m_current = Sample();
         CheckMove(move_threshold * move_threshold);
@@ -69,24 +78,29 @@ public sealed class InputController : Disposable
     private static PointData Sample()
     {
         bool is_multi = CommonInput.IsInput(1);
-        Vector2 first = CommonInput.GetPosition(0), second = is_multi ? CommonInput.GetPosition(1) : first;
+        Vector2 first = CommonInput.GetPosition(0),
+            second = is_multi ? CommonInput.GetPosition(1) : first;
         return new PointData((first + second) / 2, Vector2.DistanceSquared(first, second), is_multi);
     }
 
     private void CheckMove(float least)
     {
         m_result.IsMove = m_result.IsMultiInput = false;
-        if (m_current.IsMultiInput != m_prev.IsMultiInput) return; // a finger more or less moves the middle, and nobody meant that
+        if (m_current.IsMultiInput != m_prev.IsMultiInput)
+            return; // a finger more or less moves the middle, and nobody meant that
         Vector2 way = m_current.Center - m_prev.Center;
-        if (way.X * way.X < least) way.X = 0;
-        if (way.Y * way.Y < (m_current.IsMultiInput ? least : least * 2)) way.Y = 0;
+        if (way.X * way.X < least)
+            way.X = 0;
+        if (way.Y * way.Y < (m_current.IsMultiInput ? least : least * 2))
+            way.Y = 0;
         (m_result.MoveDiff, m_result.IsMove, m_result.IsMultiInput) = (way, way.LengthSquared() > least, m_current.IsMultiInput);
     }
 
     private void CheckZoom(float least)
     {
         m_result.IsZoom = false;
-        if (!m_current.IsMultiInput || !m_prev.IsMultiInput) return;
+        if (!m_current.IsMultiInput || !m_prev.IsMultiInput)
+            return;
         float change = m_current.DistanceSq - m_prev.DistanceSq;
         m_result.IsZoom = Math.Abs(change) > least;
         m_result.ZoomDiff = m_result.IsZoom ? MathF.Sign(change) * MathF.Sqrt(Math.Abs(change)) : 0;
@@ -94,7 +108,8 @@ public sealed class InputController : Disposable
 
     protected override void Dispose(bool disposing)
     {
-        if (disposing) End();
+        if (disposing)
+            End();
         base.Dispose(disposing);
     }
 }

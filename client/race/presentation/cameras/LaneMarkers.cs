@@ -5,9 +5,14 @@ namespace Tavrin.Client.Race;
 /// <summary>From above the race is a map: an arrow in the colour of its lane over each machine, the watched one's larger.</summary>
 internal sealed class LaneMarkers : Component
 {
-    private const float Width = 0.24f, Length = 0.36f, OwnScale = 1.5f, Over = 0.2f;
+    private const float Width = 0.24f,
+        Length = 0.36f,
+        OwnScale = 1.5f,
+        Over = 0.2f;
     private static readonly Color[] s_colours =
-        [.. ((string[])["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"]).Select(static colour => Color.Parse(colour))];
+    [
+        .. ((string[])["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"]).Select(static colour => Color.Parse(colour)),
+    ];
 
     private readonly List<LineRenderer> m_arrows = [];
 
@@ -17,7 +22,8 @@ internal sealed class LaneMarkers : Component
         int shown = 0;
         foreach (RailController rail in manager.Rails)
         {
-            if (rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine) continue;
+            if (rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine)
+                continue;
             float scale = rail.StartLaneNo == manager.LookAtLaneNo ? OwnScale : 1;
             Point(shown++, machine.Transform, scale * 1.35f, Over - 0.01f, Color.White);
             Point(shown++, machine.Transform, scale, Over, s_colours[(rail.StartLaneNo - 1) % s_colours.Length]);
@@ -27,7 +33,8 @@ internal sealed class LaneMarkers : Component
 
     public void Hide(int from = 0)
     {
-        for (int i = from; i < m_arrows.Count; i++) m_arrows[i].Enabled = false;
+        for (int i = from; i < m_arrows.Count; i++)
+            m_arrows[i].Enabled = false;
     }
 
     private void Point(int index, Transform machine, float scale, float over, Color colour)
@@ -40,7 +47,8 @@ internal sealed class LaneMarkers : Component
             m_arrows[index].Points = new Vector3[2];
         }
         LineRenderer arrow = m_arrows[index];
-        Vector3 middle = machine.Position + new Vector3(0, over, 0), way = machine.Forward with { Y = 0 } * (Length / 2 * scale);
+        Vector3 middle = machine.Position + new Vector3(0, over, 0),
+            way = machine.Forward with { Y = 0 } * (Length / 2 * scale);
         (arrow.Enabled, arrow.StartWidth, arrow.EndWidth, arrow.StartColor, arrow.EndColor) = (true, Width * scale, 0, colour, colour);
         (arrow.Points[0], arrow.Points[1]) = (middle - way, middle + way);
     }

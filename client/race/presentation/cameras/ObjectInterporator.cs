@@ -17,7 +17,8 @@ internal sealed class ObjectInterporator
     public Vector3 Calculate(Transform target)
     {
         // As a way from the new machine: a point that stayed behind in the world would lose both of them.
-        if (m_target != null && m_target != target) (m_way_back, m_elapsed) = (At(m_target) - target.Position, 0);
+        if (m_target != null && m_target != target)
+            (m_way_back, m_elapsed) = (At(m_target) - target.Position, 0);
         m_target = target;
         m_elapsed += App.Current.Clock.UnscaledDelta;
         return At(target);

@@ -6,7 +6,11 @@ namespace Tavrin.Client.Race;
 public sealed class IntensiveLineComponent : Component
 {
     private const int Lines = 18;
-    private const float Pause = 0.05f, Away = 0.12f, Width = 0.0017f, Cover = 0.75f, Innermost = 0.36f;
+    private const float Pause = 0.05f,
+        Away = 0.12f,
+        Width = 0.0017f,
+        Cover = 0.75f,
+        Innermost = 0.36f;
     private readonly LineRenderer[] m_lines = new LineRenderer[Lines];
     private float m_rest;
 
@@ -26,13 +30,15 @@ public sealed class IntensiveLineComponent : Component
 
     protected override void OnLateUpdate()
     {
-        if ((m_rest -= App.Current.Clock.Delta) > 0 || GetComponent<Camera>() is not { } camera) return;
+        if ((m_rest -= App.Current.Clock.Delta) > 0 || GetComponent<Camera>() is not { } camera)
+            return;
         m_rest = Pause;
-        float high = Away * MathF.Tan(camera.FieldOfView * MathF.PI / 360), wide = high * camera.Aspect;
+        float high = Away * MathF.Tan(camera.FieldOfView * MathF.PI / 360),
+            wide = high * camera.Aspect;
         for (int i = 0; i < Lines; i++)
         {
             float angle = (i + MathUtility.Random.NextSingle()) * MathF.Tau / Lines,
-            inner = Innermost + 0.2f * MathUtility.Random.NextSingle();
+                inner = Innermost + 0.2f * MathUtility.Random.NextSingle();
             var way = new Vector3(MathF.Cos(angle) * wide * 1.6f, MathF.Sin(angle) * high * 1.6f, 0);
             (m_lines[i].Points[0], m_lines[i].Points[1]) = (way with { Z = Away }, (way * inner) with { Z = Away });
             (m_lines[i].StartColor, m_lines[i].EndColor) = (Color.White.WithAlpha(Cover * Strength), Color.White.WithAlpha(0));

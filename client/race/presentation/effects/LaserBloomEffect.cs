@@ -9,43 +9,71 @@ public sealed class LaserBloomEffectData : EngineObject
 
     public sealed class AnimParameter
     {
-        [SceneData] public bool IsEnable;
-        [SceneData] public float Amplitude;
-        [SceneData] public float CycleTime = 1;
+        [SceneData]
+        public bool IsEnable;
+
+        [SceneData]
+        public float Amplitude;
+
+        [SceneData]
+        public float CycleTime = 1;
     }
 
     public sealed class BloomParameter
     {
-        [SceneData] public float Intensity = 1;
-        [SceneData] public float Radius = 4;
-        [SceneData] public AnimParameter IntensityAnim = new();
-        [SceneData] public AnimParameter RadiusAnim = new();
+        [SceneData]
+        public float Intensity = 1;
+
+        [SceneData]
+        public float Radius = 4;
+
+        [SceneData]
+        public AnimParameter IntensityAnim = new();
+
+        [SceneData]
+        public AnimParameter RadiusAnim = new();
     }
 
-    [SceneData] private Material? m_material;
-    [SceneData] private BloomParameter[] m_parameters = [];
+    [SceneData]
+    private Material? m_material;
+
+    [SceneData]
+    private BloomParameter[] m_parameters = [];
     public Material? EffectMaterial => m_material;
     public BloomParameter[] Parameters => m_parameters;
+
     public BloomParameter GetParameter(int index) => m_parameters[(uint)index < (uint)m_parameters.Length ? index : 0];
 }
 
 /// <summary>Adds the glow of laser parts to its camera's picture: their meshes alone, blurred, over everything solid.</summary>
 public sealed class LaserBloomEffect : Component
 {
-    private const string kSourceRT_ID = "_SourceTexture", kTemporaryRT_ID = "_LaserEffectTempTexture", kIntensityID1 = "_Intencity1",
-    kRadiusID = "_Radius",
-        kSmallRT_ID1 = "_SmallRT1", kMiddleRT_ID = "_MiddleRT1", kBloomSourceID1 = "_BloomSource1", kBloomSourceRT_ID1 = "_BloomSourceRT1";
-    private const int kRenderPass_Cross = 1, kRenderPass_Gaussian_X = 2, kRenderPass_Gaussian_Y = 3, kRenderPass_ADD = 4;
+    private const string kSourceRT_ID = "_SourceTexture",
+        kTemporaryRT_ID = "_LaserEffectTempTexture",
+        kIntensityID1 = "_Intencity1",
+        kRadiusID = "_Radius",
+        kSmallRT_ID1 = "_SmallRT1",
+        kMiddleRT_ID = "_MiddleRT1",
+        kBloomSourceID1 = "_BloomSource1",
+        kBloomSourceRT_ID1 = "_BloomSourceRT1";
+    private const int kRenderPass_Cross = 1,
+        kRenderPass_Gaussian_X = 2,
+        kRenderPass_Gaussian_Y = 3,
+        kRenderPass_ADD = 4;
     private const CameraMoment kEffectEvent = CameraMoment.BeforeTransparent;
 
-    [SceneData] private int m_parameter_index;
-    [SceneData] private bool m_use_animation = true;
+    [SceneData]
+    private int m_parameter_index;
+
+    [SceneData]
+    private bool m_use_animation = true;
     private readonly List<(Renderer Target, float Distance)> m_render_buffer = [];
     private LaserBloomEffectData? m_effect_data;
     private LaserBloomRenderSystem? m_render_system;
     private Camera? m_camera;
     private CommandList? m_command_buffer;
-    private float m_intensity_anim_time, m_radius_anim_time;
+    private float m_intensity_anim_time,
+        m_radius_anim_time;
 
     protected override void OnEnabled()
     {
@@ -63,7 +91,8 @@ public sealed class LaserBloomEffect : Component
 
     protected override void OnDisabled()
     {
-        if (m_render_system is null) return;
+        if (m_render_system is null)
+            return;
         if (m_camera != null)
         {
             m_camera.BeforeDrawing -= Record;
@@ -74,6 +103,7 @@ public sealed class LaserBloomEffect : Component
     }
 
     protected override void OnDestroyed() => m_command_buffer?.Dispose();
+
     protected override void OnUpdate() => m_render_system?.CheckRegisterList();
 
     private void Record()
@@ -81,18 +111,21 @@ public sealed class LaserBloomEffect : Component
         CommandList list = m_command_buffer!;
         list.Clear();
         CollectVisible();
-        if (m_render_buffer.Count == 0) return;
+        if (m_render_buffer.Count == 0)
+            return;
 
         list.TakeTemporary(kTemporaryRT_ID, hasDepth: true);
         list.TakeTemporary(kSourceRT_ID);
         list.Copy(DrawTarget.Camera, kSourceRT_ID);
         list.SetTarget(kTemporaryRT_ID, takesCameraDepth: true);
         list.ClearTarget(true, false, Color.Clear);
-        foreach ((Renderer renderer, _) in m_render_buffer) list.DrawRenderer(renderer);
+        foreach ((Renderer renderer, _) in m_render_buffer)
+            list.DrawRenderer(renderer);
         // Materials may draw a halo of their own: one form for races, where bodies are seen from outside only.
         int halo = RaceUtility.IsBodyCulling() ? 1 : 2;
         for (int i = m_render_buffer.Count - 1; i >= 0; i--)
-            if (m_render_buffer[i].Target.Material?.PassCount > halo) list.DrawRenderer(m_render_buffer[i].Target, null, halo);
+            if (m_render_buffer[i].Target.Material?.PassCount > halo)
+                list.DrawRenderer(m_render_buffer[i].Target, null, halo);
 
         LaserBloomEffectData.BloomParameter parameter = m_effect_data!.GetParameter(m_parameter_index);
         Material material = m_effect_data.EffectMaterial!;
@@ -123,11 +156,13 @@ public sealed class LaserBloomEffect : Component
         m_render_buffer.Clear();
         foreach (Renderer renderer in m_render_system!.GetRegisterList())
         {
-            if (renderer == null || !renderer.GameObject.ActiveInHierarchy) continue;
+            if (renderer == null || !renderer.GameObject.ActiveInHierarchy)
+                continue;
             Bounds bounds = renderer.Bounds;
             Vector3 seen = m_camera!.WorldToViewport(bounds.Center);
             float reach = bounds.Extents.Length() / Math.Max(0.01f, seen.Z);
-            if (seen.Z <= 0 || seen.X < -reach || seen.X > 1 + reach || seen.Y < -reach || seen.Y > 1 + reach) continue;
+            if (seen.Z <= 0 || seen.X < -reach || seen.X > 1 + reach || seen.Y < -reach || seen.Y > 1 + reach)
+                continue;
             m_render_buffer.Add((renderer, Vector3.DistanceSquared(bounds.Center, m_camera.Transform.Position)));
         }
         m_render_buffer.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
@@ -135,7 +170,8 @@ public sealed class LaserBloomEffect : Component
 
     private float Animate(ref float clock, LaserBloomEffectData.AnimParameter parameter)
     {
-        if (!parameter.IsEnable || !m_use_animation || parameter.CycleTime <= 0) return 0;
+        if (!parameter.IsEnable || !m_use_animation || parameter.CycleTime <= 0)
+            return 0;
         clock = (clock + App.Current.Clock.Delta) % parameter.CycleTime;
         return MathF.Sin(MathF.Tau * clock / parameter.CycleTime) * parameter.Amplitude;
     }

@@ -6,7 +6,8 @@ public sealed class LaserBloomRenderSystem
     private const int kInitCapacity = 10;
     private static LaserBloomRenderSystem? s_instance;
 
-    private readonly List<Renderer> m_register_list = new(kInitCapacity), m_buffer_list = new(kInitCapacity);
+    private readonly List<Renderer> m_register_list = new(kInitCapacity),
+        m_buffer_list = new(kInitCapacity);
     private int m_ref_count;
     private bool m_is_swaped;
 
@@ -19,7 +20,8 @@ public sealed class LaserBloomRenderSystem
 
     public static void ReleaseInstance(LaserBloomRenderSystem? target)
     {
-        if (target is not null && target == s_instance && --target.m_ref_count <= 0) s_instance = null;
+        if (target is not null && target == s_instance && --target.m_ref_count <= 0)
+            s_instance = null;
     }
 
     public static void RegisterRenderer(Renderer? target_renderer)
@@ -37,10 +39,12 @@ public sealed class LaserBloomRenderSystem
     /// <summary>Each one once.</summary>
     public List<Renderer> GetRegisterList()
     {
-        if (m_is_swaped) return m_buffer_list;
+        if (m_is_swaped)
+            return m_buffer_list;
         m_buffer_list.Clear();
         foreach (Renderer renderer in m_register_list)
-            if (!m_buffer_list.Contains(renderer)) m_buffer_list.Add(renderer);
+            if (!m_buffer_list.Contains(renderer))
+                m_buffer_list.Add(renderer);
         m_register_list.Clear();
         m_is_swaped = true;
         return m_buffer_list;

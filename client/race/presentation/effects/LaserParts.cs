@@ -7,10 +7,17 @@ public sealed class LaserEffectData : EngineObject
 {
     public const string AssetPath = "Data/LaserEffectData.asset";
 
-    [SceneData] private GameObject? m_awakening_effect;
-    [SceneData] private GameObject? m_trail_effect;
-    [SceneData] private Color[] m_color_list = [];
-    [SceneData] private PositionId.Enum[] m_position_priority_list = [];
+    [SceneData]
+    private GameObject? m_awakening_effect;
+
+    [SceneData]
+    private GameObject? m_trail_effect;
+
+    [SceneData]
+    private Color[] m_color_list = [];
+
+    [SceneData]
+    private PositionId.Enum[] m_position_priority_list = [];
 
     public GameObject? AwakeningEffect => m_awakening_effect;
     public GameObject? TrailEffect => m_trail_effect;
@@ -18,13 +25,15 @@ public sealed class LaserEffectData : EngineObject
 
     public int GetPositionPriority(PositionId.Enum target_id) =>
         Array.IndexOf(m_position_priority_list, target_id) is >= 0 and var found ? found : int.MaxValue;
+
     public int GetPositionPriority(int target_id) => GetPositionPriority((PositionId.Enum)target_id);
 }
 
 /// <summary>The colour that a laser part gives to the light behind its machine.</summary>
 public sealed class LaserEffectColorTag : Component
 {
-    [SceneData] private Color m_effect_color = Color.White;
+    [SceneData]
+    private Color m_effect_color = Color.White;
     public Color EffectColor => m_effect_color;
     public int SettingPosition { get; set; }
 }
@@ -33,15 +42,19 @@ public sealed class LaserEffectColorTag : Component
 public sealed class LaserPartsRenderer : PartsSettingAdjuster
 {
     private Renderer? m_renderer;
+
     public Renderer? GetRenderer() => m_renderer ??= GetComponent<Renderer>();
+
     public override void Execute() => LaserBloomRenderSystem.RegisterRenderer(GetRenderer());
+
     protected override void OnUpdate() => Execute();
 }
 
 /// <summary>Colours the glowing meshes of a part.</summary>
 public sealed class LaserPartsColorController : Component
 {
-    [SceneData] private Color m_parts_color = Color.White;
+    [SceneData]
+    private Color m_parts_color = Color.White;
     private PropertySet? m_property_block;
 
     protected override void OnCreated()
@@ -54,7 +67,8 @@ public sealed class LaserPartsColorController : Component
                 m_property_block = new PropertySet();
                 m_property_block.SetColor(ResourceUtility.ColorPropertyID, m_parts_color);
             }
-            if (part.GetRenderer() is { } renderer) renderer.Properties = m_property_block;
+            if (part.GetRenderer() is { } renderer)
+                renderer.Properties = m_property_block;
         }
     }
 }

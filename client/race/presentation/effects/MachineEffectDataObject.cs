@@ -5,18 +5,28 @@ public sealed class MachineEffectDataObject : EngineObject
 {
     public const string ResourcePath = "Race/Common/SerializeData/MachineEffectData";
 
-    public enum EffectType { None, Water }
+    public enum EffectType
+    {
+        None,
+        Water,
+    }
 
     public sealed class SpeedThresholdData
     {
-        [SceneData] private float m_min_speed;
-        [SceneData] private float m_max_speed = 1;
+        [SceneData]
+        private float m_min_speed;
+
+        [SceneData]
+        private float m_max_speed = 1;
         public float MinSpeed => m_min_speed;
         public float MaxSpeed => m_max_speed;
     }
 
-    [SceneData] private SpeedThresholdData m_one_shot_data = new();
-    [SceneData] private SpeedThresholdData m_loop_data = new();
+    [SceneData]
+    private SpeedThresholdData m_one_shot_data = new();
+
+    [SceneData]
+    private SpeedThresholdData m_loop_data = new();
     public SpeedThresholdData OneShotData => m_one_shot_data;
     public SpeedThresholdData LoopData => m_loop_data;
 }
@@ -24,9 +34,14 @@ public sealed class MachineEffectDataObject : EngineObject
 /// <summary>What a scenery's floor does below machines: a cloud when one lands, a trail while it runs.</summary>
 public sealed class StageEffectProperty : Component
 {
-    [SceneData] private GameObject? m_one_shot_effect;
-    [SceneData] private GameObject? m_loop_effect;
-    [SceneData] private MachineEffectDataObject.EffectType m_effect_type;
+    [SceneData]
+    private GameObject? m_one_shot_effect;
+
+    [SceneData]
+    private GameObject? m_loop_effect;
+
+    [SceneData]
+    private MachineEffectDataObject.EffectType m_effect_type;
 
     public RaceEffectManger.MachineEffectData GetData() => new(m_one_shot_effect, m_loop_effect, m_effect_type);
 }

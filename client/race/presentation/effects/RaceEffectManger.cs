@@ -21,20 +21,24 @@ public sealed class RaceEffectManger : Component
     /// <summary>The first one stays for the whole scene.</summary>
     public void RegisterStageEffect(MachineEffectData? effect_data)
     {
-        if (m_stage_effect is null && (effect_data?.OneShotEffect != null || effect_data?.LoopEffect != null)) m_stage_effect = effect_data;
+        if (m_stage_effect is null && (effect_data?.OneShotEffect != null || effect_data?.LoopEffect != null))
+            m_stage_effect = effect_data;
     }
 
     public void ClearEffect()
     {
-        foreach (Transform effect in m_root_node.Transform.Children.ToArray()) RaceUtility.DestroyNode(effect.GameObject);
+        foreach (Transform effect in m_root_node.Transform.Children.ToArray())
+            RaceUtility.DestroyNode(effect.GameObject);
     }
 
     public MachineEffectPlayer? ReadyMachineEffect(GameObject? machine_object)
     {
-        if (machine_object == null) return null;
+        if (machine_object == null)
+            return null;
         if (App.Current.Assets.TryLoad<GameObject>(OwnEffects) is { } own)
             Instantiate(own, m_root_node.Transform).GetComponent<MachineSparks>()?.Follow(machine_object);
-        if (m_stage_effect is null || m_effect_data is null) return null;
+        if (m_stage_effect is null || m_effect_data is null)
+            return null;
         MachineEffectPlayer player = machine_object.GetOrAddComponent<MachineEffectPlayer>();
         player.SetupEffect(m_effect_data, Copy(m_stage_effect.OneShotEffect), Copy(m_stage_effect.LoopEffect));
         return player;

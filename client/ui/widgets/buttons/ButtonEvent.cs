@@ -8,8 +8,11 @@ public sealed class ButtonEvent : Component
     public void OnForceDeselect()
     {
         m_target_button = m_target_button.OrNull() ?? GetComponent<Button>();
-        if (m_target_button is null) return;
-        if (ReferenceEquals(App.Current.Interface.Selected, m_target_button.GameObject)) App.Current.Interface.Select(null);
-        else m_target_button.OnDeselected();
+        if (m_target_button is null)
+            return;
+        if (ReferenceEquals(App.Current.Interface.Selected, m_target_button.GameObject))
+            App.Current.Interface.Select(null);
+        else
+            m_target_button.OnDeselected();
     }
 }

@@ -13,39 +13,49 @@ public partial class ButtonEx
         get => m_click_on_escape;
         set
         {
-            if (m_click_on_escape == value) return;
+            if (m_click_on_escape == value)
+                return;
             m_click_on_escape = value;
             s_button_for_esc_key_list.Remove(this);
-            if (value && Has(EventType.Click) && IsActiveAndEnabled) AddToEscapeList();
+            if (value && Has(EventType.Click) && IsActiveAndEnabled)
+                AddToEscapeList();
         }
     }
 
     /// <summary>Closes something that stands open on a screen: the back key clicks it before the key that leaves the screen.</summary>
-    public bool IsFirstOnEscape { get => m_first_on_escape; set => m_first_on_escape = value; }
+    public bool IsFirstOnEscape
+    {
+        get => m_first_on_escape;
+        set => m_first_on_escape = value;
+    }
 
     private void AddToEscapeList()
     {
-        if (!s_button_for_esc_key_list.Contains(this)) s_button_for_esc_key_list.Add(this);
+        if (!s_button_for_esc_key_list.Contains(this))
+            s_button_for_esc_key_list.Add(this);
     }
 
     /// <summary>A tap on its middle would reach it now.</summary>
     public bool IsClickable()
     {
-        if (!IsWorking || Face?.Canvas == null || RectTransform is not { } node) return false;
+        if (!IsWorking || Face?.Canvas == null || RectTransform is not { } node)
+            return false;
         Vector2 middle = App.Current.Interface.ScreenPlace(node).Center;
         s_raycast_result.Clear();
         App.Current.Interface.ElementsAt(middle, s_raycast_result);
         GameObject? top = s_raycast_result.Count > 0 ? s_raycast_result[0].GameObject : null;
         s_raycast_result.Clear();
-        if (top is null) return false;
-        return ReferenceEquals(top, GameObject) || top.Transform.IsChildOf(Transform)
-            && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
+        if (top is null)
+            return false;
+        return ReferenceEquals(top, GameObject)
+            || top.Transform.IsChildOf(Transform) && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
     }
 
     /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>
     private static void CheckEscapeButton()
     {
-        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button) return;
+        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button)
+            return;
         App.Current.Input.TakeBack();
         RememberClick();
         Guard.Run(button.executeClick, "back key");
@@ -54,7 +64,8 @@ public partial class ButtonEx
     private static ButtonEx? GetActiveButtonForEscapeKey()
     {
         s_button_for_esc_key_list.RemoveAll(b => b == null);
-        return s_button_for_esc_key_list.Where(b => b.IsClickable())
+        return s_button_for_esc_key_list
+            .Where(b => b.IsClickable())
             .OrderByDescending(b => b.IsFirstOnEscape)
             .ThenByDescending(b => b.Face!.Canvas!.Camera == null)
             .ThenByDescending(b => b.Face!.Canvas!.Camera.OrNull()?.Depth ?? float.MaxValue)

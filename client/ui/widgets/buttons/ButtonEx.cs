@@ -10,32 +10,66 @@ namespace Tavrin.Client.Ui;
 public partial class ButtonEx : Button
 {
     [Flags]
-    public enum EventType { Click = 1, Press = 2, Hold = 4, Flick = 8 }
+    public enum EventType
+    {
+        Click = 1,
+        Press = 2,
+        Hold = 4,
+        Flick = 8,
+    }
 
-    private const float TIME_IGNORE_RAPID_CLICK = 0.2f, RANGE_MIN = 0.1f, RANGE_MAX = 5.0f, FLICK_DISTANCE_RATIO = 0.05f;
+    private const float TIME_IGNORE_RAPID_CLICK = 0.2f,
+        RANGE_MIN = 0.1f,
+        RANGE_MAX = 5.0f,
+        FLICK_DISTANCE_RATIO = 0.05f;
 
     private static int s_last_frame_trigger;
     private static App? s_last_run;
 
-    [SceneData] private EventType m_event_type = EventType.Click;
-    [SceneData] private bool m_click_on_escape;
-    [SceneData] private bool m_first_on_escape;
-    [SceneData] private bool m_is_enable_press_repeat;
-    [SceneData] private bool m_is_groupable;
-    [SceneData] private bool m_is_enable_flick;
-    [SceneData] private float m_press_repeat_interval = 1;
-    [SceneData] private float m_hold_thresold = 1;
-    [SceneData] private float m_flick_threshold = 0.3f;
-    [SceneData, SceneEvent("press")] private EventList m_on_press = new();
-    [SceneData, SceneEvent("hold")] private EventList m_on_hold = new();
-    [SceneData, SceneEvent("flick")] private EventList<Vector2> m_on_flick = new();
+    [SceneData]
+    private EventType m_event_type = EventType.Click;
+
+    [SceneData]
+    private bool m_click_on_escape;
+
+    [SceneData]
+    private bool m_first_on_escape;
+
+    [SceneData]
+    private bool m_is_enable_press_repeat;
+
+    [SceneData]
+    private bool m_is_groupable;
+
+    [SceneData]
+    private bool m_is_enable_flick;
+
+    [SceneData]
+    private float m_press_repeat_interval = 1;
+
+    [SceneData]
+    private float m_hold_thresold = 1;
+
+    [SceneData]
+    private float m_flick_threshold = 0.3f;
+
+    [SceneData, SceneEvent("press")]
+    private EventList m_on_press = new();
+
+    [SceneData, SceneEvent("hold")]
+    private EventList m_on_hold = new();
+
+    [SceneData, SceneEvent("flick")]
+    private EventList<Vector2> m_on_flick = new();
     private bool m_is_receivable_click;
+
     /// <summary>When the finger came; 0 for a click by a key.</summary>
     private int m_down_frame;
     private ButtonExGroup? m_locked_group;
     private Graphic? m_graphic;
     private Vector2 m_press_position;
-    private float m_time_pressing, m_time_next_press;
+    private float m_time_pressing,
+        m_time_next_press;
     private double m_time_flicking;
 
     public bool isInside { get; private set; }
@@ -43,29 +77,55 @@ public partial class ButtonEx : Button
 
     public EventList OnPress => m_on_press;
     public EventList OnHold => m_on_hold;
+
     /// <summary>Carries the way of the finger in pixels.</summary>
     public EventList<Vector2> OnFlick => m_on_flick;
     public RectTransform? CachedTransform => RectTransform;
-    public EventType ButtonEventType { get => m_event_type; set => m_event_type = value; }
-    public bool IsEnablePressRepeat { get => m_is_enable_press_repeat; set => m_is_enable_press_repeat = value; }
-    public bool IsEnableFlick { get => m_is_enable_flick; set => m_is_enable_flick = value; }
-    public float PressRepeatInterval { get => m_press_repeat_interval;
-        set => m_press_repeat_interval = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
-    public float HoldThreshold { get => m_hold_thresold; set => m_hold_thresold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
-    public float FlickThreshold { get => m_flick_threshold; set => m_flick_threshold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
+    public EventType ButtonEventType
+    {
+        get => m_event_type;
+        set => m_event_type = value;
+    }
+    public bool IsEnablePressRepeat
+    {
+        get => m_is_enable_press_repeat;
+        set => m_is_enable_press_repeat = value;
+    }
+    public bool IsEnableFlick
+    {
+        get => m_is_enable_flick;
+        set => m_is_enable_flick = value;
+    }
+    public float PressRepeatInterval
+    {
+        get => m_press_repeat_interval;
+        set => m_press_repeat_interval = Math.Clamp(value, RANGE_MIN, RANGE_MAX);
+    }
+    public float HoldThreshold
+    {
+        get => m_hold_thresold;
+        set => m_hold_thresold = Math.Clamp(value, RANGE_MIN, RANGE_MAX);
+    }
+    public float FlickThreshold
+    {
+        get => m_flick_threshold;
+        set => m_flick_threshold = Math.Clamp(value, RANGE_MIN, RANGE_MAX);
+    }
 
     public bool IsGroupable
     {
         get => m_is_groupable;
         set
         {
-            if (m_is_groupable == value) return;
+            if (m_is_groupable == value)
+                return;
             ReleaseGroup();
             m_is_groupable = value;
         }
     }
 
     private bool Has(EventType type) => (m_event_type & type) != 0;
+
     private Graphic? Face => m_graphic.OrNull() ?? (m_graphic = GetComponentInChildren<Graphic>());
     private bool IsWorking => IsActiveAndEnabled && IsInteractable;
 
@@ -73,15 +133,19 @@ public partial class ButtonEx : Button
     {
         base.OnCreated();
         // What a scene binds is also reported.
-        if (m_on_press.Bound.Count > 0) m_event_type |= EventType.Press;
-        if (m_on_hold.Bound.Count > 0) m_event_type |= EventType.Hold;
-        if (m_on_flick.Bound.Count > 0) (m_event_type, m_is_enable_flick) = (m_event_type | EventType.Flick, true);
+        if (m_on_press.Bound.Count > 0)
+            m_event_type |= EventType.Press;
+        if (m_on_hold.Bound.Count > 0)
+            m_event_type |= EventType.Hold;
+        if (m_on_flick.Bound.Count > 0)
+            (m_event_type, m_is_enable_flick) = (m_event_type | EventType.Flick, true);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (m_click_on_escape) AddToEscapeList();
+        if (m_click_on_escape)
+            AddToEscapeList();
     }
 
     protected override void OnDisabled()
@@ -95,18 +159,22 @@ public partial class ButtonEx : Button
     {
         if (m_is_groupable && IsWorking && GameObject.GetComponentInParent<ButtonExGroup>(includeInactive: true) is { } group)
         {
-            if (!group.Aquire(this)) return;
+            if (!group.Aquire(this))
+                return;
             m_locked_group = group;
         }
         base.OnPointerDown(e);
-        if (!IsWorking) return;
+        if (!IsWorking)
+            return;
         m_down_frame = App.Current.Clock.FrameNumber;
         m_is_receivable_click = false;
         isInside = isPress = true;
         m_time_pressing = 0;
         m_time_next_press = m_press_repeat_interval;
-        if (Has(EventType.Flick)) (m_press_position, m_time_flicking) = (e.Position, App.Current.Clock.RealTime);
-        if (Has(EventType.Press)) m_on_press.Invoke();
+        if (Has(EventType.Flick))
+            (m_press_position, m_time_flicking) = (e.Position, App.Current.Clock.RealTime);
+        if (Has(EventType.Press))
+            m_on_press.Invoke();
     }
 
     protected override void OnUpdate()
@@ -123,7 +191,8 @@ public partial class ButtonEx : Button
     /// <summary>Ends the press: a hold is never followed by a click.</summary>
     private void CheckHold()
     {
-        if (!Has(EventType.Hold) || m_time_pressing <= m_hold_thresold) return;
+        if (!Has(EventType.Hold) || m_time_pressing <= m_hold_thresold)
+            return;
         isInside = isPress = false;
         (m_time_pressing, m_time_flicking) = (0, 0);
         m_on_hold.Invoke();
@@ -131,7 +200,8 @@ public partial class ButtonEx : Button
 
     private void CheckRepeat()
     {
-        if (!isPress || !m_is_enable_press_repeat || !Has(EventType.Press) || m_time_pressing <= m_time_next_press) return;
+        if (!isPress || !m_is_enable_press_repeat || !Has(EventType.Press) || m_time_pressing <= m_time_next_press)
+            return;
         (m_time_pressing, m_time_flicking) = (0, 0);
         m_on_press.Invoke();
     }
@@ -139,7 +209,8 @@ public partial class ButtonEx : Button
     public override void OnPointerEnter(PointerEvent e)
     {
         base.OnPointerEnter(e);
-        if (!isPress) isInside = true;
+        if (!isPress)
+            isInside = true;
     }
 
     public override void OnPointerExit(PointerEvent e)
@@ -152,18 +223,22 @@ public partial class ButtonEx : Button
     {
         ReleaseGroup(); // also after a hold, or the group would stay locked
         base.OnPointerUp(e);
-        if (!isPress) return;
+        if (!isPress)
+            return;
         isPress = false;
         m_is_receivable_click = true;
-        if (IsWorking && m_is_enable_flick && Has(EventType.Flick)) CheckFlick(e.Position - m_press_position);
+        if (IsWorking && m_is_enable_flick && Has(EventType.Flick))
+            CheckFlick(e.Position - m_press_position);
         m_time_pressing = 0;
     }
 
     private void CheckFlick(Vector2 way)
     {
-        if (App.Current.Clock.RealTime - m_time_flicking > m_flick_threshold) return;
+        if (App.Current.Clock.RealTime - m_time_flicking > m_flick_threshold)
+            return;
         float limit = FLICK_DISTANCE_RATIO * Math.Max(App.Current.Window.Width, App.Current.Window.Height);
-        if (way.LengthSquared() < limit * limit) return;
+        if (way.LengthSquared() < limit * limit)
+            return;
         m_time_flicking = 0;
         m_on_flick.Invoke(way);
         m_is_receivable_click = false;
@@ -171,14 +246,16 @@ public partial class ButtonEx : Button
 
     public override void OnPointerClick(PointerEvent e)
     {
-        if (IsEnableClick()) executeClick();
+        if (IsEnableClick())
+            executeClick();
     }
 
     /// <summary>Confirmed by a key or by code, as if it had been tapped.</summary>
     public void OnSubmit()
     {
         m_is_receivable_click = true;
-        if (IsEnableClick() && IsClickable()) executeClick();
+        if (IsEnableClick() && IsClickable())
+            executeClick();
     }
 
     private bool IsEnableClick() => IsWorking && Has(EventType.Click) && m_is_receivable_click && IsValidTime();

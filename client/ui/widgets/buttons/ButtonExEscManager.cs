@@ -6,7 +6,8 @@ public sealed class ButtonExEscManager : Component
 {
     private static ButtonExEscManager? s_manager;
 
-    [SceneData, SceneEvent("escape")] private EventList m_on_escape = new();
+    [SceneData, SceneEvent("escape")]
+    private EventList m_on_escape = new();
 
     public EventList OnEscape => m_on_escape;
 
@@ -15,17 +16,21 @@ public sealed class ButtonExEscManager : Component
 
     protected override void OnFirstFrame()
     {
-        if (s_manager != null) Destroy(this);
-        else s_manager = this;
+        if (s_manager != null)
+            Destroy(this);
+        else
+            s_manager = this;
     }
 
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.TakeBack()) m_on_escape.Invoke();
+        if (App.Current.Input.TakeBack())
+            m_on_escape.Invoke();
     }
 
     protected override void OnDestroyed()
     {
-        if (ReferenceEquals(s_manager, this)) s_manager = null;
+        if (ReferenceEquals(s_manager, this))
+            s_manager = null;
     }
 }

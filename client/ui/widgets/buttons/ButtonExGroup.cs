@@ -9,14 +9,16 @@ public sealed class ButtonExGroup : Component
 
     public bool Aquire(ButtonEx? target)
     {
-        if (target == null || HasLocked && m_lock_button != target) return false;
+        if (target == null || HasLocked && m_lock_button != target)
+            return false;
         m_lock_button = target;
         return true;
     }
 
     public bool Release(ButtonEx? target)
     {
-        if (target == null || m_lock_button != target) return false;
+        if (target == null || m_lock_button != target)
+            return false;
         m_lock_button = null;
         return true;
     }

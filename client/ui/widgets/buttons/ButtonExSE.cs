@@ -3,7 +3,8 @@ namespace Tavrin.Client.Ui;
 /// <summary>Sounds with each press and repeat.</summary>
 public sealed class ButtonExSE : ButtonEx
 {
-    [SceneData] private int m_on_press_se = OutGame_SE.Menu_General_Press;
+    [SceneData]
+    private int m_on_press_se = OutGame_SE.Menu_General_Press;
 
     protected override void OnEnabled()
     {

@@ -6,9 +6,14 @@ public sealed class FadeController : Component
     public Action<GameObject>? OnStartFade;
     public Action<GameObject>? OnEndFade;
 
-    [SceneData] private Color m_start_color = Color.Clear;
-    [SceneData] private Color m_target_color = Color.Black;
-    [SceneData] private float m_lerp_time;
+    [SceneData]
+    private Color m_start_color = Color.Clear;
+
+    [SceneData]
+    private Color m_target_color = Color.Black;
+
+    [SceneData]
+    private float m_lerp_time;
     private Image? m_screen_fade;
     private float m_process_time;
 
@@ -16,7 +21,8 @@ public sealed class FadeController : Component
 
     protected override void OnCreated()
     {
-        if (RectTransform is { } node) (node.AnchorMin, node.AnchorMax) = (System.Numerics.Vector2.Zero, System.Numerics.Vector2.One);
+        if (RectTransform is { } node)
+            (node.AnchorMin, node.AnchorMax) = (System.Numerics.Vector2.Zero, System.Numerics.Vector2.One);
     }
 
     protected override void OnEnabled() => m_process_time = 0;
@@ -28,8 +34,10 @@ public sealed class FadeController : Component
         (m_start_color, m_target_color, m_lerp_time) = (start, target, time);
         Screen.Color = start;
         OnStartFade?.Invoke(GameObject);
-        if (time > 0) Enabled = true;
-        else SetColor(target);
+        if (time > 0)
+            Enabled = true;
+        else
+            SetColor(target);
     }
 
     public void SetColor(Color color)
@@ -41,10 +49,15 @@ public sealed class FadeController : Component
 
     protected override void OnUpdate()
     {
-        if (m_lerp_time <= 0) { Enabled = false; return; } // nobody has asked for a fade yet
+        if (m_lerp_time <= 0)
+        {
+            Enabled = false;
+            return;
+        } // nobody has asked for a fade yet
         m_process_time += App.Current.Clock.Delta;
         Screen.Color = Color.Lerp(m_start_color, m_target_color, m_process_time / m_lerp_time);
-        if (m_process_time <= m_lerp_time) return;
+        if (m_process_time <= m_lerp_time)
+            return;
         Enabled = false;
         OnEndFade?.Invoke(GameObject);
     }

@@ -15,34 +15,40 @@ public sealed class Fader : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private FadeController? m_controller;
+    [SceneData]
+    private FadeController? m_controller;
     private Arg? m_arg;
 
     public static Fader? Instantiate(Arg arg)
     {
         Fader? made = Widget.Make<Fader>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
-        if (arg.Parent != null) made.Transform.SetParent(arg.Parent);
+        if (arg.Parent != null)
+            made.Transform.SetParent(arg.Parent);
         else if (SceneStock.GetSceneObject(SceneID.Resident) is not null && DialogRoot.GetInstance is { } root)
         {
             made.Transform.SetParent(root.Transform);
             (made.Transform.LocalPosition, made.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
         }
-        if (made.RectTransform is { } node) (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        if (made.RectTransform is { } node)
+            (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
         return made;
     }
 
     public void OpenFader(Action? on_opened)
     {
-        if (m_arg is not { } arg || !m_controller.IsAlive()) return;
+        if (m_arg is not { } arg || !m_controller.IsAlive())
+            return;
         m_controller.OnEndFade = _ => on_opened.SafeInvoke();
         m_controller.StartFade(arg.Color.WithAlpha(0), arg.Color, arg.Time);
     }
 
     public void CloseFader(Action? on_closed)
     {
-        if (m_arg is not { } arg || !m_controller.IsAlive()) return;
+        if (m_arg is not { } arg || !m_controller.IsAlive())
+            return;
         m_controller.OnEndFade = _ =>
         {
             on_closed.SafeInvoke();
@@ -51,5 +57,9 @@ public sealed class Fader : Component
         m_controller.StartFade(arg.Color.WithAlpha(0), arg.Time);
     }
 
-    public void ChangeInfo(Color color, float time) { if (m_arg is not null) (m_arg.Color, m_arg.Time) = (color, time); }
+    public void ChangeInfo(Color color, float time)
+    {
+        if (m_arg is not null)
+            (m_arg.Color, m_arg.Time) = (color, time);
+    }
 }

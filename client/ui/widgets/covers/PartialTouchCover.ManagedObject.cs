@@ -16,23 +16,32 @@ public sealed partial class PartialTouchCover
         public GameObject? TargetObject { get; private set; }
 
         /// <param name="has_settled">What is still on its way in may come from outside of the window.</param>
-        public bool IsInReach(bool has_settled) => source.IsAlive() && source.ActiveInHierarchy && (!has_settled
-            || source.RectTransform is { } place && App.Current.Interface.ScreenPlace(place).Center is var at
-            && new Rect(0, 0, App.Current.Window.Width, App.Current.Window.Height).Contains(at));
+        public bool IsInReach(bool has_settled) =>
+            source.IsAlive()
+            && source.ActiveInHierarchy
+            && (
+                !has_settled
+                || source.RectTransform is { } place
+                    && App.Current.Interface.ScreenPlace(place).Center is var at
+                    && new Rect(0, 0, App.Current.Window.Width, App.Current.Window.Height).Contains(at)
+            );
 
         public void Enable(RectTransform? node, PartialTouchCover? ends)
         {
-            if (SourceParent is not null || source == null) return;
+            if (SourceParent is not null || source == null)
+                return;
             SourceParent = source.Transform.Parent;
             TargetObject = is_reference ? source : Copy();
             TargetObject.Transform.SetParent(node);
-            if (!is_reference) AlignAnimators(TargetObject);
+            if (!is_reference)
+                AlignAnimators(TargetObject);
             if (TargetObject.GetComponent<ButtonEx>() is { } button)
             {
                 m_button_event = button.ButtonEventType;
                 button.ButtonEventType = ButtonEx.EventType.Click;
             }
-            if (ends is null || TargetObject.GetComponent<Button>() is not { } clicked) return;
+            if (ends is null || TargetObject.GetComponent<Button>() is not { } clicked)
+                return;
             m_destroy_cover = () =>
             {
                 ends.Transform.SetParent(null, false);
@@ -43,14 +52,22 @@ public sealed partial class PartialTouchCover
 
         public void Disable()
         {
-            if (!TargetObject.IsAlive()) { (TargetObject, SourceParent) = (null, null); return; }
-            if (m_destroy_cover is not null) TargetObject.GetComponent<Button>()?.Clicked.RemoveListener(m_destroy_cover);
+            if (!TargetObject.IsAlive())
+            {
+                (TargetObject, SourceParent) = (null, null);
+                return;
+            }
+            if (m_destroy_cover is not null)
+                TargetObject.GetComponent<Button>()?.Clicked.RemoveListener(m_destroy_cover);
             m_destroy_cover = null;
-            if (TargetObject.GetComponent<ButtonEx>() is { } button) button.ButtonEventType = m_button_event;
-            if (is_reference) TargetObject.Transform.SetParent(SourceParent);
+            if (TargetObject.GetComponent<ButtonEx>() is { } button)
+                button.ButtonEventType = m_button_event;
+            if (is_reference)
+                TargetObject.Transform.SetParent(SourceParent);
             else
             {
-                if (is_truncate_children && source != null) MoveChildren(TargetObject.Transform, source.Transform);
+                if (is_truncate_children && source != null)
+                    MoveChildren(TargetObject.Transform, source.Transform);
                 TargetObject.Transform.SetParent(null, false);
                 Destroy(TargetObject);
             }
@@ -68,23 +85,31 @@ public sealed partial class PartialTouchCover
             (copy.Transform.LocalScale, copy.Transform.Position) = (source.Transform.LocalScale, source.Transform.Position);
             if (is_truncate_children)
             {
-                foreach (Transform child in copy.Transform.Children.ToArray()) { child.SetParent(null, false); Destroy(child.GameObject); }
+                foreach (Transform child in copy.Transform.Children.ToArray())
+                {
+                    child.SetParent(null, false);
+                    Destroy(child.GameObject);
+                }
                 MoveChildren(source.Transform, copy.Transform);
             }
             // One list for both: a click on the copy runs what the source's owner has added.
-            if (source.GetComponent<Button>() is { } original && copy.GetComponent<Button>() is { } twin) twin.Clicked = original.Clicked;
+            if (source.GetComponent<Button>() is { } original && copy.GetComponent<Button>() is { } twin)
+                twin.Clicked = original.Clicked;
             return copy;
         }
 
         private static void MoveChildren(Transform from, Transform to)
         {
-            foreach (Transform child in from.Children.ToArray()) child.SetParent(to, false);
+            foreach (Transform child in from.Children.ToArray())
+                child.SetParent(to, false);
         }
 
         private void AlignAnimators(GameObject copy)
         {
-            Animator[] from = source.GetComponentsInChildren<Animator>(true), to = copy.GetComponentsInChildren<Animator>(true);
-            if (from.Length != to.Length) return;
+            Animator[] from = source.GetComponentsInChildren<Animator>(true),
+                to = copy.GetComponentsInChildren<Animator>(true);
+            if (from.Length != to.Length)
+                return;
             for (int i = 0; i < from.Length; i++)
             {
                 AnimatorStateInfo state = from[i].GetState();

@@ -3,7 +3,12 @@ namespace Tavrin.Client.Ui;
 /// <summary>Short notes on the screen, one at a time: while one stands, others are dropped.</summary>
 public static class PlatformToast
 {
-    public enum ShowLength { SHORT, LONG }
+    public enum ShowLength
+    {
+        SHORT,
+        LONG,
+    }
+
     public const string TEMPLATE_PATH = "Menu/Common/PlatformToast";
 
     private static readonly float[] kLengthValue = [3, 5];
@@ -13,15 +18,18 @@ public static class PlatformToast
     private static void Offer() => EscapeToast.ShowToast = Show;
 
     public static void Show(string? text) => Show(text, ShowLength.SHORT);
+
     public static void ShowLong(string? text) => Show(text, ShowLength.LONG);
 
     private static void Show(string? text, ShowLength length)
     {
         double now = App.Current.Clock.RealTime;
         // A clock that stands before the last note belongs to a new run.
-        if (string.IsNullOrEmpty(text) || s_invalid_time > now && s_invalid_time - now <= kLengthValue[^1]) return;
+        if (string.IsNullOrEmpty(text) || s_invalid_time > now && s_invalid_time - now <= kLengthValue[^1])
+            return;
         s_invalid_time = now + kLengthValue[(int)length];
-        if (DialogRoot.GetInstance is not { } root || Widget.Make<ToastPlate>(TEMPLATE_PATH, root.Transform) is not { } plate) return;
+        if (DialogRoot.GetInstance is not { } root || Widget.Make<ToastPlate>(TEMPLATE_PATH, root.Transform) is not { } plate)
+            return;
         plate.Show(text, kLengthValue[(int)length]);
     }
 }
@@ -29,7 +37,8 @@ public static class PlatformToast
 /// <summary>The plate of one note; it goes by itself.</summary>
 public sealed class ToastPlate : Component
 {
-    [SceneData] private Label m_text = null!;
+    [SceneData]
+    private Label m_text = null!;
     private double m_end = double.MaxValue;
 
     public void Show(string text, float seconds)
@@ -38,5 +47,9 @@ public sealed class ToastPlate : Component
         m_end = App.Current.Clock.RealTime + seconds;
     }
 
-    protected override void OnUpdate() { if (App.Current.Clock.RealTime > m_end) Destroy(GameObject); }
+    protected override void OnUpdate()
+    {
+        if (App.Current.Clock.RealTime > m_end)
+            Destroy(GameObject);
+    }
 }

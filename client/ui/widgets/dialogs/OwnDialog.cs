@@ -6,7 +6,8 @@ public static class OwnDialog
 {
     private const string FLAG_CLOSE = "FlagClose";
 
-    public static T? Open<T>(string template_path) where T : Component
+    public static T? Open<T>(string template_path)
+        where T : Component
     {
         T? made = Widget.Make<T>(template_path, DialogRoot.GetInstance?.Transform);
         made?.RectTransform?.Fill();
@@ -18,7 +19,8 @@ public static class OwnDialog
     {
         if (animator.IsAlive())
         {
-            if (animator.GetBool(FLAG_CLOSE)) return;
+            if (animator.GetBool(FLAG_CLOSE))
+                return;
             animator.SetBool(FLAG_CLOSE, true);
         }
         TouchCover? cover = TouchCover.Instance;

@@ -7,7 +7,8 @@ public sealed class PartitionTextLayout : Component
 
     public record struct Arg(string Text, Transform? Parent);
 
-    [SceneData] private Label m_text = null!;
+    [SceneData]
+    private Label m_text = null!;
 
     public static PartitionTextLayout? Instantiate(Arg arg)
     {

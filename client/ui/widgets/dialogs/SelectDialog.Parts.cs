@@ -7,7 +7,8 @@ public sealed partial class SelectDialog
     /// <summary>Puts something below all content so far; the buttons stay last.</summary>
     public void AddPartsObj(GameObject? part)
     {
-        if (m_parent_obj_base == null || !part.IsAlive()) return;
+        if (m_parent_obj_base == null || !part.IsAlive())
+            return;
         part.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         (part.Transform.LocalScale, part.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
         if (ButtonLayout is { } buttons && ReferenceEquals(buttons.Transform.Parent, m_parent_obj_base))
@@ -25,9 +26,11 @@ public sealed partial class SelectDialog
 
     public void RemovePartsAll()
     {
-        if (!m_parent_obj_base.IsAlive()) return;
+        if (!m_parent_obj_base.IsAlive())
+            return;
         foreach (Transform part in m_parent_obj_base.Children.ToArray())
-            if (ButtonLayout is not { } buttons || !ReferenceEquals(part, buttons.Transform)) EngineObject.Destroy(part.GameObject);
+            if (ButtonLayout is not { } buttons || !ReferenceEquals(part, buttons.Transform))
+                EngineObject.Destroy(part.GameObject);
         Relayout();
     }
 
@@ -36,8 +39,13 @@ public sealed partial class SelectDialog
     public GameObject? GetPartsObject(int index)
     {
         return m_parent_obj_base.IsAlive() && index >= 0 && index < m_parent_obj_base.ChildCount
-            ? m_parent_obj_base.GetChild(index).GameObject : null;
+            ? m_parent_obj_base.GetChild(index).GameObject
+            : null;
     }
 
-    private void Relayout() { if (m_parent_obj_base.IsAlive()) App.Current.Interface.MarkForLayout(m_parent_obj_base); }
+    private void Relayout()
+    {
+        if (m_parent_obj_base.IsAlive())
+            App.Current.Interface.MarkForLayout(m_parent_obj_base);
+    }
 }

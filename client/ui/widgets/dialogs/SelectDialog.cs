@@ -6,25 +6,42 @@ namespace Tavrin.Client.Ui;
 /// <summary>The one modal dialog of all menus: a title, a body that callers fill from top to bottom, and its buttons.</summary>
 public sealed partial class SelectDialog : Component
 {
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog", TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward",
-    TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog",
+        TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward",
+        TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
     private const float TOP_WITHOUT_TITLE = 48;
-    private const string ANIMATION_FLAG_CLOSE = "FlagClose", ANIMATION_FLAG_REWARD = "FlagReward";
+    private const string ANIMATION_FLAG_CLOSE = "FlagClose",
+        ANIMATION_FLAG_REWARD = "FlagReward";
     private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"),
         ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private GameObject? m_obj_text;
-    [SceneData] private Label? m_title_text;
-    [SceneData] private RectTransform? m_parent_obj_base;
-    [SceneData] private GameObject? m_obj_list_content;
-    [SceneData] private RectTransform? m_parent_obj_button;
-    [SceneData] private ScrollView? m_scroll_rect;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private GameObject? m_obj_text;
+
+    [SceneData]
+    private Label? m_title_text;
+
+    [SceneData]
+    private RectTransform? m_parent_obj_base;
+
+    [SceneData]
+    private GameObject? m_obj_list_content;
+
+    [SceneData]
+    private RectTransform? m_parent_obj_button;
+
+    [SceneData]
+    private ScrollView? m_scroll_rect;
     private Arg m_arg = new();
     private ButtonLayout? m_button;
     private TouchCover? m_closing_cover;
+
     /// <summary>Its room above is for the tape of the title.</summary>
-    [SceneData] private LayoutGroup? m_frame;
+    [SceneData]
+    private LayoutGroup? m_frame;
 
     public ButtonLayout? ButtonLayout => m_button.OrNull();
     public GameObject? ObjListContent => m_obj_list_content;
@@ -32,6 +49,7 @@ public sealed partial class SelectDialog : Component
     public bool FlagOpened { get; private set; }
     public EventList OnOpened => m_arg.OnOpened;
     internal EventList OnMainButton => m_arg.OnMainButton;
+
     /// <summary>What it says, as long as that is only there to be read.</summary>
     internal string? Notice { get; set; }
     public string? Title => m_arg.Title;
@@ -40,9 +58,16 @@ public sealed partial class SelectDialog : Component
 
     public static SelectDialog? Instantiate(Arg arg)
     {
-        if (arg.DialogType == DialogType.Reward) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
-        SelectDialog? made = Widget.Make<SelectDialog>(arg.DialogType
-            switch { DialogType.Ugc => TEMPLATE_PATH_UGC, DialogType.Reward => TEMPLATE_PATH_REWARD, _ => TEMPLATE_PATH_NORMAL });
+        if (arg.DialogType == DialogType.Reward)
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
+        SelectDialog? made = Widget.Make<SelectDialog>(
+            arg.DialogType switch
+            {
+                DialogType.Ugc => TEMPLATE_PATH_UGC,
+                DialogType.Reward => TEMPLATE_PATH_REWARD,
+                _ => TEMPLATE_PATH_NORMAL,
+            }
+        );
         made?.SetArg(arg);
         return made;
     }
@@ -62,7 +87,8 @@ public sealed partial class SelectDialog : Component
         }
         PlaceBelowParent(arg);
         Open();
-        if (string.IsNullOrEmpty(arg.Title) && m_frame.IsAlive()) m_frame.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
+        if (string.IsNullOrEmpty(arg.Title) && m_frame.IsAlive())
+            m_frame.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
         MakeButtons(arg);
         StartRoutine(KeepAtTop());
         IsFrameDisplay = true;
@@ -70,36 +96,58 @@ public sealed partial class SelectDialog : Component
 
     private void PlaceBelowParent(Arg arg)
     {
-        if (arg.Parent != null) Transform.SetParent(arg.Parent, keepWorldPlacement: true);
+        if (arg.Parent != null)
+            Transform.SetParent(arg.Parent, keepWorldPlacement: true);
         else if (SceneStock.GetSceneObject(SceneID.Resident) is not null && DialogRoot.GetInstance is { } root)
         {
             Transform.SetParent(root.Transform);
             (Transform.Position, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
         }
-        if (RectTransform is { } node) (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+        if (RectTransform is { } node)
+            (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
     }
 
     /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>
     private void Open()
     {
-        if (!m_animator.IsAlive()) { FlagOpened = true; return; }
+        if (!m_animator.IsAlive())
+        {
+            FlagOpened = true;
+            return;
+        }
         m_animator.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
         m_animator.Advance(0);
         m_animator.Speed = 0;
-        Waits.WaitCount(2, () => { if (m_animator.IsAlive()) m_animator.Speed = 1; });
+        Waits.WaitCount(2, () =>
+        {
+            if (m_animator.IsAlive())
+                m_animator.Speed = 1;
+        });
         Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
         {
-            if (this == null || IsClosing) return;
+            if (this == null || IsClosing)
+                return;
             FlagOpened = true;
             m_arg.OnOpened.Invoke();
-            if (m_arg.DialogType == DialogType.Reward && m_animator.IsAlive()) m_animator.SetBool(ANIMATION_FLAG_REWARD, true);
+            if (m_arg.DialogType == DialogType.Reward && m_animator.IsAlive())
+                m_animator.SetBool(ANIMATION_FLAG_REWARD, true);
         });
     }
 
     private void MakeButtons(Arg arg)
     {
-        var buttons = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, arg.ButtonText, arg.SubButtonText, arg.CheckButtonText,
-            m_parent_obj_button.OrNull() ?? m_parent_obj_base, 1, 1, 1, null, arg.BalloonText ?? "");
+        var buttons = new ButtonLayout.Arg(
+            ButtonLayout.ButtonLayoutType.Footer,
+            arg.ButtonText,
+            arg.SubButtonText,
+            arg.CheckButtonText,
+            m_parent_obj_button.OrNull() ?? m_parent_obj_base,
+            1,
+            1,
+            1,
+            null,
+            arg.BalloonText ?? ""
+        );
         buttons.OnExecuteMain.AddListener(OnClickedButtonMain);
         buttons.OnExecuteSub.AddListener(OnClickedButtonSub);
         buttons.OnExecuteCheck.AddListener(OnClickedButtonCheck);
@@ -110,28 +158,40 @@ public sealed partial class SelectDialog : Component
     {
         while (!FlagOpened)
         {
-            if (m_scroll_rect.IsAlive()) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+            if (m_scroll_rect.IsAlive())
+                m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
             yield return null;
         }
     }
 
     public void OnClickedButtonMain() => Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);
+
     public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, OutGame_SE.Menu_General_Tap_Cancel, m_arg.OnSubButton);
+
     public void OnClickedButtonCheck() => m_arg.OnCheckButton.Invoke();
 
     private void Answer(bool sounds, int cue, EventList answer)
     {
-        if (sounds) SoundUtility.PlayMenuSE(cue);
-        else SoundStock.OnTapAnswered();
-        if (m_arg.FlagButtonAutoClose) Close(answer.Invoke);
-        else answer.Invoke();
+        if (sounds)
+            SoundUtility.PlayMenuSE(cue);
+        else
+            SoundStock.OnTapAnswered();
+        if (m_arg.FlagButtonAutoClose)
+            Close(answer.Invoke);
+        else
+            answer.Invoke();
     }
 
     /// <summary>A second request while it closes is dropped with its callback.</summary>
     public void Close(Action? on_finished = null)
     {
-        if (this == null || IsClosing) return;
-        if (!m_animator.IsAlive()) { Finish(); return; }
+        if (this == null || IsClosing)
+            return;
+        if (!m_animator.IsAlive())
+        {
+            Finish();
+            return;
+        }
         m_animator.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         m_closing_cover = TouchCover.Instance;
@@ -146,17 +206,20 @@ public sealed partial class SelectDialog : Component
         {
             Guard.Run(() => on_finished.SafeInvoke(), "closed dialog");
             IsFrameDisplay = false;
-            if (this != null) EngineObject.Destroy(GameObject);
+            if (this != null)
+                EngineObject.Destroy(GameObject);
         }
     }
 
     /// <summary>Shows it again after another dialog has stood in front.</summary>
     public void StartOpenAnimation(Action? on_finished = null) => Replay(ANIMATION_HASH_CM_DIALOG_IN, on_finished);
+
     public void StartCloseAnimation(Action? on_finished = null) => Replay(ANIMATION_HASH_CM_DIALOG_OUT, on_finished);
 
     private void Replay(int state, Action? on_finished)
     {
-        if (!m_animator.IsAlive() || IsClosing || m_animator.GetState().NameHash == state) return;
+        if (!m_animator.IsAlive() || IsClosing || m_animator.GetState().NameHash == state)
+            return;
         Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 
@@ -174,10 +237,11 @@ public sealed partial class SelectDialog : Component
 
     public void SetBuff(List<Buff.BuffInfo>? buff_list) => ButtonLayout?.SetBuff(buff_list);
 
-    public GameObject? GetButtonObject(int button_id) => button_id switch
-    {
-        Definitions.Button.FUNC_YES => ButtonLayout?.GetMainButtonObject(),
-        Definitions.Button.FUNC_NO => ButtonLayout?.GetSubButtonObject(),
-        _ => null,
-    };
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id switch
+        {
+            Definitions.Button.FUNC_YES => ButtonLayout?.GetMainButtonObject(),
+            Definitions.Button.FUNC_NO => ButtonLayout?.GetSubButtonObject(),
+            _ => null,
+        };
 }

@@ -8,11 +8,13 @@ public abstract class GraphicEffect : Component, IMeshEffect
     protected Graphic? Target => GetComponent<Graphic>();
 
     protected override void OnEnabled() => Target?.MarkDirty();
+
     protected override void OnDisabled() => Target?.MarkDirty();
 
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Target?.MarkDirty();
     }

@@ -6,10 +6,13 @@ namespace Tavrin.Client.Ui;
 [Order(850)]
 public sealed class UIImageAlphaMask : Component
 {
-    private const string kMaskShaderName = "UI/AlphaMask", kMaskRectName = "_MaskRect", kMaskTransName = "_MaskTrans",
-    kMaskTextureName = "_AlphaMaskTex";
+    private const string kMaskShaderName = "UI/AlphaMask",
+        kMaskRectName = "_MaskRect",
+        kMaskTransName = "_MaskTrans",
+        kMaskTextureName = "_AlphaMaskTex";
 
-    [SceneData] private Texture? m_alpha_mask_texture;
+    [SceneData]
+    private Texture? m_alpha_mask_texture;
     private readonly List<Graphic> m_target_objects = [];
     private Material? m_mask_material;
     private bool m_changed_children;
@@ -18,14 +21,17 @@ public sealed class UIImageAlphaMask : Component
 
     protected override void OnEnabled()
     {
-        if (!IsMasking) return;
+        if (!IsMasking)
+            return;
         Collect();
         Transform.HasChanged = true;
     }
 
     protected override void OnDisabled()
     {
-        foreach (Graphic graphic in m_target_objects) if (graphic != null) graphic.Material = null;
+        foreach (Graphic graphic in m_target_objects)
+            if (graphic != null)
+                graphic.Material = null;
         m_target_objects.Clear();
     }
 
@@ -40,13 +46,16 @@ public sealed class UIImageAlphaMask : Component
             m_mask_material.Properties.SetTexture(kMaskTextureName, m_alpha_mask_texture);
         }
         GameObject.GetComponentsInChildren(true, m_target_objects);
-        foreach (Graphic graphic in m_target_objects) graphic.Material = m_mask_material;
+        foreach (Graphic graphic in m_target_objects)
+            graphic.Material = m_mask_material;
     }
 
     protected override void OnLateUpdate()
     {
-        if (!IsMasking || !Transform.HasChanged || RectTransform is not { } node) return;
-        if (m_changed_children) Collect();
+        if (!IsMasking || !Transform.HasChanged || RectTransform is not { } node)
+            return;
+        if (m_changed_children)
+            Collect();
         m_changed_children = false;
         float scale = node.GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
         Vector2 middle = App.Current.Window.Size / 2;

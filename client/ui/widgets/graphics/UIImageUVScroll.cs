@@ -5,15 +5,32 @@ namespace Tavrin.Client.Ui;
 /// <summary>Runs the texture of the picture beside it along without end.</summary>
 public sealed class UIImageUVScroll : Component
 {
-    public enum ScrollUpdateMode : byte { Normal, UnscaledTime }
+    public enum ScrollUpdateMode : byte
+    {
+        Normal,
+        UnscaledTime,
+    }
 
-    [SceneData] private Vector2 m_scroll_speed;
-    [SceneData] private ScrollUpdateMode m_update_mode;
-    [SceneData] private RawImage m_image = null!;
+    [SceneData]
+    private Vector2 m_scroll_speed;
+
+    [SceneData]
+    private ScrollUpdateMode m_update_mode;
+
+    [SceneData]
+    private RawImage m_image = null!;
 
     /// <summary>Texture widths a second.</summary>
-    public Vector2 ScrollSpeed { get => m_scroll_speed; set => m_scroll_speed = value; }
-    public ScrollUpdateMode UpdateMode { get => m_update_mode; set => m_update_mode = value; }
+    public Vector2 ScrollSpeed
+    {
+        get => m_scroll_speed;
+        set => m_scroll_speed = value;
+    }
+    public ScrollUpdateMode UpdateMode
+    {
+        get => m_update_mode;
+        set => m_update_mode = value;
+    }
 
     protected override void OnUpdate()
     {

@@ -4,16 +4,27 @@ namespace Tavrin.Client.Ui;
 public sealed class Buff : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/Buff";
-    private const int ViewTimeSecond = 15 * 24 * 3600, TURN_SECONDS = 2, STAMINA_HALF = Definitions.World.BUFF_TYPE_STAMINA_HALF;
+    private const int ViewTimeSecond = 15 * 24 * 3600,
+        TURN_SECONDS = 2,
+        STAMINA_HALF = Definitions.World.BUFF_TYPE_STAMINA_HALF;
 
-    public enum BuffCategory { Invalid = -1, World, Tradition, Num }
+    public enum BuffCategory
+    {
+        Invalid = -1,
+        World,
+        Tradition,
+        Num,
+    }
 
     public sealed class BuffInfo
     {
         public BuffCategory BuffCategory;
+
         /// <summary>Its value counts in hundredths: 150 is half as much again.</summary>
-        public int BuffType, Value;
+        public int BuffType,
+            Value;
         public string ContentsDir = "";
+
         /// <summary>Below 1 = without end.</summary>
         public long ClosedTimestamp;
     }
@@ -24,10 +35,17 @@ public sealed class Buff : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private Label? m_text;
-    [SceneData] private GameObject? m_obj_time;
-    [SceneData] private Label? m_text_time;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private Label? m_text;
+
+    [SceneData]
+    private GameObject? m_obj_time;
+
+    [SceneData]
+    private Label? m_text_time;
     private Arg? m_arg;
     private int m_active_buff_index;
     private long m_unixtime_buff;
@@ -37,7 +55,8 @@ public sealed class Buff : Component
     public static Buff? Instantiate(Arg arg)
     {
         Buff? made = Widget.Make<Buff>(TEMPLATE_PATH, arg.Parent);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         (made.m_arg, made.m_unixtime_buff) = (arg, TimeUtility.GetNowUnixTime());
         made.UpdateView();
         return made;
@@ -45,15 +64,18 @@ public sealed class Buff : Component
 
     public void ChangeInfo(List<BuffInfo> buff_list)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.BuffList = buff_list;
-        if (m_active_buff_index >= buff_list.Count) m_active_buff_index = 0;
+        if (m_active_buff_index >= buff_list.Count)
+            m_active_buff_index = 0;
         UpdateView();
     }
 
     protected override void OnUpdate()
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         long now = TimeUtility.GetNowUnixTime();
         if (now - m_unixtime_buff > TURN_SECONDS && m_arg.BuffList.Count > 1)
         {
@@ -61,7 +83,8 @@ public sealed class Buff : Component
             m_animator.OrNull()?.SetTrigger("TriggerChange");
             Waits.WaitAnimation(m_animator, "BuffFont_Out", 1, () =>
             {
-                if (IsDestroyed || m_arg.BuffList.Count == 0) return;
+                if (IsDestroyed || m_arg.BuffList.Count == 0)
+                    return;
                 m_active_buff_index = (m_active_buff_index + 1) % m_arg.BuffList.Count;
                 m_unixtime_buff = TimeUtility.GetNowUnixTime();
                 UpdateView();
@@ -72,28 +95,32 @@ public sealed class Buff : Component
 
     private void UpdateView()
     {
-        if (m_text.IsAlive()) m_text.Text = Shown is { } buff ? TextOf(buff) : "";
+        if (m_text.IsAlive())
+            m_text.Text = Shown is { } buff ? TextOf(buff) : "";
         UpdateViewClosedTime();
     }
 
-    private static string TextOf(BuffInfo buff) => buff.BuffCategory switch
-    {
-        BuffCategory.World when buff.BuffType == STAMINA_HALF => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + STAMINA_HALF),
-        BuffCategory.World => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
-        BuffCategory.Tradition => TextTable.GetText("TEXT_ID_TRADITION_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
-        _ => "",
-    };
+    private static string TextOf(BuffInfo buff) =>
+        buff.BuffCategory switch
+        {
+            BuffCategory.World when buff.BuffType == STAMINA_HALF => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + STAMINA_HALF),
+            BuffCategory.World => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
+            BuffCategory.Tradition => TextTable.GetText("TEXT_ID_TRADITION_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
+            _ => "",
+        };
 
     private void UpdateViewClosedTime()
     {
         bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && TimeLimit.GetLeftLimitSecond(closed) <= ViewTimeSecond;
         m_obj_time.OrNull()?.SetActive(is_shown);
-        if (m_text_time.IsAlive()) m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+        if (m_text_time.IsAlive())
+            m_text_time.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
     }
 
     public void OnClickedButtonWeb()
     {
-        if (Shown is not { } buff || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        if (Shown is not { } buff || SceneStock.GetActiveSceneObject() is not { } scene)
+            return;
         scene.OpenScene(SceneID.WebView, URLList.Destination.WorldBuff, buff.ContentsDir);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

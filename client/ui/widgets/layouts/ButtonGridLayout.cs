@@ -12,8 +12,11 @@ public sealed class ButtonGridLayout : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private GameObject? m_obj_button;
-    [SceneData] private RectTransform? m_obj_parent;
+    [SceneData]
+    private GameObject? m_obj_button;
+
+    [SceneData]
+    private RectTransform? m_obj_parent;
     private Arg? m_arg;
 
     public List<string?>? ArgTextList => m_arg?.TextList;
@@ -21,7 +24,8 @@ public sealed class ButtonGridLayout : Component
     public static ButtonGridLayout? Instantiate(Arg arg)
     {
         ButtonGridLayout? made = Widget.Make<ButtonGridLayout>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
         made.UpdateView();
@@ -30,14 +34,16 @@ public sealed class ButtonGridLayout : Component
 
     public void ChangeInfo(List<string?> text_list)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.TextList = [.. text_list];
         UpdateView();
     }
 
     public void ChangeText(int index, string? text)
     {
-        if (m_arg?.TextList is not { } texts || (uint)index >= texts.Count) return;
+        if (m_arg?.TextList is not { } texts || (uint)index >= texts.Count)
+            return;
         texts[index] = text;
         UpdateView();
     }
@@ -46,13 +52,17 @@ public sealed class ButtonGridLayout : Component
 
     private void UpdateView()
     {
-        if (m_arg?.TextList is not { } texts || !m_obj_parent.IsAlive()) return;
+        if (m_arg?.TextList is not { } texts || !m_obj_parent.IsAlive())
+            return;
         CellGrid.SetCellSize(m_obj_parent, CellGrid.WidthFor(texts.Count), 0);
         for (int i = 0; i < texts.Count; i++)
         {
             int index = i;
-            if (CellGrid.Cell(m_obj_parent, m_obj_button, i, () => OnClickedButton(index)) is not { } cell
-                || CellGrid.Child<Label>(cell, 0) is not { } label) continue;
+            if (
+                CellGrid.Cell(m_obj_parent, m_obj_button, i, () => OnClickedButton(index)) is not { } cell
+                || CellGrid.Child<Label>(cell, 0) is not { } label
+            )
+                continue;
             label.GameObject.SetActive(texts[i] is not null);
             label.Text = texts[i] ?? "";
         }

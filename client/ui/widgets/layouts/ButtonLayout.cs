@@ -3,14 +3,29 @@ namespace Tavrin.Client.Ui;
 /// <summary>The row of a dialog's buttons: main, sub and check, or one large button, with a balloon and active buffs.</summary>
 public sealed class ButtonLayout : Component
 {
-    public enum ButtonLayoutType { Normal, Footer, Large }
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ButtonLayout", TEMPLATE_PATH_FOOTER = "Menu/Common/ButtonFooterLayout",
+    public enum ButtonLayoutType
+    {
+        Normal,
+        Footer,
+        Large,
+    }
+
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ButtonLayout",
+        TEMPLATE_PATH_FOOTER = "Menu/Common/ButtonFooterLayout",
         TEMPLATE_PATH_FOOTER_CHECK = "Menu/Common/ButtonFooterLayout_Check";
 
-    public sealed class Arg(ButtonLayoutType type, string? text_main, string? text_sub = "", string? text_check = "",
+    public sealed class Arg(
+        ButtonLayoutType type,
+        string? text_main,
+        string? text_sub = "",
+        string? text_check = "",
         RectTransform? parent = null,
-        int sprite_id_main = 0, int sprite_id_sub = 1, int sprite_id_large = 0, List<Buff.BuffInfo>? buff_list = null,
-        string balloon_text = "")
+        int sprite_id_main = 0,
+        int sprite_id_sub = 1,
+        int sprite_id_large = 0,
+        List<Buff.BuffInfo>? buff_list = null,
+        string balloon_text = ""
+    )
     {
         public ButtonLayoutType ButtonLayoutType { get; set; } = type;
         public string? TextMain { get; set; } = text_main;
@@ -28,17 +43,38 @@ public sealed class ButtonLayout : Component
     }
 
     // The text stands inside its button: the button is the text's parent.
-    [SceneData] private Label? m_text_main;
-    [SceneData] private Label? m_text_sub;
-    [SceneData] private Label? m_text_check;
-    [SceneData] private Label? m_text_large;
-    [SceneData] private Sprite?[] m_sprite_button = [];
-    [SceneData] private Image? m_image_main;
-    [SceneData] private Image? m_image_sub;
-    [SceneData] private Image? m_image_large;
-    [SceneData] private GameObject? m_balloon_obj;
-    [SceneData] private Label? m_balloon_text;
-    [SceneData] private RectTransform? m_obj_buff;
+    [SceneData]
+    private Label? m_text_main;
+
+    [SceneData]
+    private Label? m_text_sub;
+
+    [SceneData]
+    private Label? m_text_check;
+
+    [SceneData]
+    private Label? m_text_large;
+
+    [SceneData]
+    private Sprite?[] m_sprite_button = [];
+
+    [SceneData]
+    private Image? m_image_main;
+
+    [SceneData]
+    private Image? m_image_sub;
+
+    [SceneData]
+    private Image? m_image_large;
+
+    [SceneData]
+    private GameObject? m_balloon_obj;
+
+    [SceneData]
+    private Label? m_balloon_text;
+
+    [SceneData]
+    private RectTransform? m_obj_buff;
     private Arg? m_arg;
 
     public static ButtonLayout? Instantiate(Arg arg)
@@ -54,17 +90,41 @@ public sealed class ButtonLayout : Component
         return made;
     }
 
-    public void ChangeInfo(ButtonLayoutType type, string? text_main, string? text_sub, string? text_check, int sprite_id_main,
-        int sprite_id_sub, int sprite_id_large,
-        List<Buff.BuffInfo>? buff_list, Action? on_main, Action? on_sub, Action? on_check)
+    public void ChangeInfo(
+        ButtonLayoutType type,
+        string? text_main,
+        string? text_sub,
+        string? text_check,
+        int sprite_id_main,
+        int sprite_id_sub,
+        int sprite_id_large,
+        List<Buff.BuffInfo>? buff_list,
+        Action? on_main,
+        Action? on_sub,
+        Action? on_check
+    )
     {
-        if (m_arg is null) m_arg = new Arg(type, text_main, text_sub, text_check, Transform.Parent as RectTransform, sprite_id_main,
-            sprite_id_sub, sprite_id_large, buff_list);
+        if (m_arg is null)
+            m_arg = new Arg(
+                type,
+                text_main,
+                text_sub,
+                text_check,
+                Transform.Parent as RectTransform,
+                sprite_id_main,
+                sprite_id_sub,
+                sprite_id_large,
+                buff_list
+            );
         else
         {
             (m_arg.ButtonLayoutType, m_arg.TextMain, m_arg.TextSub, m_arg.TextCheck) = (type, text_main, text_sub, text_check);
-            (m_arg.SpriteIdMain, m_arg.SpriteIdSub, m_arg.SpriteIdLarge, m_arg.BuffList) =
-                (sprite_id_main, sprite_id_sub, sprite_id_large, buff_list is null ? null : [.. buff_list]);
+            (m_arg.SpriteIdMain, m_arg.SpriteIdSub, m_arg.SpriteIdLarge, m_arg.BuffList) = (
+                sprite_id_main,
+                sprite_id_sub,
+                sprite_id_large,
+                buff_list is null ? null : [.. buff_list]
+            );
         }
         m_arg.OnExecuteMain.SetListener(on_main);
         m_arg.OnExecuteSub.SetListener(on_sub);
@@ -74,24 +134,30 @@ public sealed class ButtonLayout : Component
 
     public void ChangeButtonCheckText(string? text)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.TextCheck = text;
         UpdateCheck(m_arg);
     }
 
     public void SetBuff(List<Buff.BuffInfo>? buff_list)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.BuffList = buff_list is null ? null : [.. buff_list];
         UpdateView();
     }
 
     public GameObject? GetMainButtonObject() => ButtonOf(m_text_main);
+
     public GameObject? GetSubButtonObject() => ButtonOf(m_text_sub);
+
     private static GameObject? ButtonOf(Label? text) => text.OrNull()?.Transform.Parent?.GameObject;
 
     public void OnClickedButtonMain() => m_arg?.OnExecuteMain.Invoke();
+
     public void OnClickedButtonSub() => m_arg?.OnExecuteSub.Invoke();
+
     public void OnClickedButtonCheck() => m_arg?.OnExecuteCheck.Invoke();
 
     private void SetArg(Arg arg)
@@ -103,24 +169,36 @@ public sealed class ButtonLayout : Component
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg) return;
-        bool large = arg.ButtonLayoutType == ButtonLayoutType.Large, main = !large && !string.IsNullOrEmpty(arg.TextMain), sub = !large
-            && !string.IsNullOrEmpty(arg.TextSub);
+        if (m_arg is not { } arg)
+            return;
+        bool large = arg.ButtonLayoutType == ButtonLayoutType.Large,
+            main = !large && !string.IsNullOrEmpty(arg.TextMain),
+            sub = !large && !string.IsNullOrEmpty(arg.TextSub);
         Show(m_text_large, large, arg.TextMain);
         Show(m_text_main, main, arg.TextMain);
         Show(m_text_sub, sub, arg.TextSub);
         // A key that stands alone takes the whole row.
-        if (GetSubButtonObject()?.GetComponent<LayoutElement>() is { } place) place.Flexible = place.Flexible with { X = main ? -1 : 1 };
+        if (GetSubButtonObject()?.GetComponent<LayoutElement>() is { } place)
+            place.Flexible = place.Flexible with { X = main ? -1 : 1 };
         UpdateCheck(arg);
-        if (arg.ButtonLayoutType == ButtonLayoutType.Footer && (sub ? GetSubButtonObject() : main ? GetMainButtonObject()
-            : null)?.GetComponent<ButtonEx>() is { } back) back.IsClickOnEscape = true;
+        if (
+            arg.ButtonLayoutType == ButtonLayoutType.Footer
+            && (
+                sub ? GetSubButtonObject()
+                : main ? GetMainButtonObject()
+                : null
+            )?.GetComponent<ButtonEx>()
+                is { } back
+        )
+            back.IsClickOnEscape = true;
         SetSprite(m_image_main, arg.SpriteIdMain);
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);
         UpdateBuff(arg);
         bool has_balloon = m_balloon_text.IsAlive() && !string.IsNullOrEmpty(arg.BalloonText);
         m_balloon_obj.OrNull()?.SetActive(has_balloon);
-        if (has_balloon) m_balloon_text!.Text = arg.BalloonText!;
+        if (has_balloon)
+            m_balloon_text!.Text = arg.BalloonText!;
     }
 
     private void UpdateCheck(Arg arg)
@@ -131,24 +209,31 @@ public sealed class ButtonLayout : Component
 
     private static void Show(Label? text, bool shows, string? value)
     {
-        if (!text.IsAlive()) return;
+        if (!text.IsAlive())
+            return;
         ButtonOf(text)!.SetActive(shows);
-        if (value is not null) text.Text = value;
+        if (value is not null)
+            text.Text = value;
     }
 
     private void SetSprite(Image? image, int id)
     {
-        if (image.IsAlive() && (uint)id < m_sprite_button.Length && m_sprite_button[id] is { } sprite) image.Sprite = sprite;
+        if (image.IsAlive() && (uint)id < m_sprite_button.Length && m_sprite_button[id] is { } sprite)
+            image.Sprite = sprite;
     }
 
     private void UpdateBuff(Arg arg)
     {
-        if (!m_obj_buff.IsAlive()) return;
+        if (!m_obj_buff.IsAlive())
+            return;
         Buff? strip = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
         bool has_buffs = arg.BuffList is { Count: > 0 };
         m_obj_buff.GameObject.SetActive(has_buffs);
-        if (!has_buffs) Destroy(strip.OrNull()?.GameObject);
-        else if (!strip.IsAlive()) Buff.Instantiate(new Buff.Arg(arg.BuffList!, m_obj_buff));
-        else strip.ChangeInfo(arg.BuffList!);
+        if (!has_buffs)
+            Destroy(strip.OrNull()?.GameObject);
+        else if (!strip.IsAlive())
+            Buff.Instantiate(new Buff.Arg(arg.BuffList!, m_obj_buff));
+        else
+            strip.ChangeInfo(arg.BuffList!);
     }
 }

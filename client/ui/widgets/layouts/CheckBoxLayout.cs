@@ -7,8 +7,11 @@ public sealed class CheckBoxLayout : Component
 
     public record struct Arg(string Text, Transform? Parent, bool IsChecked, Action<bool>? OnChanged);
 
-    [SceneData] private Label m_text = null!;
-    [SceneData] private GameObject? m_check_mark_obj;
+    [SceneData]
+    private Label m_text = null!;
+
+    [SceneData]
+    private GameObject? m_check_mark_obj;
     private Action<bool>? m_on_changed_action;
 
     public static CheckBoxLayout? Instantiate(Arg arg)
@@ -31,7 +34,8 @@ public sealed class CheckBoxLayout : Component
 
     public void OnClicked()
     {
-        if (!m_check_mark_obj.IsAlive()) return;
+        if (!m_check_mark_obj.IsAlive())
+            return;
         m_check_mark_obj.SetActive(!m_check_mark_obj.ActiveSelf);
         m_on_changed_action?.Invoke(m_check_mark_obj.ActiveSelf);
     }

@@ -10,16 +10,21 @@ public sealed class GridElementsLayout : Component
     /// <param name="Padding">Top, right, bottom, left.</param>
     public sealed record Arg(Vector4 Padding, Vector2 CellSize, Vector2 Spacing);
 
-    [SceneData] private GridLayout m_grid_layout_group = null!;
+    [SceneData]
+    private GridLayout m_grid_layout_group = null!;
 
     public Action<int>? OnClicked { get; set; }
 
     public static GridElementsLayout? Instantiate(Arg arg)
     {
         GridElementsLayout? made = Widget.Make<GridElementsLayout>(TEMPLATE_PATH);
-        if (made is null) return null;
-        (made.m_grid_layout_group.Padding, made.m_grid_layout_group.CellSize, made.m_grid_layout_group.Spacing) =
-            (arg.Padding, arg.CellSize, arg.Spacing);
+        if (made is null)
+            return null;
+        (made.m_grid_layout_group.Padding, made.m_grid_layout_group.CellSize, made.m_grid_layout_group.Spacing) = (
+            arg.Padding,
+            arg.CellSize,
+            arg.Spacing
+        );
         made.m_grid_layout_group.MarkForLayout();
         return made;
     }

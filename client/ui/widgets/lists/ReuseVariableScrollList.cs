@@ -7,8 +7,11 @@ namespace Tavrin.Client.Ui;
 [Order(800)]
 public sealed class ReuseVariableScrollList : Component
 {
-    [SceneData] private RectTransform m_list_item_original = null!;
-    [SceneData] private int m_item_instantiate_limit_per_frame;
+    [SceneData]
+    private RectTransform m_list_item_original = null!;
+
+    [SceneData]
+    private int m_item_instantiate_limit_per_frame;
     private readonly ItemsInfo m_items_info = new();
     private ScrollView m_scroll_rect = null!;
     private List<RectTransform?>? m_list_items;
@@ -43,7 +46,8 @@ public sealed class ReuseVariableScrollList : Component
 
     public void SetItemInViewPosition(int index)
     {
-        if ((uint)index < m_items_info.ItemCount) MoveTo(m_items_info.GetScrollNormalizedY_FromItem(index));
+        if ((uint)index < m_items_info.ItemCount)
+            MoveTo(m_items_info.GetScrollNormalizedY_FromItem(index));
     }
 
     /// <summary>Lends a copy of the template, to measure what an item will need.</summary>
@@ -59,8 +63,10 @@ public sealed class ReuseVariableScrollList : Component
     {
         m_scroll_rect = GetComponent<ScrollView>()!;
         m_scroll_rect.IsVertical = false;
-        if (Content.GetComponent<LayoutGroup>() is { } group) group.Enabled = false;
-        if (Content.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false;
+        if (Content.GetComponent<LayoutGroup>() is { } group)
+            group.Enabled = false;
+        if (Content.GetComponent<SizeFitter>() is { } fitter)
+            fitter.Enabled = false;
         App.Current.Interface.LayoutNow();
         m_items_info.ViewHight = RectTransform!.Rect.Height;
         m_prev_normalized_scroll_pos = m_scroll_rect.NormalizedPosition;
@@ -74,7 +80,8 @@ public sealed class ReuseVariableScrollList : Component
         m_list_items = [.. adopted, .. Enumerable.Repeat<RectTransform?>(null, pool - adopted.Length)];
         UpdateContentSize();
         MoveTo(1);
-        for (int k = 0; k < adopted.Length; k++) Fill(k, k);
+        for (int k = 0; k < adopted.Length; k++)
+            Fill(k, k);
         m_is_setup_end = true;
         StartRoutine(CreateItems(0));
         m_scroll_rect.Changed.AddListener(OnScrolled);
@@ -82,13 +89,15 @@ public sealed class ReuseVariableScrollList : Component
 
     private IEnumerator CreateItems(int first)
     {
-        int pool = m_list_items!.Count, limit = m_item_instantiate_limit_per_frame;
+        int pool = m_list_items!.Count,
+            limit = m_item_instantiate_limit_per_frame;
         for (int i = first; i < Math.Min(pool, m_list_items.Count); i++)
         {
             RectTransform item = m_list_items[i].OrNull() ?? (m_list_items[i] = Instantiate(m_list_item_original, Content));
             item.GameObject.SetActive(true);
             Fill(i, i);
-            if (limit > 0 && i % limit == limit - 1) yield return null;
+            if (limit > 0 && i % limit == limit - 1)
+                yield return null;
         }
         m_scroll_rect.IsVertical = true;
     }
@@ -96,7 +105,8 @@ public sealed class ReuseVariableScrollList : Component
     /// <summary>Puts an item into its slot; slots that aren't made yet are passed over.</summary>
     private void Fill(int slot, int item)
     {
-        if ((uint)slot >= m_list_items!.Count || m_list_items[slot].OrNull() is not { } node) return;
+        if ((uint)slot >= m_list_items!.Count || m_list_items[slot].OrNull() is not { } node)
+            return;
         node.LocalPosition = node.LocalPosition with { Y = -m_items_info.GetItemPosY(item) };
         OnUpdateItemAction?.Invoke(item, node.GameObject);
     }
@@ -105,34 +115,46 @@ public sealed class ReuseVariableScrollList : Component
     {
         if (m_list_items is not null && m_items_info.ItemCount < m_list_items.Count)
         {
-            foreach (RectTransform? item in m_list_items.Skip(m_items_info.ItemCount)) Destroy(item.OrNull()?.GameObject);
+            foreach (RectTransform? item in m_list_items.Skip(m_items_info.ItemCount))
+                Destroy(item.OrNull()?.GameObject);
             m_list_items.RemoveRange(m_items_info.ItemCount, m_list_items.Count - m_items_info.ItemCount);
         }
         Relayout();
     }
 
-    protected override void OnRectChanged() { if (m_list_items is not null) Relayout(); }
+    protected override void OnRectChanged()
+    {
+        if (m_list_items is not null)
+            Relayout();
+    }
 
     /// <summary>What is added at the end leaves the view where it is.</summary>
     private void Relayout()
     {
-        if (!m_is_setup_end) return;
+        if (!m_is_setup_end)
+            return;
         ItemsInfo info = m_items_info;
         info.ViewHight = RectTransform!.Rect.Height;
-        float total = info.TotalHight, length = info.GetScrollLength(Math.Clamp(m_scroll_rect.NormalizedPosition.Y, 0, 1), before: true);
-        if (total < info.BeforeTotalHeight) length = Math.Max(0, length - (info.BeforeTotalHeight - total));
+        float total = info.TotalHight,
+            length = info.GetScrollLength(Math.Clamp(m_scroll_rect.NormalizedPosition.Y, 0, 1), before: true);
+        if (total < info.BeforeTotalHeight)
+            length = Math.Max(0, length - (info.BeforeTotalHeight - total));
         float position = total > info.ViewHight ? Math.Clamp(1 - length / (total - info.ViewHight), 0, 1) : 1;
-        int first = info.SearchItemIndex(position), pool = m_list_items!.Count;
+        int first = info.SearchItemIndex(position),
+            pool = m_list_items!.Count;
         for (int i = 0; i < pool; i++)
         {
             int item = first + i >= info.ItemCount ? first + i - pool : first + i;
-            if (item >= 0) Fill(item % pool, item);
+            if (item >= 0)
+                Fill(item % pool, item);
         }
         m_scroll_rect.IsVertical = false;
         m_prev_normalized_scroll_pos = m_scroll_rect.NormalizedPosition;
-        while (m_list_items.Count < Math.Min(info.ViewItemCount + 1, info.ItemCount)) m_list_items.Add(null);
+        while (m_list_items.Count < Math.Min(info.ViewItemCount + 1, info.ItemCount))
+            m_list_items.Add(null);
         UpdateContentSize();
-        if (GameObject.ActiveInHierarchy) StartRoutine(CreateItems(pool));
+        if (GameObject.ActiveInHierarchy)
+            StartRoutine(CreateItems(pool));
         MoveTo(position);
         OnScrolled(m_scroll_rect.NormalizedPosition);
         info.BeforeTotalHeight = total;
@@ -141,21 +163,28 @@ public sealed class ReuseVariableScrollList : Component
     private void OnScrolled(Vector2 position)
     {
         ItemsInfo info = m_items_info;
-        if (!m_is_setup_end || info.ItemCount - info.ViewItemCount < 1 || m_list_items!.Count == 0) return;
-        int pool = m_list_items.Count, before = info.SearchItemIndex(Math.Clamp(m_prev_normalized_scroll_pos.Y, 0, 1)),
+        if (!m_is_setup_end || info.ItemCount - info.ViewItemCount < 1 || m_list_items!.Count == 0)
+            return;
+        int pool = m_list_items.Count,
+            before = info.SearchItemIndex(Math.Clamp(m_prev_normalized_scroll_pos.Y, 0, 1)),
             now = info.SearchItemIndex(Math.Clamp(position.Y, 0, 1));
         int changed = Math.Min(Math.Abs(now - before), pool);
-        if (before < now) now += info.ViewItemCount - changed + 1; // towards later items the new ones come in below
+        if (before < now)
+            now += info.ViewItemCount - changed + 1; // towards later items the new ones come in below
         for (int i = now; i < now + changed; i++)
         {
             int item = i < info.ItemCount ? i : i - pool;
-            if (item >= 0) Fill(item % pool, item);
+            if (item >= 0)
+                Fill(item % pool, item);
         }
         m_prev_normalized_scroll_pos = position;
     }
 
-    private void UpdateContentSize() => Content.SizeDelta =
-        Content.SizeDelta with { Y = Content.SizeDelta.Y + Math.Max(m_items_info.ViewHight, m_items_info.TotalHight)
-        - Content.Rect.Height };
+    private void UpdateContentSize() =>
+        Content.SizeDelta = Content.SizeDelta with
+        {
+            Y = Content.SizeDelta.Y + Math.Max(m_items_info.ViewHight, m_items_info.TotalHight) - Content.Rect.Height,
+        };
+
     private void MoveTo(float y) => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = y };
 }

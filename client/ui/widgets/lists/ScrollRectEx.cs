@@ -4,8 +4,11 @@ namespace Tavrin.Client.Ui;
 [Alias("ScrollView")]
 public sealed class ScrollRectEx : ScrollView
 {
-    [SceneData, SceneEvent("begindrag")] private EventList<PointerEvent> m_on_begin_drag = new();
-    [SceneData, SceneEvent("enddrag")] private EventList<PointerEvent> m_on_end_drag = new();
+    [SceneData, SceneEvent("begindrag")]
+    private EventList<PointerEvent> m_on_begin_drag = new();
+
+    [SceneData, SceneEvent("enddrag")]
+    private EventList<PointerEvent> m_on_end_drag = new();
 
     public EventList<PointerEvent> onBeginDrag => m_on_begin_drag;
     public EventList<PointerEvent> onEndDrag => m_on_end_drag;

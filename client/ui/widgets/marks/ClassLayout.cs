@@ -11,7 +11,8 @@ public sealed class ClassLayout : Component
         public Transform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Image m_image_class = null!;
+    [SceneData]
+    private Image m_image_class = null!;
 
     public static ClassLayout? Instantiate(Arg arg)
     {

@@ -8,29 +8,60 @@ public sealed class GaugeComponent : Component
 {
     public readonly record struct GaugeRange(long Minimum, long Maximum);
 
-    public enum AnimState { In, Minus_Action, Plus_Action, Max_Effect, Out }
+    public enum AnimState
+    {
+        In,
+        Minus_Action,
+        Plus_Action,
+        Max_Effect,
+        Out,
+    }
 
     private const string ANIM_STATE_NONE = "None";
     private const float WAIT_BEFORE_EVENT = 0.5f;
 
-    [SceneData] private Animator m_animator = null!;
-    [SceneData] private RectTransform m_gauge_rect = null!;
-    [SceneData] private Label? m_current_point, m_next_point;
-    [SceneData] private string[] m_animation_name = ["Gauge_In", "Gauge_Minus", "Gauge_Plus", "Gauge_Max", "Gauge_Out"];
-    [SceneData] private Color m_minus_color = Color.FromBytes(238, 26, 48), m_plus_color = Color.White;
+    [SceneData]
+    private Animator m_animator = null!;
 
-    public event Action<GaugeComponent>? OnMaxGauge, OnEndMaxGauge, OnEnd, OnClose;
+    [SceneData]
+    private RectTransform m_gauge_rect = null!;
+
+    [SceneData]
+    private Label? m_current_point,
+        m_next_point;
+
+    [SceneData]
+    private string[] m_animation_name = ["Gauge_In", "Gauge_Minus", "Gauge_Plus", "Gauge_Max", "Gauge_Out"];
+
+    [SceneData]
+    private Color m_minus_color = Color.FromBytes(238, 26, 48),
+        m_plus_color = Color.White;
+
+    public event Action<GaugeComponent>? OnMaxGauge,
+        OnEndMaxGauge,
+        OnEnd,
+        OnClose;
 
     private Action<GaugeComponent>? m_on_full_skip;
     private Action m_update_proc = static () => { };
     private GaugeRange[] m_gauge_range_list = [];
-    private long m_current_index, m_target_point, m_min_point, m_max_point, m_start_point, m_end_point;
-    private float m_duration, m_elapse_time;
-    private bool m_is_continuous_animation, m_is_fullskip, m_watches_fullskip;
+    private long m_current_index,
+        m_target_point,
+        m_min_point,
+        m_max_point,
+        m_start_point,
+        m_end_point;
+    private float m_duration,
+        m_elapse_time;
+    private bool m_is_continuous_animation,
+        m_is_fullskip,
+        m_watches_fullskip;
 
     public bool IsEnableSkip { get; set; } = true;
+
     /// <summary>Half a second passes before the end of a range is reported.</summary>
     public bool IsWaitInvokeEvnet { get; set; } = true;
+
     /// <summary>A state that counts as over from its beginning.</summary>
     public int IgnoreWatchState { get; set; }
     public bool IsMinusAnimation => m_end_point < m_start_point;
@@ -56,7 +87,11 @@ public sealed class GaugeComponent : Component
         StopAnimation();
         Play(AnimState.In);
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
-        m_update_proc = () => { if (IsAnimationEnd()) StartRun(); };
+        m_update_proc = () =>
+        {
+            if (IsAnimationEnd())
+                StartRun();
+        };
     }
 
     private void Prepare(long start_point, long target_point, float duration, GaugeRange[]? range_list)
@@ -79,7 +114,8 @@ public sealed class GaugeComponent : Component
         if (m_end_point != m_start_point)
         {
             Play(IsMinusAnimation ? AnimState.Minus_Action : AnimState.Plus_Action);
-            if (m_current_point != null) m_current_point.Color = IsMinusAnimation ? m_minus_color : m_plus_color;
+            if (m_current_point != null)
+                m_current_point.Color = IsMinusAnimation ? m_minus_color : m_plus_color;
         }
         ApplyScale();
         m_update_proc = update_Gauge;
@@ -88,21 +124,30 @@ public sealed class GaugeComponent : Component
     /// <summary>On to the next range; false when there is none.</summary>
     public bool Resume()
     {
-        if (++m_current_index >= m_gauge_range_list.Length) return false;
-        GaugeRange before = m_gauge_range_list[m_current_index - 1], next = m_gauge_range_list[m_current_index];
-        if (before.Maximum == next.Minimum) SetRun(next, next.Minimum, Math.Min(m_target_point, next.Maximum));
-        else SetRun(next, next.Maximum, Math.Max(m_target_point, next.Minimum));
+        if (++m_current_index >= m_gauge_range_list.Length)
+            return false;
+        GaugeRange before = m_gauge_range_list[m_current_index - 1],
+            next = m_gauge_range_list[m_current_index];
+        if (before.Maximum == next.Minimum)
+            SetRun(next, next.Minimum, Math.Min(m_target_point, next.Maximum));
+        else
+            SetRun(next, next.Maximum, Math.Max(m_target_point, next.Minimum));
         StartRun();
         return true;
     }
 
     public void Close()
     {
-        if (m_animation_name.Length <= (int)AnimState.Out) { Enabled = false; return; }
+        if (m_animation_name.Length <= (int)AnimState.Out)
+        {
+            Enabled = false;
+            return;
+        }
         Play(AnimState.Out);
         m_update_proc = () =>
         {
-            if (!IsAnimationEnd()) return;
+            if (!IsAnimationEnd())
+                return;
             Enabled = false;
             m_update_proc = static () => { };
             OnClose?.Invoke(this);
@@ -111,11 +156,16 @@ public sealed class GaugeComponent : Component
 
     public void SetEnableFullSkip(Action<GaugeComponent> on_full_skip)
     {
-        if (m_is_fullskip) return;
+        if (m_is_fullskip)
+            return;
         (m_watches_fullskip, m_on_full_skip) = (true, on_full_skip);
     }
 
-    public void SetIsVisibleCurrentPoint(bool is_visible) { if (m_current_point != null) m_current_point.Enabled = is_visible; }
+    public void SetIsVisibleCurrentPoint(bool is_visible)
+    {
+        if (m_current_point != null)
+            m_current_point.Enabled = is_visible;
+    }
 
     public void RequestAnimation(int layer, int animation_state_hash)
     {
@@ -139,7 +189,8 @@ public sealed class GaugeComponent : Component
 
     private void StopAnimation()
     {
-        if (m_current_point != null) m_current_point.Color = Color.White;
+        if (m_current_point != null)
+            m_current_point.Color = Color.White;
         if (!m_is_continuous_animation)
         {
             m_animator.Play(ANIM_STATE_NONE, 0, 0);
@@ -154,9 +205,11 @@ public sealed class GaugeComponent : Component
     private bool IsAnimationEnd()
     {
         AnimatorStateInfo state = m_animator.GetState();
-        if (state.NameHash != IgnoreWatchState && state.NormalizedTime < 1) return false;
-        return m_animator.LayerCount < 2 || m_animator.GetState(1) is var second
-            && (second.NameHash == 0 || second.IsName(ANIM_STATE_NONE) || second.NormalizedTime >= 1);
+        if (state.NameHash != IgnoreWatchState && state.NormalizedTime < 1)
+            return false;
+        return m_animator.LayerCount < 2
+            || m_animator.GetState(1) is var second
+                && (second.NameHash == 0 || second.IsName(ANIM_STATE_NONE) || second.NormalizedTime >= 1);
     }
 
     private void ApplyScale()
@@ -164,8 +217,10 @@ public sealed class GaugeComponent : Component
         float scale = 1;
         if (m_max_point != m_min_point)
         {
-            double value = m_elapse_time >= m_duration ? m_end_point
-                : m_start_point + (m_end_point - m_start_point) * (double)m_elapse_time / m_duration;
+            double value =
+                m_elapse_time >= m_duration
+                    ? m_end_point
+                    : m_start_point + (m_end_point - m_start_point) * (double)m_elapse_time / m_duration;
             scale = (float)((value - m_min_point) / (m_max_point - m_min_point));
         }
         m_gauge_rect.LocalScale = m_gauge_rect.LocalScale with { X = scale };
@@ -174,23 +229,31 @@ public sealed class GaugeComponent : Component
 
     private void ShowPoints(long points)
     {
-        if (m_current_point != null) m_current_point.Text = points.ToString();
-        if (m_next_point != null) m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
+        if (m_current_point != null)
+            m_current_point.Text = points.ToString();
+        if (m_next_point != null)
+            m_next_point.Text = Math.Max(0, m_max_point - points).ToString();
     }
 
     private bool IsSkipTouched() => IsEnableSkip && UIRaycastWrapper.GetCurrentTouchRaycast(true).Count > 0;
 
     protected override void OnUpdate()
     {
-        if (m_watches_fullskip) CheckFullSkip();
+        if (m_watches_fullskip)
+            CheckFullSkip();
         m_update_proc();
     }
 
     private void CheckFullSkip()
     {
-        if (m_end_point == m_target_point) { m_watches_fullskip = false; return; }
+        if (m_end_point == m_target_point)
+        {
+            m_watches_fullskip = false;
+            return;
+        }
         m_is_fullskip |= IsSkipTouched();
-        if (!m_is_fullskip || m_update_proc != update_Gauge || m_gauge_range_list.Length == 0) return;
+        if (!m_is_fullskip || m_update_proc != update_Gauge || m_gauge_range_list.Length == 0)
+            return;
         m_watches_fullskip = false;
         m_current_index = m_gauge_range_list.Length - 1;
         SetRun(m_gauge_range_list[m_current_index], m_gauge_range_list[m_current_index].Minimum, m_target_point);
@@ -204,11 +267,24 @@ public sealed class GaugeComponent : Component
     {
         m_elapse_time = IsSkipTouched() ? m_duration : m_elapse_time + App.Current.Clock.Delta;
         ApplyScale();
-        if (m_elapse_time < m_duration) { SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel); return; }
-        if (!HasMovedToBoundary) { Finish(); return; }
-        if (!IsMinusAnimation) Play(AnimState.Max_Effect);
+        if (m_elapse_time < m_duration)
+        {
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
+            return;
+        }
+        if (!HasMovedToBoundary)
+        {
+            Finish();
+            return;
+        }
+        if (!IsMinusAnimation)
+            Play(AnimState.Max_Effect);
         OnMaxGauge?.Invoke(this);
-        m_update_proc = () => { if (IsAnimationEnd()) Finish(); };
+        m_update_proc = () =>
+        {
+            if (IsAnimationEnd())
+                Finish();
+        };
     }
 
     private void Finish()
@@ -222,7 +298,8 @@ public sealed class GaugeComponent : Component
     private void update_WaitInvokeEvent()
     {
         m_elapse_time += App.Current.Clock.Delta;
-        if (IsWaitInvokeEvnet && m_elapse_time < WAIT_BEFORE_EVENT) return;
+        if (IsWaitInvokeEvnet && m_elapse_time < WAIT_BEFORE_EVENT)
+            return;
         m_update_proc = static () => { };
         (HasMovedToBoundary ? OnEndMaxGauge : OnEnd)?.Invoke(this);
     }

@@ -11,7 +11,9 @@ public sealed class TrophyPlate : Component
         public Transform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Image m_image_trophy = null!, m_image_name = null!;
+    [SceneData]
+    private Image m_image_trophy = null!,
+        m_image_name = null!;
 
     public static TrophyPlate? Instantiate(Arg arg)
     {

@@ -10,16 +10,19 @@ internal static class CanvasWay
     /// <summary>The nodes between an element and its canvas, nearest first.</summary>
     public static IEnumerable<RectTransform> Between(RectTransform target, RectTransform? canvas)
     {
-        for (Transform? at = target.Parent; at is RectTransform node && !ReferenceEquals(node, canvas); at = at.Parent) yield return node;
+        for (Transform? at = target.Parent; at is RectTransform node && !ReferenceEquals(node, canvas); at = at.Parent)
+            yield return node;
     }
 
     /// <summary>Offsets that stretch an element over the whole canvas, whatever its parents are inset by.</summary>
     public static (Vector2 lower, Vector2 upper) StretchOffsets(RectTransform target, RectTransform? canvas, Vector2 size)
     {
-        Vector2 lower = Vector2.Zero, upper = Vector2.Zero;
+        Vector2 lower = Vector2.Zero,
+            upper = Vector2.Zero;
         foreach (RectTransform node in Between(target, canvas))
         {
-            if (node.AnchorMin == node.Pivot || node.AnchorMax == node.Pivot) continue;
+            if (node.AnchorMin == node.Pivot || node.AnchorMax == node.Pivot)
+                continue;
             lower -= size * node.AnchorMin + node.OffsetMin;
             upper += size * (Vector2.One - node.AnchorMax) - node.OffsetMax;
         }

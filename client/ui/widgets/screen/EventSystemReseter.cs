@@ -4,5 +4,6 @@ namespace Tavrin.Client.Ui;
 public sealed class EventSystemReseter : Component
 {
     protected override void OnCreated() => ResetEvent();
+
     public static void ResetEvent() => App.Current.Interface.ReleaseAll();
 }

@@ -8,8 +8,8 @@ public sealed class SafeAreaApplier : Component
     protected override void OnFirstFrame()
     {
         Rect safe = App.Current.Window.SafeArea;
-        if (RectTransform is { } node) (node.AnchorMin, node.AnchorMax) =
-            (safe.Min / App.Current.Window.Size, safe.Max / App.Current.Window.Size);
+        if (RectTransform is { } node)
+            (node.AnchorMin, node.AnchorMax) = (safe.Min / App.Current.Window.Size, safe.Max / App.Current.Window.Size);
         Destroy(this);
     }
 }
@@ -26,12 +26,14 @@ public sealed class SafeAreaBound : Component
     protected override void OnUpdate()
     {
         Rect safe = ScreenHelper.GetSafeArea();
-        if (m_last_safe_area != safe) Apply(safe);
+        if (m_last_safe_area != safe)
+            Apply(safe);
     }
 
     private void Apply(Rect safe)
     {
-        if (RectTransform is not { } node) return;
+        if (RectTransform is not { } node)
+            return;
         byte repeats = m_repeat_count;
         Vector2 screen = App.Current.Window.Size;
         (node.AnchorMin, node.AnchorMax) = (safe.Min / screen, safe.Max / screen);
@@ -40,9 +42,11 @@ public sealed class SafeAreaBound : Component
         float scale = Math.Clamp(safe.Height / screen.Y, 0, 1);
         node.LocalScale = new Vector3(scale, scale, 1);
         node.SizeDelta = size * (1 - scale);
-        foreach (SafeAreaReAdjuster below in GameObject.GetComponentsInChildren<SafeAreaReAdjuster>(true)) below.Adjust();
+        foreach (SafeAreaReAdjuster below in GameObject.GetComponentsInChildren<SafeAreaReAdjuster>(true))
+            below.Adjust();
         m_repeat_count = (byte)(repeats + 1); // what it changes itself is no new size
-        if (m_repeat_count >= REPEAT_COUNT) m_last_safe_area = safe;
+        if (m_repeat_count >= REPEAT_COUNT)
+            m_last_safe_area = safe;
     }
 }
 
@@ -50,11 +54,13 @@ public sealed class SafeAreaBound : Component
 public sealed class SafeAreaReAdjuster : Component
 {
     private Vector3 m_local_position;
-    private bool m_is_fullstretch, m_has_started;
+    private bool m_is_fullstretch,
+        m_has_started;
 
     protected override void OnFirstFrame()
     {
-        if (RectTransform is not { } node) return;
+        if (RectTransform is not { } node)
+            return;
         m_local_position = node.LocalPosition;
         m_is_fullstretch = node.AnchorMin == Vector2.Zero && node.AnchorMax == Vector2.One;
         m_has_started = true;
@@ -64,20 +70,27 @@ public sealed class SafeAreaReAdjuster : Component
     /// <summary>In its next update.</summary>
     public void Adjust() => Enabled = true;
 
-    protected override void OnUpdate() { if (m_has_started && RectTransform is { } node) Readjust(node); }
+    protected override void OnUpdate()
+    {
+        if (m_has_started && RectTransform is { } node)
+            Readjust(node);
+    }
 
     private void Readjust(RectTransform node)
     {
-        Vector2 lower = Vector2.Zero, upper = Vector2.Zero;
+        Vector2 lower = Vector2.Zero,
+            upper = Vector2.Zero;
         if (m_is_fullstretch && CanvasWay.CanvasOf(this) is { } canvas)
             (lower, upper) = CanvasWay.StretchOffsets(node, canvas, canvas.SizeDelta);
         if (GameObject.GetComponentInParent<SafeAreaBound>(includeInactive: true)?.RectTransform is { } bound)
         {
-            if (!m_is_fullstretch) node.LocalPosition = m_local_position - bound.LocalPosition;
+            if (!m_is_fullstretch)
+                node.LocalPosition = m_local_position - bound.LocalPosition;
             node.LocalScale = Vector3.One / bound.LocalScale.X;
             (lower.Y, upper.Y) = (lower.Y * node.LocalScale.Y, upper.Y * node.LocalScale.Y);
         }
-        if (m_is_fullstretch) (node.OffsetMin, node.OffsetMax) = (lower, upper);
+        if (m_is_fullstretch)
+            (node.OffsetMin, node.OffsetMax) = (lower, upper);
         Enabled = false;
     }
 }
@@ -86,8 +99,14 @@ public sealed class SafeAreaReAdjuster : Component
 public sealed class ScreenSleepSuppressor : Component
 {
     private ScreenHelper.ISuppressHandler? m_handler;
+
     protected override void OnFirstFrame() => m_handler = ScreenHelper.EnterNeverSleep();
-    protected override void OnDestroyed() { ScreenHelper.LeaveNeverSleep(m_handler); m_handler = null; }
+
+    protected override void OnDestroyed()
+    {
+        ScreenHelper.LeaveNeverSleep(m_handler);
+        m_handler = null;
+    }
 }
 
 /// <summary>Owns a sprite made at run time and frees its texture.</summary>
@@ -100,7 +119,8 @@ public sealed class SpriteReleaser : Component
         get => m_target_sprite;
         set
         {
-            if (!ReferenceEquals(m_target_sprite, value)) Destroy(m_target_sprite?.Texture);
+            if (!ReferenceEquals(m_target_sprite, value))
+                Destroy(m_target_sprite?.Texture);
             m_target_sprite = value;
         }
     }

@@ -1,19 +1,32 @@
 namespace Tavrin.Client.Ui;
 
 /// <summary>Numbers of the platform's orientations.</summary>
-public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 }
+public enum ScreenOrientation
+{
+    Portrait = 1,
+    PortraitUpsideDown = 2,
+    LandscapeLeft = 3,
+    LandscapeRight = 4,
+    AutoRotation = 5,
+}
 
 /// <summary>The screen: its resolution, the part without notches, and a handle that keeps it awake.</summary>
 public static class ScreenHelper
 {
-    public interface ISuppressHandler { bool IsValid { get; } }
+    public interface ISuppressHandler
+    {
+        bool IsValid { get; }
+    }
+
     public readonly record struct Resolution(int Width, int Height, int RefreshRate);
 
     private sealed class SuppressHandler : ISuppressHandler
     {
         private int m_ref_count;
         public bool IsValid => m_ref_count > 0;
+
         public void AddCount() => m_ref_count++;
+
         public void ReleaseCount() => m_ref_count--;
     }
 
@@ -21,9 +34,12 @@ public static class ScreenHelper
 
     public static Resolution GetScreenResolution() =>
         new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Clock.TargetFrameRate);
+
     public static Rect GetSafeArea() => App.Current.Window.SafeArea;
+
     /// <summary>A desktop window stands beside others, but has its screen to itself as far as the game goes.</summary>
     public static bool IsMultiWindowMode() => false;
+
     public static bool IsNeverSleeping => s_suppress_handler is not null;
 
     /// <summary>The same handle for all; each enter needs one leave.</summary>
@@ -36,8 +52,10 @@ public static class ScreenHelper
 
     public static void LeaveNeverSleep(ISuppressHandler? handler)
     {
-        if (handler is null || !ReferenceEquals(handler, s_suppress_handler)) return;
+        if (handler is null || !ReferenceEquals(handler, s_suppress_handler))
+            return;
         s_suppress_handler.ReleaseCount();
-        if (!s_suppress_handler.IsValid) s_suppress_handler = null;
+        if (!s_suppress_handler.IsValid)
+            s_suppress_handler = null;
     }
 }

@@ -5,11 +5,18 @@ namespace Tavrin.Client.Ui;
 /// <summary>Turns the picture for one scene and back when the scene goes.</summary>
 public sealed class ScreenOrientationAdapter : Component
 {
-    [SceneData] private bool m_awake_auto_rotation;
-    [SceneData] private bool m_is_restore_on_destroy = true;
+    [SceneData]
+    private bool m_awake_auto_rotation;
+
+    [SceneData]
+    private bool m_is_restore_on_destroy = true;
     private bool m_has_auto_rotation;
 
-    public bool IsRestoreOnDestroy { get => m_is_restore_on_destroy; set => m_is_restore_on_destroy = value; }
+    public bool IsRestoreOnDestroy
+    {
+        get => m_is_restore_on_destroy;
+        set => m_is_restore_on_destroy = value;
+    }
     public OrientationType BackupOrientation { get; private set; }
     public ScreenOrientation CurrentOrientation => ScreenOrientationController.CurrentOrientation;
     public bool IsVertical => ScreenOrientationController.CurrentOrientationType == OrientationType.Vertical;
@@ -18,28 +25,38 @@ public sealed class ScreenOrientationAdapter : Component
     protected override void OnCreated()
     {
         BackupOrientation = ScreenOrientationController.CurrentOrientationType;
-        if (m_awake_auto_rotation) m_has_auto_rotation = ScreenOrientationController.StartWatchAutoRotation(true, true, false, false);
+        if (m_awake_auto_rotation)
+            m_has_auto_rotation = ScreenOrientationController.StartWatchAutoRotation(true, true, false, false);
     }
 
     protected override void OnDestroyed()
     {
-        if (m_has_auto_rotation) ScreenOrientationController.StopWatchAutoRotation();
+        if (m_has_auto_rotation)
+            ScreenOrientationController.StopWatchAutoRotation();
         m_has_auto_rotation = false;
-        if (m_is_restore_on_destroy) ResetOrientation();
+        if (m_is_restore_on_destroy)
+            ResetOrientation();
     }
 
     public void ChangeToVertical() => ScreenOrientationController.ChangeOrientationToVertical();
+
     public void ChangeToHorizontal() => ScreenOrientationController.ChangeOrientationToHorizontal();
 
     public void ResetOrientation()
     {
-        if (BackupOrientation == OrientationType.Horizontal) ChangeToHorizontal();
-        else ChangeToVertical();
+        if (BackupOrientation == OrientationType.Horizontal)
+            ChangeToHorizontal();
+        else
+            ChangeToVertical();
     }
 
     public OrientationType SwitchScreenOrientation()
     {
-        if (IsHorizontal) { ChangeToVertical(); return OrientationType.Vertical; }
+        if (IsHorizontal)
+        {
+            ChangeToVertical();
+            return OrientationType.Vertical;
+        }
         ChangeToHorizontal();
         return OrientationType.Horizontal;
     }
@@ -49,11 +66,13 @@ public sealed class ScreenOrientationAdapter : Component
 public sealed class ScreenOrientationAdaptee_Canvas : Component
 {
     protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += Follow;
+
     protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= Follow;
 
     private void Follow(OrientationType _, ScreenOrientation now)
     {
-        if (GetComponent<Canvas>() is not { } canvas) return;
+        if (GetComponent<Canvas>() is not { } canvas)
+            return;
         bool lies = canvas.ReferenceSize.X > canvas.ReferenceSize.Y;
         if (lies != (ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal))
             canvas.ReferenceSize = new System.Numerics.Vector2(canvas.ReferenceSize.Y, canvas.ReferenceSize.X);
@@ -64,14 +83,16 @@ public sealed class ScreenOrientationAdaptee_Canvas : Component
 public sealed class ScreenOrientationAdaptee_CameraFoV : Component
 {
     protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += Follow;
+
     protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= Follow;
 
     private void Follow(OrientationType _, ScreenOrientation now)
     {
-        if (GetComponent<Camera>() is not { } camera) return;
+        if (GetComponent<Camera>() is not { } camera)
+            return;
         float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height),
             shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
-        camera.FieldOfView *= ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal ? shorter / longer
-            : longer / shorter;
+        camera.FieldOfView *=
+            ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal ? shorter / longer : longer / shorter;
     }
 }

@@ -5,10 +5,15 @@ namespace Tavrin.Client.Ui;
 /// <summary>Turns the picture between upright and lying, and tells who follows it. A desktop turns its window.</summary>
 public static class ScreenOrientationController
 {
-    public enum OrientationType { Vertical, Horizontal }
+    public enum OrientationType
+    {
+        Vertical,
+        Horizontal,
+    }
 
     private static ScreenOrientation m_horizontal_orientation = ScreenOrientation.LandscapeLeft;
-    private static Routine? m_watch_autorotation, m_watch_endchange_orientation;
+    private static Routine? m_watch_autorotation,
+        m_watch_endchange_orientation;
     private static (bool portrait, bool left, bool right, bool upside_down) s_allowed;
 
     /// <summary>Called with the old type and the new orientation.</summary>
@@ -22,21 +27,28 @@ public static class ScreenOrientationController
     public static ScreenOrientation HorizontalOrientation
     {
         get => m_horizontal_orientation;
-        set { if (ConvertOrientationType(value) == OrientationType.Horizontal) m_horizontal_orientation = value; }
+        set
+        {
+            if (ConvertOrientationType(value) == OrientationType.Horizontal)
+                m_horizontal_orientation = value;
+        }
     }
 
     public static OrientationType ConvertOrientationType(ScreenOrientation orientation) =>
-        orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight ? OrientationType.Horizontal
-        : OrientationType.Vertical;
+        orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight
+            ? OrientationType.Horizontal
+            : OrientationType.Vertical;
 
     public static void ChangeOrientationToVertical() => Change(OrientationType.Vertical, ScreenOrientation.Portrait);
+
     public static void ChangeOrientationToHorizontal() => Change(OrientationType.Horizontal, m_horizontal_orientation);
 
     private static void Change(OrientationType type, ScreenOrientation orientation)
     {
         m_watch_endchange_orientation?.Stop();
         m_watch_endchange_orientation = null;
-        if (CurrentOrientationType == type) return;
+        if (CurrentOrientationType == type)
+            return;
         Window window = App.Current.Window;
         window.Resize(window.Height, window.Width);
         m_watch_endchange_orientation = CoroutineHelper.StartStaticCoroutine(WatchEndOfChange(CurrentOrientationType, orientation));
@@ -44,7 +56,8 @@ public static class ScreenOrientationController
 
     private static IEnumerator WatchEndOfChange(OrientationType type, ScreenOrientation wanted)
     {
-        while (ConvertOrientationType(CurrentOrientation) != ConvertOrientationType(wanted)) yield return null;
+        while (ConvertOrientationType(CurrentOrientation) != ConvertOrientationType(wanted))
+            yield return null;
         m_watch_endchange_orientation = null;
         OnChangeOrientaion?.Invoke(type, wanted);
     }
@@ -52,7 +65,8 @@ public static class ScreenOrientationController
     /// <summary>Follows the device; false when somebody already does.</summary>
     public static bool StartWatchAutoRotation(bool portrait, bool landscape_left, bool landscape_right, bool portrait_upside_down)
     {
-        if (m_watch_autorotation is { IsOver: false }) return false;
+        if (m_watch_autorotation is { IsOver: false })
+            return false;
         s_allowed = (portrait, landscape_left, landscape_right, portrait_upside_down);
         m_watch_autorotation = CoroutineHelper.StartStaticCoroutine(WatchRotation());
         return true;
@@ -73,15 +87,19 @@ public static class ScreenOrientationController
         }
     }
 
-    private static bool IsAllowed(ScreenOrientation orientation) => orientation switch
-    {
-        ScreenOrientation.LandscapeLeft => s_allowed.left, ScreenOrientation.LandscapeRight => s_allowed.right,
-        ScreenOrientation.PortraitUpsideDown => s_allowed.upside_down, _ => s_allowed.portrait,
-    };
+    private static bool IsAllowed(ScreenOrientation orientation) =>
+        orientation switch
+        {
+            ScreenOrientation.LandscapeLeft => s_allowed.left,
+            ScreenOrientation.LandscapeRight => s_allowed.right,
+            ScreenOrientation.PortraitUpsideDown => s_allowed.upside_down,
+            _ => s_allowed.portrait,
+        };
 
     public static void StopWatchAutoRotation()
     {
-        if (m_watch_autorotation is null) return;
+        if (m_watch_autorotation is null)
+            return;
         m_watch_autorotation.Stop();
         m_watch_autorotation = null;
         s_allowed = default;

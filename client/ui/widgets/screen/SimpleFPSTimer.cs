@@ -1,6 +1,9 @@
 namespace Tavrin.Client.Ui;
 
-public interface IFPSTimer { void OnCalculatedFPS(float fps); }
+public interface IFPSTimer
+{
+    void OnCalculatedFPS(float fps);
+}
 
 /// <summary>Counts frames and tells the components beside it twice a second.</summary>
 public sealed class SimpleFPSTimer : Component
@@ -16,10 +19,13 @@ public sealed class SimpleFPSTimer : Component
     protected override void OnUpdate()
     {
         m_frame_count++;
-        double now = App.Current.Clock.RealTime, passed = now - m_prev_time;
-        if (passed < INTERVAL) return;
+        double now = App.Current.Clock.RealTime,
+            passed = now - m_prev_time;
+        if (passed < INTERVAL)
+            return;
         FPS = (float)(m_frame_count / passed);
-        foreach (IFPSTimer listener in GetComponents<IFPSTimer>()) listener.OnCalculatedFPS(FPS);
+        foreach (IFPSTimer listener in GetComponents<IFPSTimer>())
+            listener.OnCalculatedFPS(FPS);
         (m_prev_time, m_frame_count) = (now, 0);
     }
 }

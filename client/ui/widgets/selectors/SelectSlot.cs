@@ -3,7 +3,14 @@ namespace Tavrin.Client.Ui;
 /// <summary>One line of a list of slots: number, title, and the buttons that the list's purpose needs.</summary>
 public sealed class SelectSlot : Component
 {
-    public enum MenuType { Edit, Select, Detail, Num }
+    public enum MenuType
+    {
+        Edit,
+        Select,
+        Detail,
+        Num,
+    }
+
     public const string TEMPLATE_PATH = "Menu/Common/SelectSlot";
 
     public sealed class Arg(MenuType menu_type, string text, int index, bool flag_active = true, RectTransform? parent = null)
@@ -18,17 +25,27 @@ public sealed class SelectSlot : Component
         public EventList OnInput { get; } = new();
     }
 
-    [SceneData] private Label? m_text_title;
-    [SceneData] private Label? m_text_index;
-    [SceneData] private Button? m_button_input;
-    [SceneData] private Button? m_button_detail;
-    [SceneData] private Button? m_button_delete;
+    [SceneData]
+    private Label? m_text_title;
+
+    [SceneData]
+    private Label? m_text_index;
+
+    [SceneData]
+    private Button? m_button_input;
+
+    [SceneData]
+    private Button? m_button_detail;
+
+    [SceneData]
+    private Button? m_button_delete;
     private Arg? m_arg;
 
     public static SelectSlot? Instantiate(Arg arg)
     {
         SelectSlot? made = Widget.Make<SelectSlot>(TEMPLATE_PATH);
-        if (made is null) return null;
+        if (made is null)
+            return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
         made.UpdateView(arg);
@@ -37,21 +54,26 @@ public sealed class SelectSlot : Component
 
     private void UpdateView(Arg arg)
     {
-        if (m_text_title.IsAlive()) m_text_title.Text = arg.Text;
-        if (m_text_index.IsAlive()) m_text_index.Text = arg.Index.ToString();
+        if (m_text_title.IsAlive())
+            m_text_title.Text = arg.Text;
+        if (m_text_index.IsAlive())
+            m_text_index.Text = arg.Index.ToString();
         Show(m_button_input, arg.MenuType == MenuType.Edit);
         Show(m_button_delete, arg.MenuType == MenuType.Edit);
         Show(m_button_detail, arg.MenuType is MenuType.Edit or MenuType.Detail);
 
         void Show(Button? button, bool shows)
         {
-            if (!button.IsAlive()) return;
+            if (!button.IsAlive())
+                return;
             button.GameObject.SetActive(shows);
             button.IsInteractable = arg.FlagActive;
         }
     }
 
     public void OnClickedButtonInput() => m_arg?.OnInput.Invoke();
+
     public void OnClickedButtonDetail() => m_arg?.OnDetail.Invoke();
+
     public void OnClickedButtonSelect() => m_arg?.OnSelected.Invoke();
 }

@@ -7,13 +7,21 @@ public sealed class SideSelect : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/SideSelect";
 
-    public sealed class Arg(string title, int select_index, List<string>? select_list, List<bool>? new_list = null,
-        bool flag_auto_change_index = true, RectTransform? parent = null, bool flag_avtive_text_arrow = false)
+    public sealed class Arg(
+        string title,
+        int select_index,
+        List<string>? select_list,
+        List<bool>? new_list = null,
+        bool flag_auto_change_index = true,
+        RectTransform? parent = null,
+        bool flag_avtive_text_arrow = false
+    )
     {
         public string Title { get; set; } = title;
         public int SelectIndex { get; set; } = select_index;
         public List<string>? SelectList { get; set; } = select_list;
         public List<bool>? NewList { get; set; } = new_list;
+
         /// <summary>An arrow changes the page by itself; otherwise the owner decides.</summary>
         public bool FlagAutoChangeIndex { get; set; } = flag_auto_change_index;
         public bool FlagAvtiveTextArrow { get; set; } = flag_avtive_text_arrow;
@@ -21,17 +29,38 @@ public sealed class SideSelect : Component
         public EventList<int> OnChanged { get; } = new();
     }
 
-    [SceneData] private TextTableText? m_text_title;
-    [SceneData] private TextTableText? m_text_select;
-    [SceneData] private TextTableText? m_text_arrow_l;
-    [SceneData] private TextTableText? m_text_arrow_r;
-    [SceneData] private RectTransform? m_select_icon_parent;
-    [SceneData] private GameObject? m_select_icon_on;
-    [SceneData] private GameObject? m_select_icon_off;
-    [SceneData] private RectTransform? m_select_new_icon_parent;
-    [SceneData] private GameObject? m_select_icon_new;
-    [SceneData] private GameObject? m_obj_arrow_l;
-    [SceneData] private GameObject? m_obj_arrow_r;
+    [SceneData]
+    private TextTableText? m_text_title;
+
+    [SceneData]
+    private TextTableText? m_text_select;
+
+    [SceneData]
+    private TextTableText? m_text_arrow_l;
+
+    [SceneData]
+    private TextTableText? m_text_arrow_r;
+
+    [SceneData]
+    private RectTransform? m_select_icon_parent;
+
+    [SceneData]
+    private GameObject? m_select_icon_on;
+
+    [SceneData]
+    private GameObject? m_select_icon_off;
+
+    [SceneData]
+    private RectTransform? m_select_new_icon_parent;
+
+    [SceneData]
+    private GameObject? m_select_icon_new;
+
+    [SceneData]
+    private GameObject? m_obj_arrow_l;
+
+    [SceneData]
+    private GameObject? m_obj_arrow_r;
     private Arg? m_arg;
 
     private int Count => m_arg?.SelectList?.Count ?? 0;
@@ -43,45 +72,66 @@ public sealed class SideSelect : Component
         return made;
     }
 
-    public void ChangeInfo(string title, int select_index, List<string>? select_list, List<bool>? new_list, bool flag_auto_change_index,
-        Action<int>? on_changed, bool flag_avtive_text_arrow = false)
+    public void ChangeInfo(
+        string title,
+        int select_index,
+        List<string>? select_list,
+        List<bool>? new_list,
+        bool flag_auto_change_index,
+        Action<int>? on_changed,
+        bool flag_avtive_text_arrow = false
+    )
     {
         m_arg ??= new Arg(title, select_index, select_list, parent: Transform.Parent as RectTransform);
         (m_arg.Title, m_arg.SelectIndex, m_arg.SelectList, m_arg.NewList) = (title, select_index, select_list, new_list);
         (m_arg.FlagAutoChangeIndex, m_arg.FlagAvtiveTextArrow) = (flag_auto_change_index, flag_avtive_text_arrow);
         m_arg.OnChanged.RemoveAllListeners();
-        if (on_changed is not null) m_arg.OnChanged.AddListener(on_changed);
+        if (on_changed is not null)
+            m_arg.OnChanged.AddListener(on_changed);
         MakeMarks();
         UpdateView();
     }
 
     public void ChangeIndex(int index)
     {
-        if (m_arg is null) return;
+        if (m_arg is null)
+            return;
         m_arg.SelectIndex = index;
         UpdateView();
     }
 
     public void ChangeNewFlag(int index, bool flag)
     {
-        if (m_arg?.NewList is not { } marks || (uint)index >= marks.Count) return;
+        if (m_arg?.NewList is not { } marks || (uint)index >= marks.Count)
+            return;
         marks[index] = flag;
         UpdateView();
     }
 
     public GameObject? GetButtonObject(int button_id) =>
-        button_id switch { Definitions.Button.FUNC_LEFT => m_obj_arrow_l, Definitions.Button.FUNC_RIGHT => m_obj_arrow_r, _ => null };
+        button_id switch
+        {
+            Definitions.Button.FUNC_LEFT => m_obj_arrow_l,
+            Definitions.Button.FUNC_RIGHT => m_obj_arrow_r,
+            _ => null,
+        };
 
     public void OnClickedButtonArrowL() => Turn(-1);
+
     public void OnClickedButtonArrowR() => Turn(1);
 
     private void Turn(int way)
     {
-        if (m_arg is not { SelectList.Count: > 0 } arg) return;
+        if (m_arg is not { SelectList.Count: > 0 } arg)
+            return;
         int index = arg.SelectIndex + way;
-        index = index < 0 ? Count - 1 : index >= Count ? 0 : index;
+        index =
+            index < 0 ? Count - 1
+            : index >= Count ? 0
+            : index;
         arg.OnChanged.Invoke(index);
-        if (arg.FlagAutoChangeIndex) ChangeIndex(index);
+        if (arg.FlagAutoChangeIndex)
+            ChangeIndex(index);
     }
 
     private void SetArg(Arg arg)
@@ -101,7 +151,8 @@ public sealed class SideSelect : Component
             m_select_icon_on.OrNull()?.Transform.SetAsFirstSibling();
             FitCopies(m_select_icon_parent, m_select_icon_off, several);
         }
-        if (m_select_new_icon_parent.IsAlive()) FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
+        if (m_select_new_icon_parent.IsAlive())
+            FitCopies(m_select_new_icon_parent, m_select_icon_new, several);
         m_obj_arrow_l.OrNull()?.SetActive(several);
         m_obj_arrow_r.OrNull()?.SetActive(several);
     }
@@ -109,7 +160,8 @@ public sealed class SideSelect : Component
     /// <summary>One mark an option; those that are too many go.</summary>
     private void FitCopies(RectTransform parent, GameObject? template, bool several)
     {
-        if (!template.IsAlive()) return;
+        if (!template.IsAlive())
+            return;
         template.SetActive(several);
         for (int i = parent.ChildCount; i < Count; i++)
         {
@@ -125,7 +177,8 @@ public sealed class SideSelect : Component
 
     private void UpdateView()
     {
-        if (m_arg is not { } arg) return;
+        if (m_arg is not { } arg)
+            return;
         if (m_text_title.IsAlive())
         {
             m_text_title.text = arg.Title;
@@ -137,11 +190,12 @@ public sealed class SideSelect : Component
             m_text_select.GameObject.SetActive(true);
             App.Current.Interface.LayoutNow(m_text_select.RectTransform);
         }
-        if (m_select_icon_on.IsAlive() && m_select_icon_parent != null) m_select_icon_on.Transform.SiblingIndex = arg.SelectIndex;
+        if (m_select_icon_on.IsAlive() && m_select_icon_parent != null)
+            m_select_icon_on.Transform.SiblingIndex = arg.SelectIndex;
         if (m_select_new_icon_parent.IsAlive())
             for (int i = 0; i < m_select_new_icon_parent.ChildCount; i++)
                 if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark)
-                mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
+                    mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
         bool shows = arg.FlagAvtiveTextArrow && Count > 1;
         ShowArrowText(m_text_arrow_l, shows, arg.SelectIndex == 0 ? Count - 1 : arg.SelectIndex - 1);
         ShowArrowText(m_text_arrow_r, shows, arg.SelectIndex + 1 >= Count ? 0 : arg.SelectIndex + 1);
@@ -149,7 +203,8 @@ public sealed class SideSelect : Component
 
     private void ShowArrowText(TextTableText? label, bool shows, int index)
     {
-        if (!label.IsAlive()) return;
+        if (!label.IsAlive())
+            return;
         label.text = shows ? OptionAt(index) : "";
         label.GameObject.SetActive(shows);
     }

@@ -6,9 +6,14 @@ public sealed class TextName : Component
     private static readonly int AnimationHaseOff = Animator.Hash("CM_TextName_Off");
     private const string FLAG_ACTIVE = "FlagActive";
 
-    [SceneData] private Animator? m_animator;
-    [SceneData] private RectTransform m_transform_mask = null!;
-    [SceneData] private RectTransform m_transform_text = null!;
+    [SceneData]
+    private Animator? m_animator;
+
+    [SceneData]
+    private RectTransform m_transform_mask = null!;
+
+    [SceneData]
+    private RectTransform m_transform_text = null!;
     private string m_text = "";
     private Routine? m_wait;
     private Label? m_label;
@@ -26,13 +31,15 @@ public sealed class TextName : Component
 
     protected override void OnDestroyed()
     {
-        if (m_label is not null) m_label.LayoutDirty -= OnLayoutDirty;
+        if (m_label is not null)
+            m_label.LayoutDirty -= OnLayoutDirty;
         CoroutineHelper.StopStaticCoroutine(m_wait);
     }
 
     public void UpdateView()
     {
-        if (!m_animator.IsAlive() || !m_label.IsAlive()) return;
+        if (!m_animator.IsAlive() || !m_label.IsAlive())
+            return;
         if (m_text != m_label.Text)
         {
             m_text = m_label.Text;
@@ -43,12 +50,14 @@ public sealed class TextName : Component
         m_wait = Waits.WaitCount(2, () => // by then the new text is laid out
         {
             m_wait = null;
-            if (m_animator.IsAlive()) m_animator.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);
+            if (m_animator.IsAlive())
+                m_animator.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);
         });
     }
 
     private void OnLayoutDirty()
     {
-        if (m_label.IsAlive() && m_label.Text != m_text) UpdateView();
+        if (m_label.IsAlive() && m_label.Text != m_text)
+            UpdateView();
     }
 }

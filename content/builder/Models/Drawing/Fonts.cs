@@ -3,13 +3,13 @@ using SkiaSharp;
 namespace Tavrin.Content.Models;
 
 /// <summary>The type faces that ship with the game.</summary>
-static class Fonts
+internal static class Fonts
 {
     public static readonly SKTypeface BlackItalic = Load("BlackItalic");
 
-    static SKTypeface Load(string name)
+    private static SKTypeface Load(string name)
     {
-        using var data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name)
+        using Stream data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name)
             ?? throw new FileNotFoundException($"the type face {name} doesn't ship with the engine");
         return SKTypeface.FromStream(data);
     }

@@ -6,25 +6,34 @@ namespace Tavrin.Content.Models;
 /// <summary>Marks of the course editor: the arrow where the next section comes, and the edge of the board.</summary>
 internal sealed class CourseEditorStep : Step
 {
-    const string Arrow = "EditCourse/Arrow/", Area = "EditCourse/corse_area/";
-    /// <summary>Half the side of the board, and where its floor lies below a course.</summary>
-    const float Half = 10, Floor = -.009f;
+    private const string Arrow = "EditCourse/Arrow/",
+        Area = "EditCourse/corse_area/";
 
-    static readonly Paint s_white = new(0xFFFFFF, Finish.Plain);
+    /// <summary>Half the side of the board, and where its floor lies below a course.</summary>
+    private const float Half = 10,
+        Floor = -.009f;
+
+    private static readonly Paint s_white = new(0xFFFFFF, Finish.Plain);
 
     public override string Name => "course editor";
     public override IReadOnlyList<string> Code => ModelCode.Of("Editor");
+
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("marks", Write, "")];
 
-    static void Write(PieceBuild build)
+    private static void Write(PieceBuild build)
     {
         Add(build, Arrow, "SectionArrow", Chevrons(), Color.Parse("FFCF24").WithAlpha(.92f), 3002);
         Add(build, Area, "PlacementArea", Board(), Color.Parse("8ED1C5").WithAlpha(.7f), 3001);
     }
 
-    static void Add(PieceBuild build, string folder, string name, Soup shape, Color color, int queue)
+    private static void Add(PieceBuild build, string folder, string name, Soup shape, Color color, int queue)
     {
-        var material = new Material("Unlit") { Name = name, Queue = queue, Color = color };
+        var material = new Material("Unlit")
+        {
+            Name = name,
+            Queue = queue,
+            Color = color,
+        };
         material.Properties.SetFloat("_Cull", 0);
         build.BuiltIn(folder + "material", material);
         build.BuiltIn(folder + "mesh", TemplateWriter.ToEngine(ModelMesh.From(shape)));
@@ -38,36 +47,50 @@ internal sealed class CourseEditorStep : Step
     }
 
     /// <summary>Two of them, pointing where the track goes on.</summary>
-    static Soup Chevrons()
+    private static Soup Chevrons()
     {
-        const float half = .15f, rise = .11f, thick = .075f, above = .07f;
+        const float half = .15f,
+            rise = .11f,
+            thick = .075f,
+            above = .07f;
         var soup = new Soup();
-        for (var i = 0; i < 2; i++)
+        for (int i = 0; i < 2; i++)
         {
             float z = .06f + i * .13f;
-            foreach (var side in new[] { -1, 1 })
-                soup.Quad(new Vector3(0, above, z + rise), new Vector3(side * half, above, z), new Vector3(side * half, above, z + thick),
-                new Vector3(0, above, z + rise + thick), s_white);
+            foreach (int side in new[] { -1, 1 })
+                soup.Quad(
+                    new Vector3(0, above, z + rise),
+                    new Vector3(side * half, above, z),
+                    new Vector3(side * half, above, z + thick),
+                    new Vector3(0, above, z + rise + thick),
+                    s_white
+                );
         }
         return soup;
     }
 
     /// <summary>A frame with marks at each metre.</summary>
-    static Soup Board()
+    private static Soup Board()
     {
         var soup = new Soup();
-        for (var turn = 0; turn < 4; turn++)
+        for (int turn = 0; turn < 4; turn++)
         {
             var around = Matrix4x4.CreateRotationY(turn * MathF.PI / 2);
             var side = new Soup();
             Strip(side, -Half, Half, Half, Half + .05f);
-            for (var metre = -9; metre <= 9; metre++) Strip(side, metre - .015f, metre + .015f, Half - (metre % 5 == 0 ? .4f : .2f), Half);
+            for (int metre = -9; metre <= 9; metre++)
+                Strip(side, metre - .015f, metre + .015f, Half - (metre % 5 == 0 ? .4f : .2f), Half);
             soup.Add(side, around);
         }
         return soup;
     }
 
-    static void Strip(Soup soup, float left, float right, float near, float far)
-        => soup.Quad(new Vector3(left, Floor, near), new Vector3(left, Floor, far), new Vector3(right, Floor, far),
-        new Vector3(right, Floor, near), s_white);
+    private static void Strip(Soup soup, float left, float right, float near, float far) =>
+        soup.Quad(
+            new Vector3(left, Floor, near),
+            new Vector3(left, Floor, far),
+            new Vector3(right, Floor, far),
+            new Vector3(right, Floor, near),
+            s_white
+        );
 }

@@ -5,6 +5,7 @@ public sealed record FilmTable
 {
     /// <summary>The looks of the course, from the plainest to the finest.</summary>
     public required FilmPlace[] Places { get; init; }
+
     /// <summary>From the finest to the plainest, each with and without a featured item.</summary>
     public required FilmStory[] Stories { get; init; }
     public required FilmRacers[] Racers { get; init; }

@@ -3,12 +3,42 @@ namespace Tavrin.Content.Models;
 /// <summary>How a surface answers light. The number is what the colour's alpha names in every model.</summary>
 public enum Finish : byte
 {
-    Plain, Floor, Wall, WallTop, Skirt, Tyre, Rubber, Chassis, Rim, Roller, Steel, Plate, Brass, Motor, Gear, Battery,
+    Plain,
+    Floor,
+    Wall,
+    WallTop,
+    Skirt,
+    Tyre,
+    Rubber,
+    Chassis,
+    Rim,
+    Roller,
+    Steel,
+    Plate,
+    Brass,
+    Motor,
+    Gear,
+    Battery,
+
     /// <summary>Second body paint: its alpha byte is 128, the marker of a recoloured insert's second colour.</summary>
     Second,
-    Canopy, Black, FrontLamp, TailLamp, Foam, Matt, Pearl, Metallic, Clear, Glow, Wood, Paper, Leaf, Glass,
+    Canopy,
+    Black,
+    FrontLamp,
+    TailLamp,
+    Foam,
+    Matt,
+    Pearl,
+    Metallic,
+    Clear,
+    Glow,
+    Wood,
+    Paper,
+    Leaf,
+    Glass,
+
     /// <summary>Main body paint: its alpha byte is 255, the marker of a recoloured insert's first colour.</summary>
-    Main
+    Main,
 }
 
 /// <summary>Who decides a surface's colour.</summary>
@@ -16,22 +46,29 @@ public enum Mark : byte
 {
     /// <summary>The vertex colour, always.</summary>
     Own,
+
     /// <summary>The colour given to a body; a sticker lies over it.</summary>
     Main,
+
     /// <summary>The vertex colour with the sticker over it.</summary>
     Second,
+
     /// <summary>The scenery's colours: walls and skirts, clips and signs, lane floor with its pattern.</summary>
-    Base, Accent, Floor,
+    Base,
+    Accent,
+    Floor,
+
     /// <summary>The vertex colour with the track's pattern picture over it.</summary>
     Sign,
+
     /// <summary>The colour of walls with the pattern picture over it.</summary>
-    Under
+    Under,
 }
 
 /// <summary>Gloss, reflection, metal and translucency of a finish; a negative reflection glows with that brightness.</summary>
 public readonly record struct Surface(float Gloss, float Reflect, float Metal, float Translucent)
 {
-    static readonly Surface[] Table = MakeTable();
+    private static readonly Surface[] Table = MakeTable();
 
     public static Surface Of(Finish finish) => Table[(int)finish];
 
@@ -40,11 +77,11 @@ public readonly record struct Surface(float Gloss, float Reflect, float Metal, f
 
     public static Finish FromAlpha(byte alpha) => (Finish)(alpha >> 3);
 
-    static Surface[] MakeTable()
+    private static Surface[] MakeTable()
     {
         var table = new Surface[32];
-        void Set(Finish finish, float gloss, float reflect, float metal = 0, float translucent = 0)
-            => table[(int)finish] = new Surface(gloss, reflect, metal, translucent);
+        void Set(Finish finish, float gloss, float reflect, float metal = 0, float translucent = 0) =>
+            table[(int)finish] = new Surface(gloss, reflect, metal, translucent);
         Set(Finish.Plain, .55f, .6f);
         Set(Finish.Floor, .55f, .55f);
         Set(Finish.Wall, .72f, .80f, 0, .80f);

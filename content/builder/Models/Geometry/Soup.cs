@@ -11,8 +11,8 @@ public readonly record struct Corner(Vector3 Position, Vector2 Uv = default, flo
 /// </summary>
 public sealed class Soup
 {
-    readonly List<Corner> m_corners = [];
-    readonly List<Paint> m_paints = [];
+    private readonly List<Corner> m_corners = [];
+    private readonly List<Paint> m_paints = [];
 
     public IReadOnlyList<Corner> Corners => m_corners;
     public IReadOnlyList<Paint> Paints => m_paints;
@@ -20,16 +20,16 @@ public sealed class Soup
 
     public void Triangle(Corner a, Corner b, Corner c, Paint paint)
     {
-        var area = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared();
-        if (area < 1e-18f) return;
+        float area = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared();
+        if (area < 1e-18f)
+            return;
         m_corners.Add(a);
         m_corners.Add(b);
         m_corners.Add(c);
         m_paints.Add(paint);
     }
 
-    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint)
-        => Triangle(new Corner(a), new Corner(b), new Corner(c), paint);
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint) => Triangle(new Corner(a), new Corner(b), new Corner(c), paint);
 
     /// <summary>A quad a-b-c-d, split along its shorter diagonal so that bent quads stay smooth.</summary>
     public void Quad(Corner a, Corner b, Corner c, Corner d, Paint paint)
@@ -46,18 +46,18 @@ public sealed class Soup
         }
     }
 
-    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint)
-        => Quad(new Corner(a), new Corner(b), new Corner(c), new Corner(d), paint);
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint) =>
+        Quad(new Corner(a), new Corner(b), new Corner(c), new Corner(d), paint);
 
     /// <summary>Adds another soup moved by a matrix; a mirroring matrix flips the triangles back to face outwards.</summary>
     public Soup Add(Soup other, Matrix4x4 place)
     {
-        var mirrored = place.GetDeterminant() < 0;
-        for (var i = 0; i < other.m_paints.Count; i++)
+        bool mirrored = place.GetDeterminant() < 0;
+        for (int i = 0; i < other.m_paints.Count; i++)
         {
-            var a = Move(other.m_corners[3 * i], place);
-            var b = Move(other.m_corners[3 * i + 1], place);
-            var c = Move(other.m_corners[3 * i + 2], place);
+            Corner a = Move(other.m_corners[3 * i], place);
+            Corner b = Move(other.m_corners[3 * i + 1], place);
+            Corner c = Move(other.m_corners[3 * i + 2], place);
             m_corners.Add(a);
             m_corners.Add(mirrored ? c : b);
             m_corners.Add(mirrored ? b : c);
@@ -81,16 +81,20 @@ public sealed class Soup
     /// <summary>Turns the triangles added since `from` outwards; they must enclose a volume.</summary>
     public Soup FaceOutwards(int from = 0)
     {
-        if (from >= m_paints.Count) return this;
-        var middle = Vector3.Zero;
-        for (var i = 3 * from; i < m_corners.Count; i++) middle += m_corners[i].Position;
+        if (from >= m_paints.Count)
+            return this;
+        Vector3 middle = Vector3.Zero;
+        for (int i = 3 * from; i < m_corners.Count; i++)
+            middle += m_corners[i].Position;
         middle /= m_corners.Count - 3 * from;
         double volume = 0;
-        for (var i = 3 * from; i < m_corners.Count; i += 3)
-            volume += Vector3.Dot(m_corners[i].Position - middle,
-                Vector3.Cross(m_corners[i + 1].Position - middle, m_corners[i + 2].Position - middle));
+        for (int i = 3 * from; i < m_corners.Count; i += 3)
+            volume += Vector3.Dot(
+                m_corners[i].Position - middle,
+                Vector3.Cross(m_corners[i + 1].Position - middle, m_corners[i + 2].Position - middle)
+            );
         if (volume < 0)
-            for (var i = 3 * from; i < m_corners.Count; i += 3)
+            for (int i = 3 * from; i < m_corners.Count; i += 3)
                 (m_corners[i + 1], m_corners[i + 2]) = (m_corners[i + 2], m_corners[i + 1]);
         return this;
     }
@@ -98,9 +102,11 @@ public sealed class Soup
     /// <summary>Turns the triangles added since `from` away from a point inside; for convex solids.</summary>
     public Soup FaceAwayFrom(Vector3 inside, int from)
     {
-        for (var i = 3 * from; i < m_corners.Count; i += 3)
+        for (int i = 3 * from; i < m_corners.Count; i += 3)
         {
-            Vector3 a = m_corners[i].Position, b = m_corners[i + 1].Position, c = m_corners[i + 2].Position;
+            Vector3 a = m_corners[i].Position,
+                b = m_corners[i + 1].Position,
+                c = m_corners[i + 2].Position;
             if (Vector3.Dot(Vector3.Cross(b - a, c - a), (a + b + c) / 3 - inside) < 0)
                 (m_corners[i + 1], m_corners[i + 2]) = (m_corners[i + 2], m_corners[i + 1]);
         }
@@ -110,7 +116,8 @@ public sealed class Soup
     /// <summary>Replaces every paint that the function maps to another.</summary>
     public Soup Repaint(Func<Paint, Paint> map)
     {
-        for (var i = 0; i < m_paints.Count; i++) m_paints[i] = map(m_paints[i]);
+        for (int i = 0; i < m_paints.Count; i++)
+            m_paints[i] = map(m_paints[i]);
         return this;
     }
 
@@ -118,7 +125,7 @@ public sealed class Soup
     {
         var min = new Vector3(float.MaxValue);
         var max = new Vector3(float.MinValue);
-        foreach (var corner in m_corners)
+        foreach (Corner corner in m_corners)
         {
             min = Vector3.Min(min, corner.Position);
             max = Vector3.Max(max, corner.Position);
@@ -126,6 +133,5 @@ public sealed class Soup
         return (min, max);
     }
 
-    static Corner Move(Corner corner, Matrix4x4 place)
-        => corner with { Position = Vector3.Transform(corner.Position, place) };
+    private static Corner Move(Corner corner, Matrix4x4 place) => corner with { Position = Vector3.Transform(corner.Position, place) };
 }

@@ -2,10 +2,15 @@ namespace Tavrin.Content.Models;
 
 /// <param name="Laser">Colour of what glows on it; without one it is no laser part.</param>
 public sealed record MotorLook(int Model, string Bell, string Can, string? Laser = null);
+
 public sealed record PadLook(int Model, string Colour, float Thickness);
+
 public sealed record GearLook(int Model, string Colour);
+
 public sealed record DriverLook(int Model, string Helmet, string Suit);
+
 public sealed record LightLook(int Model, string Colour);
+
 public sealed record CellLook(int Id, string Colour);
 
 /// <summary>Looks of all parts but bodies, read from parts.json.</summary>
@@ -29,5 +34,4 @@ public sealed record PartTable
     public required EndLook[] Tails { get; init; }
     public required ExtraLook[] Extras { get; init; }
     public required AccessoryLook[] Accessories { get; init; }
-
 }

@@ -11,25 +11,25 @@ internal sealed class PartsStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         var library = new ModelLibrary(inputs);
-        foreach (var id in library.PartIds.Concat([ModelLibrary.DualMotor, ModelLibrary.SpacerPart, ModelLibrary.CellsPart, .. Empty]))
+        foreach (int id in library.PartIds.Concat([ModelLibrary.DualMotor, ModelLibrary.SpacerPart, ModelLibrary.CellsPart, .. Empty]))
             yield return new Piece(id.ToString(), build => Write(build, id), "");
     }
 
     /// <summary>Items that take a place and show nothing: no cowl, no wing.</summary>
-    static readonly int[] Empty = [10590000, 10690000];
+    private static readonly int[] Empty = [10590000, 10690000];
 
     /// <summary>"02/012/00" for item 10201200.</summary>
     public static string PathOf(int id) => $"{PartTemplates.Type(id):D2}/{PartTemplates.Model(id):D3}/{id % 100:D2}";
 
-    static void Write(PieceBuild build, int id)
+    private static void Write(PieceBuild build, int id)
     {
         var library = new ModelLibrary(build);
         var writer = new TemplateWriter(build, "Parts");
-        var path = PathOf(id);
+        string path = PathOf(id);
         switch (PartTemplates.Type(id))
         {
             case 20:
-                var chassis = library.Chassis(id);
+                ChassisModel chassis = library.Chassis(id);
                 writer.Write(path, chassis.Root);
                 writer.Write(path + "/side_bumper", chassis.SideBumper);
                 writer.Write(path + "/rear_bumper", chassis.RearBumper);
@@ -46,23 +46,33 @@ internal sealed class PartsStep : Step
                 writer.Controller(path, "damper", Controllers.Damper());
                 break;
         }
-        writer.Write(path, Empty.Contains(id) ? new ModelNode("nothing")
-            : library.Part(id) ?? throw new ContentException(ModelLibrary.Catalogue, 0, $"part {id} has no model"));
+        writer.Write(
+            path,
+            Empty.Contains(id)
+                ? new ModelNode("nothing")
+                : library.Part(id) ?? throw new ContentException(ModelLibrary.Catalogue, 0, $"part {id} has no model")
+        );
     }
 
     /// <summary>The four meshes for cut panels, and the sticker data with the body's own livery.</summary>
-    static void WriteBodyExtras(PieceBuild build, TemplateWriter writer, ModelLibrary library, int id)
+    private static void WriteBodyExtras(PieceBuild build, TemplateWriter writer, ModelLibrary library, int id)
     {
-        var design = library.Bodies.Bodies.First(b => b.ItemId == id);
-        var folder = $"02/{design.Model:D3}";
-        for (var i = 0; i < 4; i++) writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(library.Bodies, design, i));
-        for (var number = 1; number <= library.Stickers.Files.Count; number++) Sticker(number, StickersStep.PathOf(number));
-        var own = $"{folder}/Stickers/own.png";
+        BodyDesign design = library.Bodies.Bodies.First(b => b.ItemId == id);
+        string folder = $"02/{design.Model:D3}";
+        for (int i = 0; i < 4; i++)
+            writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(library.Bodies, design, i));
+        for (int number = 1; number <= library.Stickers.Files.Count; number++)
+            Sticker(number, StickersStep.PathOf(number));
+        string own = $"{folder}/Stickers/own.png";
         build.Bundle("Parts", own, library.Stickers.Draw(design).ToTexture());
         Sticker(Stickers.Own, own);
 
-        void Sticker(int number, string texture) => build.Bundle("Parts", $"{folder}/Stickers/01_{number}.asset",
-            new ObjectData { Type = "BodyDecalData" }.With("DecalTexture", new AssetRef(texture)));
+        void Sticker(int number, string texture) =>
+            build.Bundle(
+                "Parts",
+                $"{folder}/Stickers/01_{number}.asset",
+                new ObjectData { Type = "BodyDecalData" }.With("DecalTexture", new AssetRef(texture))
+            );
     }
 }
 
@@ -74,7 +84,13 @@ internal sealed class StickersStep : Step
 
     public static string PathOf(int number) => $"Stickers/{number:D2}.png";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs)
-        => new Stickers(inputs).Files.Select((file, i) => new Piece(Path.GetFileNameWithoutExtension(file),
-            build => build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture()), ""));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        new Stickers(inputs).Files.Select(
+            (file, i) =>
+                new Piece(
+                    Path.GetFileNameWithoutExtension(file),
+                    build => build.Bundle("Parts", PathOf(i + 1), new Stickers(build).Draw(i + 1).ToTexture()),
+                    ""
+                )
+        );
 }

@@ -12,13 +12,17 @@ namespace Tavrin.Content.Models;
 /// </summary>
 public sealed class Stickers(Inputs inputs)
 {
-    const string Bought = "content/models/stickers", Liveries = "content/models/liveries/", Panels = "content/models/panels.svg";
+    private const string Bought = "content/models/stickers",
+        Liveries = "content/models/liveries/",
+        Panels = "content/models/panels.svg";
 
     // A body is 110 wide, 140 long and 50 high. On a strip "up" is to the right.
-    const string FromAbove = "matrix(2.3273 0 0 3.6571 128 256)", Left = "matrix(0 3.6571 -2.56 0 256 256)",
-        Right = "matrix(0 3.6571 -2.56 0 384 256)", WordsRight = "matrix(0 -3.6571 -2.56 0 384 256)";
+    private const string FromAbove = "matrix(2.3273 0 0 3.6571 128 256)",
+        Left = "matrix(0 3.6571 -2.56 0 256 256)",
+        Right = "matrix(0 3.6571 -2.56 0 384 256)",
+        WordsRight = "matrix(0 -3.6571 -2.56 0 384 256)";
 
-    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+    private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
     /// <summary>Number of the sticker that a body comes with.</summary>
     public const int Own = 99;
@@ -31,33 +35,60 @@ public sealed class Stickers(Inputs inputs)
 
     public Picture Draw(BodyDesign design)
     {
-        var file = Liveries + design.Livery.Kind + ".svg";
-        return Draw(file, inputs.Text(file).Replace("{ink}", "#" + design.Livery.Ink).Replace("{body}", "#" + design.Colours[0])
-            .Replace("{number}", design.Livery.Number.ToString()));
+        string file = Liveries + design.Livery.Kind + ".svg";
+        return Draw(
+            file,
+            inputs
+                .Text(file)
+                .Replace("{ink}", "#" + design.Livery.Ink)
+                .Replace("{body}", "#" + design.Colours[0])
+                .Replace("{number}", design.Livery.Number.ToString())
+        );
     }
 
-    Picture Draw(string file, string drawing)
+    private Picture Draw(string file, string drawing)
     {
         // Thin dark lines that read as gaps between panels lie over every sticker.
-        var sheet = new XElement(Svg + "svg", new XAttribute("viewBox", "0 0 512 512"), new XAttribute("width", 512),
-            new XAttribute("height", 512), Clip("above", 0), Clip("sides", 257), Lay(drawing), Lay(inputs.Text(Panels)));
-        var drawn = PictureDrawer.Draw(file, Encoding.UTF8.GetBytes(sheet.ToString(SaveOptions.DisableFormatting)), 1);
+        var sheet = new XElement(
+            Svg + "svg",
+            new XAttribute("viewBox", "0 0 512 512"),
+            new XAttribute("width", 512),
+            new XAttribute("height", 512),
+            Clip("above", 0),
+            Clip("sides", 257),
+            Lay(drawing),
+            Lay(inputs.Text(Panels))
+        );
+        PictureDrawer.Drawn drawn = PictureDrawer.Draw(file, Encoding.UTF8.GetBytes(sheet.ToString(SaveOptions.DisableFormatting)), 1);
         return new Picture(drawn.Width, drawn.Height, MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()).ToArray());
     }
 
     /// <summary>The two halves must not run into one another.</summary>
-    static XElement Clip(string name, int x) => new(Svg + "clipPath", new XAttribute("id", name),
-        new XElement(Svg + "rect", new XAttribute("x", x), new XAttribute("width", 255), new XAttribute("height", 512)));
+    private static XElement Clip(string name, int x) =>
+        new(
+            Svg + "clipPath",
+            new XAttribute("id", name),
+            new XElement(Svg + "rect", new XAttribute("x", x), new XAttribute("width", 255), new XAttribute("height", 512))
+        );
 
-    static XElement Lay(string drawing)
+    private static XElement Lay(string drawing)
     {
         var root = XElement.Parse(drawing);
-        return new XElement(Svg + "g", root.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name != "viewBox"),
+        return new XElement(
+            Svg + "g",
+            root.Attributes().Where(a => !a.IsNamespaceDeclaration && a.Name != "viewBox"),
             new XElement(Svg + "g", new XAttribute("clip-path", "url(#above)"), Part("top", FromAbove)),
-            new XElement(Svg + "g", new XAttribute("clip-path", "url(#sides)"),
-                Part("side", Left), Part("side", Right), Part("words", Left), Part("words", WordsRight)));
+            new XElement(
+                Svg + "g",
+                new XAttribute("clip-path", "url(#sides)"),
+                Part("side", Left),
+                Part("side", Right),
+                Part("words", Left),
+                Part("words", WordsRight)
+            )
+        );
 
-        XElement Part(string name, string place) => new(Svg + "g", new XAttribute("transform", place),
-            root.Elements().Where(e => (string?)e.Attribute("id") == name).Nodes());
+        XElement Part(string name, string place) =>
+            new(Svg + "g", new XAttribute("transform", place), root.Elements().Where(e => (string?)e.Attribute("id") == name).Nodes());
     }
 }

@@ -7,7 +7,7 @@ internal sealed class ItemPicturesStep : Step
 {
     public static readonly (string Name, int Shrink)[] Sizes = [("Large", 3), ("Middle", 6), ("Small", 8)];
 
-    const string Tracks = "content/models/track.json";
+    private const string Tracks = "content/models/track.json";
 
     public override string Name => "item pictures";
     public override IReadOnlyList<string> After => ["tables"];
@@ -20,31 +20,52 @@ internal sealed class ItemPicturesStep : Step
     /// item.</summary>
     public static List<int> Ids(Inputs inputs)
     {
-        var rows = JsonNode.Parse(inputs.From("tables", "master/ItemMaster.json")
-            ?? throw new ContentException("content/tables", 0, "there is no table of items"))!.AsArray();
-        return [.. rows.Select(r => (int)r!["itemId"]!).Where(id => id / 10000000 is not 2
-            && (id / 10000000 != 7 || id / 100000 is 760 or 761 or 762) && (id / 10000000 != 6 || id % 100 == 0))];
+        JsonArray rows = JsonNode
+            .Parse(
+                inputs.From("tables", "master/ItemMaster.json")
+                    ?? throw new ContentException("content/tables", 0, "there is no table of items")
+            )!
+            .AsArray();
+        return
+        [
+            .. rows.Select(r => (int)r!["itemId"]!)
+                .Where(id =>
+                    id / 10000000 is not 2
+                    && (id / 10000000 != 7 || id / 100000 is 760 or 761 or 762)
+                    && (id / 10000000 != 6 || id % 100 == 0)
+                ),
+        ];
     }
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
         Ids(inputs).Select(id => new Piece(id.ToString(), build => Write(build, id), ""));
 
-    static void Write(PieceBuild build, int id)
+    private static void Write(PieceBuild build, int id)
     {
-        var picture = Draw(build, id);
-        foreach (var (size, shrink) in Sizes) build.Between(PathOf(size, id), picture.Shrunk(shrink).ToPng());
+        Picture picture = Draw(build, id);
+        foreach ((string? size, int shrink) in Sizes)
+            build.Between(PathOf(size, id), picture.Shrunk(shrink).ToPng());
     }
 
-    static Picture Draw(PieceBuild build, int id)
+    private static Picture Draw(PieceBuild build, int id)
     {
-        var category = id / 10000000;
-        if (category == 1 && id is not (10590000 or 10690000) || id / 100000 == 502) return PartPictures.Part(new ModelLibrary(build), id);
+        int category = id / 10000000;
+        if (category == 1 && id is not (10590000 or 10690000) || id / 100000 == 502)
+            return PartPictures.Part(new ModelLibrary(build), id);
         if (category == 3 && id / 100000 is 301 or 302)
         {
-            var table = ModelTables.Parse<TrackTable>(build, Tracks);
-            return PartPictures.Pieces(table, table.Groups.FirstOrDefault(g => g.Id == id)?.Members ?? [[id, 0]]);
+            TrackTable table = ModelTables.Parse<TrackTable>(build, Tracks);
+            return PartPictures.Pieces(
+                table,
+                table.Groups.FirstOrDefault(g => g.Id == id)?.Members
+                    ??
+                    [
+                        [id, 0],
+                    ]
+            );
         }
-        if (new ItemDrawing(build).Draw(id) is { } drawn) return drawn;
+        if (new ItemDrawing(build).Draw(id) is { } drawn)
+            return drawn;
         build.Problem("content/models/items/items.tsv", 0, $"item {id} has no picture");
         return ItemDrawing.Plain(build);
     }

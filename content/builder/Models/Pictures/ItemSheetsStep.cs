@@ -9,8 +9,9 @@ namespace Tavrin.Content.Models;
 /// </summary>
 internal sealed class ItemSheetsStep : Step
 {
-    const string Bundle = "Menu/Icon";
-    const int Page = 1024, Margin = 3;
+    private const string Bundle = "Menu/Icon";
+    private const int Page = 1024,
+        Margin = 3;
 
     public override string Name => "item sheets";
     public override IReadOnlyList<string> After => ["tables", "item pictures"];
@@ -18,16 +19,21 @@ internal sealed class ItemSheetsStep : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        yield return new Piece("Large", build => { foreach (var id in ItemPicturesStep.Ids(build)) WriteAlone(build, id); });
-        foreach (var (size, shrink) in ItemPicturesStep.Sizes)
-            if (size != "Large") yield return new Piece(size, build => WritePages(build, size, ModelPicture.Size / shrink), size);
+        yield return new Piece("Large", build =>
+        {
+            foreach (int id in ItemPicturesStep.Ids(build))
+                WriteAlone(build, id);
+        });
+        foreach ((string? size, int shrink) in ItemPicturesStep.Sizes)
+            if (size != "Large")
+                yield return new Piece(size, build => WritePages(build, size, ModelPicture.Size / shrink), size);
     }
 
-    static byte[] Read(Inputs build, string size, int id)
-        => build.From("item pictures", ItemPicturesStep.PathOf(size, id))
+    private static byte[] Read(Inputs build, string size, int id) =>
+        build.From("item pictures", ItemPicturesStep.PathOf(size, id))
         ?? throw new ContentException("content/models/items/items.tsv", 0, $"item {id} has no picture");
 
-    static void WriteAlone(PieceBuild build, int id)
+    private static void WriteAlone(PieceBuild build, int id)
     {
         var texture = Texture.FromImage(Read(build, "Large", id));
         (texture.Name, texture.HasMips, texture.Filter) = ($"Page/Large/{id}", true, TextureFilter.Trilinear);
@@ -35,14 +41,16 @@ internal sealed class ItemSheetsStep : Step
         build.Bundle(Bundle, $"Texture/Large/{id}.png", new Sprite(texture) { Name = id.ToString() });
     }
 
-    static void WritePages(PieceBuild build, string size, int side)
+    private static void WritePages(PieceBuild build, string size, int side)
     {
-        int cell = side + 2 * Margin, across = Page / cell, number = 0;
-        foreach (var ids in ItemPicturesStep.Ids(build).Chunk(across * across))
+        int cell = side + 2 * Margin,
+            across = Page / cell,
+            number = 0;
+        foreach (int[] ids in ItemPicturesStep.Ids(build).Chunk(across * across))
         {
             var picture = Picture.Draw(Page, Page, canvas =>
             {
-                for (var i = 0; i < ids.Length; i++)
+                for (int i = 0; i < ids.Length; i++)
                 {
                     using var image = SKImage.FromEncodedData(Read(build, size, ids[i]));
                     canvas.DrawImage(image, i % across * cell + Margin, i / across * cell + Margin, new SKSamplingOptions());
@@ -51,13 +59,14 @@ internal sealed class ItemSheetsStep : Step
             var texture = Texture.FromImage(picture.ToPng());
             (texture.Name, texture.HasMips, texture.Filter) = ($"Page/{size}/{++number}", true, TextureFilter.Trilinear);
             build.Bundle(Bundle, texture.Name, texture);
-            for (var i = 0; i < ids.Length; i++)
+            for (int i = 0; i < ids.Length; i++)
             {
                 var place = new Rect(i % across * cell + Margin, Page - (i / across + 1) * cell + Margin, side, side);
                 var sprite = new Sprite(texture, place) { Name = ids[i].ToString() };
                 build.Bundle(Bundle, $"Texture/{size}/{ids[i]}.png", sprite);
                 // Costs name their currency or ticket by this path.
-                if (size == "Middle" && ids[i] / 10000000 is (>= 5 and <= 8)) build.Bundle(Bundle, $"Texture/Consume/{ids[i]}.png", sprite);
+                if (size == "Middle" && ids[i] / 10000000 is (>= 5 and <= 8))
+                    build.Bundle(Bundle, $"Texture/Consume/{ids[i]}.png", sprite);
             }
         }
     }

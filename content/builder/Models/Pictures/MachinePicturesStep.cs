@@ -11,16 +11,18 @@ internal sealed class MachinePicturesStep : Step
 
     public static string PathOf(string body) => $"machines/{body}.png";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => new ModelLibrary(inputs).Bodies.Bodies
-        .Select(body => new Piece(body.Name, build => Write(build, body.Name), body.Name));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        new ModelLibrary(inputs).Bodies.Bodies.Select(body => new Piece(body.Name, build => Write(build, body.Name), body.Name));
 
-    static void Write(PieceBuild build, string name)
+    private static void Write(PieceBuild build, string name)
     {
         var library = new ModelLibrary(build);
-        var body = library.Bodies.Bodies.First(b => b.Name == name);
-        var picture = ModelPicture.Draw(new MachineModel(library, MachinePreview.Parts(library, body)).Meshes()
-            .Select(m => (m.Item1.Mesh!, m.Item2)),
-            new Dress(Main: body.Colour(0), Sticker: library.Stickers.Draw(body)), new Vector3(.9f, .55f, .95f));
+        BodyDesign body = library.Bodies.Bodies.First(b => b.Name == name);
+        Picture picture = ModelPicture.Draw(
+            new MachineModel(library, MachinePreview.Parts(library, body)).Meshes().Select(m => (m.Item1.Mesh!, m.Item2)),
+            new Dress(Main: body.Colour(0), Sticker: library.Stickers.Draw(body)),
+            new Vector3(.9f, .55f, .95f)
+        );
         build.Between(PathOf(body.ItemId.ToString()), picture.ToPng());
     }
 }

@@ -3,23 +3,23 @@ using System.Numerics;
 namespace Tavrin.Content.Models;
 
 /// <summary>Item pictures of everything that has a model.</summary>
-static class PartPictures
+internal static class PartPictures
 {
     public static Picture Part(ModelLibrary library, int id)
     {
-        var type = PartTemplates.Type(id);
-        var root = type switch
+        int type = PartTemplates.Type(id);
+        ModelNode root = type switch
         {
             _ when id / 100000 == 502 => new PartTemplates(library.Looks).Cells(id),
-            _ => library.Part(id) ?? throw new InvalidDataException($"item {id} has no model to draw")
+            _ => library.Part(id) ?? throw new InvalidDataException($"item {id} has no model to draw"),
         };
         var dress = new Dress();
         if (type == 2 && id / 10000000 == 1)
         {
-            var design = library.Bodies.Bodies.First(b => b.ItemId == id);
+            BodyDesign design = library.Bodies.Bodies.First(b => b.ItemId == id);
             dress = new Dress(Main: design.Colour(0), Sticker: library.Stickers.Draw(design));
         }
-        var from = type switch
+        Vector3 from = type switch
         {
             2 => new Vector3(.72f, .55f, .95f),
             // The one with three blades is seen from lower, between them.
@@ -37,14 +37,20 @@ static class PartPictures
             57 => new Vector3(.3f, .9f, .9f),
             34 => new Vector3(.2f, 1.2f, .9f),
             81 => new Vector3(.62f, .8f, PartTemplates.Model(id) == 4 ? -.95f : .95f),
-            _ => new Vector3(.7f, .75f, .9f)
+            _ => new Vector3(.7f, .75f, .9f),
         };
         // Posts and long thin things lie aslant to fill the square.
-        var lean = type switch { 54 => Matrix4x4.CreateRotationZ(-.6f), 50 or 51 => Matrix4x4.CreateRotationY(.62f),
-            52 => Matrix4x4.CreateRotationY(MathF.PI + .62f), 57 => Matrix4x4.CreateScale(.5f, 2.2f, 1.6f) * Matrix4x4.CreateRotationY(.6f),
+        Matrix4x4 lean = type switch
+        {
+            54 => Matrix4x4.CreateRotationZ(-.6f),
+            50 or 51 => Matrix4x4.CreateRotationY(.62f),
+            52 => Matrix4x4.CreateRotationY(MathF.PI + .62f),
+            57 => Matrix4x4.CreateScale(.5f, 2.2f, 1.6f) * Matrix4x4.CreateRotationY(.6f),
             // What is wide and thin draws itself together.
-            6 => Matrix4x4.CreateScale(.52f, 1.05f, 1.4f) * Matrix4x4.CreateRotationZ(-.3f), 81 when PartTemplates.Model(id) == 2 =>
-                Matrix4x4.CreateScale(.24f, 2.1f, 1), _ => Matrix4x4.Identity };
+            6 => Matrix4x4.CreateScale(.52f, 1.05f, 1.4f) * Matrix4x4.CreateRotationZ(-.3f),
+            81 when PartTemplates.Model(id) == 2 => Matrix4x4.CreateScale(.24f, 2.1f, 1),
+            _ => Matrix4x4.Identity,
+        };
         return ModelPicture.Draw(root.All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * lean)), dress, from);
     }
 
@@ -53,7 +59,10 @@ static class PartPictures
     {
         var layout = new CourseLayout(table, members.Select(m => (m[0], m[1])));
         var dress = new Dress(FloorPattern: FloorPattern.Draw(0xFF6A2A));
-        return ModelPicture.Draw(layout.Pieces.Select(p => (ModelMesh.From(new TrackMesher(p.Piece, p.Curve, table.LanePitch).Visible()),
-            p.Place)), dress, new Vector3(-.62f, .95f, -.62f));
+        return ModelPicture.Draw(
+            layout.Pieces.Select(p => (ModelMesh.From(new TrackMesher(p.Piece, p.Curve, table.LanePitch).Visible()), p.Place)),
+            dress,
+            new Vector3(-.62f, .95f, -.62f)
+        );
     }
 }

@@ -5,7 +5,7 @@ namespace Tavrin.Content.Models;
 /// <summary>Materials, textures and sprites that ship with the game and that models of all bundles use.</summary>
 internal sealed class SharedAssetsStep : Step
 {
-    const string Textures = "Race/Common/Textures/";
+    private const string Textures = "Race/Common/Textures/";
 
     public override string Name => "shared";
     public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Track", "Drawing");
@@ -13,15 +13,19 @@ internal sealed class SharedAssetsStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         yield return new Piece("materials", WriteMaterials, "");
-        yield return new Piece("surroundings", build =>
-            Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
-        foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
+        yield return new Piece(
+            "surroundings",
+            build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true),
+            ""
+        );
+        foreach ((string? name, Func<Picture>? draw) in Sprites.All)
+            yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
         yield return new Piece("lamp glow", WriteLampGlow, "");
         yield return new Piece("effects", RaceEffects.Write, "");
     }
 
-    static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)
+    private static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)
     {
         var texture = Texture.FromImage(picture.ToPng());
         (texture.Name, texture.Repeats, texture.IsData, texture.HasMips) = (Textures + name, repeats, isData, true);
@@ -29,7 +33,7 @@ internal sealed class SharedAssetsStep : Step
         build.BuiltIn(texture.Name, texture);
     }
 
-    static void WriteMaterials(PieceBuild build)
+    private static void WriteMaterials(PieceBuild build)
     {
         var pattern = FloorPattern.Draw(0xFF6A2A).ToTexture();
         (pattern.Name, pattern.Repeats) = (Textures + "track_pattern", true);
@@ -37,8 +41,10 @@ internal sealed class SharedAssetsStep : Step
         void Write(string name, string shader, Color? albedo = null, Texture? main = null, string slot = "_MainTex")
         {
             var material = new Material(shader) { Name = name };
-            if (albedo is { } colour) material.Properties.SetColor("_AlbedoColor", colour);
-            if (main != null) material.Properties.SetTexture(slot, main);
+            if (albedo is { } colour)
+                material.Properties.SetColor("_AlbedoColor", colour);
+            if (main != null)
+                material.Properties.SetTexture(slot, main);
             build.BuiltIn(TemplateWriter.MaterialPath(name), material);
         }
         Write("body", "Machine", Color.White);
@@ -47,42 +53,63 @@ internal sealed class SharedAssetsStep : Step
         Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
         Write("scenery", "Machine", Color.White);
         // Laid over what is chosen or about to be cut out.
-        build.BuiltIn(TemplateWriter.MaterialPath("chosen"),
-            new Material("DepthEffect/Depth Material") { Name = "chosen", Queue = 3000, Color = Color.Parse("35E0FF") });
+        build.BuiltIn(
+            TemplateWriter.MaterialPath("chosen"),
+            new Material("DepthEffect/Depth Material")
+            {
+                Name = "chosen",
+                Queue = 3000,
+                Color = Color.Parse("35E0FF"),
+            }
+        );
         StructData Glow(float seconds, float edge, params string[] colours) =>
             new([("ColorList", colours.Select(c => Color.Parse(c)).ToArray()), ("FadeTime", seconds), ("EdgeThick", edge)]);
-        build.BuiltIn("Race/Common/SerializeData/DepthEffectData", new ObjectData { Type = "DepthEffectData" }
-            .With("m_post_effect", "DepthEffect/Post Effect").With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
-            .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") }));
+        build.BuiltIn(
+            "Race/Common/SerializeData/DepthEffectData",
+            new ObjectData { Type = "DepthEffectData" }
+                .With("m_post_effect", "DepthEffect/Post Effect")
+                .With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
+                .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") })
+        );
     }
 
-    static void WriteLampGlow(PieceBuild build)
+    private static void WriteLampGlow(PieceBuild build)
     {
         const float half = .014f;
         const string mesh = "Race/Common/Prefabs/lamp_glow_mesh";
         var soup = new Soup();
-        Corner C(float x, float y) => new(new System.Numerics.Vector3(x * half, y * half, 0),
-            new System.Numerics.Vector2(x / 2 + .5f, y / 2 + .5f));
+        Corner C(float x, float y) =>
+            new(new System.Numerics.Vector3(x * half, y * half, 0), new System.Numerics.Vector2(x / 2 + .5f, y / 2 + .5f));
         soup.Quad(C(-1, -1), C(-1, 1), C(1, 1), C(1, -1), new Paint(0, Finish.Glow));
         build.BuiltIn(mesh, TemplateWriter.ToEngine(ModelMesh.From(soup)));
         build.BuiltIn(TemplateWriter.MaterialPath("lamp_glow"), new Material("Lamp") { Name = "lamp_glow", Queue = 3002 });
-        build.BuiltIn(BodyTemplate.LampGlow, new ObjectData { Type = "LEDEffectData" }
-            .With("m_effect_mesh", new AssetRef(mesh)).With("m_effect_material", new AssetRef(TemplateWriter.MaterialPath("lamp_glow"))));
+        build.BuiltIn(
+            BodyTemplate.LampGlow,
+            new ObjectData { Type = "LEDEffectData" }
+                .With("m_effect_mesh", new AssetRef(mesh))
+                .With("m_effect_material", new AssetRef(TemplateWriter.MaterialPath("lamp_glow")))
+        );
     }
 
     /// <summary>The soft dark quad under a machine.</summary>
-    static void WriteShadow(PieceBuild build)
+    private static void WriteShadow(PieceBuild build)
     {
-        var material = new Material("Unlit") { Name = "machine_shadow", Queue = 3001, Color = new Color(0, 0, 0, .62f) };
+        var material = new Material("Unlit")
+        {
+            Name = "machine_shadow",
+            Queue = 3001,
+            Color = new Color(0, 0, 0, .62f),
+        };
         var texture = Sprites.MachineShadow(true).ToTexture();
         texture.Name = Textures + "static_shadow";
         build.BuiltIn(texture.Name, texture);
         material.MainTexture = texture;
         build.BuiltIn(TemplateWriter.MaterialPath("machine_shadow"), material);
         var soup = new Soup();
-        const float w = .0565f, l = .086f;
-        Corner C(float x, float z) => new(new System.Numerics.Vector3(x * w, 0, z * l),
-            new System.Numerics.Vector2(x / 2 + .5f, z / 2 + .5f));
+        const float w = .0565f,
+            l = .086f;
+        Corner C(float x, float z) =>
+            new(new System.Numerics.Vector3(x * w, 0, z * l), new System.Numerics.Vector2(x / 2 + .5f, z / 2 + .5f));
         soup.Quad(C(-1, -1), C(-1, 1), C(1, 1), C(1, -1), new Paint(0, Finish.Matt));
         build.BuiltIn("Race/Common/Prefabs/machine_shadow_mesh", TemplateWriter.ToEngine(ModelMesh.From(soup)));
         var node = new NodeData { Name = "machine_shadow" };

@@ -13,12 +13,15 @@ public sealed class ModelNode(string name)
     public Quaternion Rotation { get; set; } = Quaternion.Identity;
     public Vector3 Scale { get; set; } = Vector3.One;
     public bool IsActive { get; set; } = true;
+
     /// <summary>Name of the layer; empty for the default one.</summary>
     public string Layer { get; set; } = "";
     public ModelMesh? Mesh { get; set; }
+
     /// <summary>The same with fewer triangles, for races.</summary>
     public ModelMesh? LowMesh { get; set; }
     public string Material { get; set; } = "";
+
     /// <summary>A mesh that is only touched, never seen.</summary>
     public ModelMesh? Contact { get; set; }
     public ModelNode? Parent { get; private set; }
@@ -38,14 +41,16 @@ public sealed class ModelNode(string name)
     /// <summary>A leaf with a mesh, made of triangles in millimetres.</summary>
     public ModelNode Shape(string name, Func<Detail, Soup> make, string material = "parts")
     {
-        var high = make(Detail.High);
-        var low = make(Detail.Low);
-        return Add(new ModelNode(name)
-        {
-            Mesh = ModelMesh.From(high.Scaled(.001f)),
-            LowMesh = low.TriangleCount < high.TriangleCount * .8f ? ModelMesh.From(low.Scaled(.001f)) : null,
-            Material = material
-        });
+        Soup high = make(Detail.High);
+        Soup low = make(Detail.Low);
+        return Add(
+            new ModelNode(name)
+            {
+                Mesh = ModelMesh.From(high.Scaled(.001f)),
+                LowMesh = low.TriangleCount < high.TriangleCount * .8f ? ModelMesh.From(low.Scaled(.001f)) : null,
+                Material = material,
+            }
+        );
     }
 
     public ModelNode With(string type, params (string Name, object? Value)[] fields)
@@ -59,28 +64,39 @@ public sealed class ModelNode(string name)
     public IEnumerable<ModelNode> All()
     {
         yield return this;
-        foreach (var child in Children)
-            foreach (var node in child.All()) yield return node;
+        foreach (ModelNode child in Children)
+        foreach (ModelNode node in child.All())
+            yield return node;
     }
 
-    public Matrix4x4 Local => Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation)
-        * Matrix4x4.CreateTranslation(Position);
+    public Matrix4x4 Local =>
+        Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
     public Matrix4x4 World => Parent == null ? Local : Local * Parent.World;
 
     /// <summary>The node by which something hangs: this one for an empty name, a direct child, then the first found below.</summary>
-    public ModelNode? Find(string name)
-        => name == "" ? this : Children.Find(c => c.Name == name)
-        ?? Children.Select(c => c.Children.Count > 0 ? c.Find(name) : null).FirstOrDefault(n => n != null);
+    public ModelNode? Find(string name) =>
+        name == ""
+            ? this
+            : Children.Find(c => c.Name == name)
+                ?? Children.Select(c => c.Children.Count > 0 ? c.Find(name) : null).FirstOrDefault(n => n != null);
 
     public ModelNode Copy()
     {
         var copy = new ModelNode(Name)
         {
-            Position = Position, Rotation = Rotation, Scale = Scale, IsActive = IsActive, Layer = Layer,
-            Mesh = Mesh, LowMesh = LowMesh, Material = Material, Contact = Contact
+            Position = Position,
+            Rotation = Rotation,
+            Scale = Scale,
+            IsActive = IsActive,
+            Layer = Layer,
+            Mesh = Mesh,
+            LowMesh = LowMesh,
+            Material = Material,
+            Contact = Contact,
         };
         copy.Parts.AddRange(Parts);
-        foreach (var child in Children) copy.Add(child.Copy());
+        foreach (ModelNode child in Children)
+            copy.Add(child.Copy());
         return copy;
     }
 
@@ -91,8 +107,8 @@ public sealed class ModelNode(string name)
         var place = Matrix4x4.CreateTranslation(stand ?? Vector3.Zero);
         AmbientBake.Apply([.. All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * place))], reach, around, stand != null);
         var low = All().Where(n => n.Mesh != null).Select(n => (n.LowMesh ?? n.Mesh!, n.World * place, n.LowMesh != null)).ToList();
-        if (low.Any(l => l.Item3)) AmbientBake.Apply([.. low.Select(l => (l.Item1, l.Item2))], reach, around, stand != null,
-            [.. low.Select(l => l.Item3)]);
+        if (low.Any(l => l.Item3))
+            AmbientBake.Apply([.. low.Select(l => (l.Item1, l.Item2))], reach, around, stand != null, [.. low.Select(l => l.Item3)]);
         return this;
     }
 }

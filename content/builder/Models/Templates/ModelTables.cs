@@ -3,18 +3,21 @@ using System.Text.Json;
 namespace Tavrin.Content.Models;
 
 /// <summary>Reads the tables of content/models.</summary>
-static class ModelTables
+internal static class ModelTables
 {
-    static readonly JsonSerializerOptions Options =
-        new(JsonSerializerDefaults.Web) { Converters = { new System.Text.Json.Serialization.JsonStringEnumConverter() },
-        ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web)
+    {
+        Converters = { new System.Text.Json.Serialization.JsonStringEnumConverter() },
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
 
     public static T Read<T>(string file) => Parse<T>(File.ReadAllBytes(file), file);
 
     /// <summary>Reads a table in a build step, which then depends on the file.</summary>
     public static T Parse<T>(Inputs inputs, string file) => Parse<T>(inputs.Bytes(file), file);
 
-    static T Parse<T>(byte[] json, string file)
+    private static T Parse<T>(byte[] json, string file)
     {
         try
         {

@@ -5,16 +5,18 @@ namespace Tavrin.Content.Models;
 /// <summary>One piece in its place on a course: where it starts and its heading in radians to the right.</summary>
 public sealed record LaidPiece(TrackPiece Piece, TrackCurve Curve, bool Mirrored, double X, double Y, double Z, double Yaw)
 {
-    public Matrix4x4 Place => (Mirrored ? Matrix4x4.CreateScale(-1, 1, 1) : Matrix4x4.Identity)
-        * Matrix4x4.CreateRotationY((float)Yaw) * Matrix4x4.CreateTranslation((float)X, (float)Y, (float)Z);
+    public Matrix4x4 Place =>
+        (Mirrored ? Matrix4x4.CreateScale(-1, 1, 1) : Matrix4x4.Identity)
+        * Matrix4x4.CreateRotationY((float)Yaw)
+        * Matrix4x4.CreateTranslation((float)X, (float)Y, (float)Z);
 }
 
 /// <summary>Pieces chained end to start, and the two questions about them: does the ring close, do pieces meet?</summary>
 public sealed class CourseLayout
 {
-    readonly record struct Spot(int Piece, float Y);
+    private readonly record struct Spot(int Piece, float Y);
 
-    readonly double m_pitch;
+    private readonly double m_pitch;
 
     public IReadOnlyList<LaidPiece> Pieces { get; }
 
@@ -26,16 +28,20 @@ public sealed class CourseLayout
     {
         m_pitch = table.LanePitch;
         var laid = new List<LaidPiece>();
-        double x = 0, y = 0, z = 0, yaw = 0;
-        foreach (var (itemId, direction) in sections.SelectMany(s => Expand(table, s)))
+        double x = 0,
+            y = 0,
+            z = 0,
+            yaw = 0;
+        foreach ((int itemId, int direction) in sections.SelectMany(s => Expand(table, s)))
         {
-            var piece = table.ByItem(itemId);
+            TrackPiece piece = table.ByItem(itemId);
             var curve = new TrackCurve(piece, table.LanePitch);
-            var mirrored = direction == 1;
+            bool mirrored = direction == 1;
             laid.Add(new LaidPiece(piece, curve, mirrored, x, y, z, yaw));
-            var (ex, ey, ez, turn) = curve.End;
-            if (mirrored) (ex, turn) = (-ex, -turn);
-            var (sin, cos) = Math.SinCos(yaw);
+            (double ex, double ey, double ez, double turn) = curve.End;
+            if (mirrored)
+                (ex, turn) = (-ex, -turn);
+            (double sin, double cos) = Math.SinCos(yaw);
             x += ex * cos + ez * sin;
             z += ez * cos - ex * sin;
             y += ey;
@@ -46,8 +52,8 @@ public sealed class CourseLayout
         GapDegrees = Math.Abs(Math.IEEERemainder(yaw * 180 / Math.PI, 360));
     }
 
-    static IEnumerable<(int, int)> Expand(TrackTable table, (int ItemId, int Direction) section)
-        => table.Groups.FirstOrDefault(g => g.Id == section.ItemId) is { } group
+    private static IEnumerable<(int, int)> Expand(TrackTable table, (int ItemId, int Direction) section) =>
+        table.Groups.FirstOrDefault(g => g.Id == section.ItemId) is { } group
             ? (section.Direction == 1 ? group.Mirrored : group.Members).Select(m => (m[0], m[1]))
             : [section];
 
@@ -59,27 +65,30 @@ public sealed class CourseLayout
     {
         const double cell = .03;
         var spots = new Dictionary<(int, int), List<Spot>>();
-        for (var i = 0; i < Pieces.Count; i++)
+        for (int i = 0; i < Pieces.Count; i++)
         {
-            var laid = Pieces[i];
+            LaidPiece laid = Pieces[i];
             var group = new LaneGroup(1, laid.Piece.Lanes, _ => (0, 0), _ => (1, 1));
-            var place = laid.Place;
-            var steps = (int)Math.Ceiling(laid.Curve.PlanLength / (cell * .6));
-            var half = laid.Piece.Lanes * .0575 + .009;
-            for (var s = 1; s < steps; s++)
+            Matrix4x4 place = laid.Place;
+            int steps = (int)Math.Ceiling(laid.Curve.PlanLength / (cell * .6));
+            double half = laid.Piece.Lanes * .0575 + .009;
+            for (int s = 1; s < steps; s++)
             {
-                var frame = laid.Curve.FrameOf(group, (double)s / steps);
-                for (var across = -half; across <= half; across += cell * .6)
+                Frame frame = laid.Curve.FrameOf(group, (double)s / steps);
+                for (double across = -half; across <= half; across += cell * .6)
                 {
                     var p = Vector3.Transform(frame.At((float)across, 0), place);
                     var key = ((int)Math.Floor(p.X / cell), (int)Math.Floor(p.Z / cell));
-                    if (!spots.TryGetValue(key, out var here)) spots[key] = here = [];
-                    foreach (var (other, height) in here)
+                    if (!spots.TryGetValue(key, out List<Spot>? here))
+                        spots[key] = here = [];
+                    foreach ((int other, float height) in here)
                     {
-                        var apart = Math.Min(i - other, Pieces.Count - (i - other));
-                        if (apart > 1 && Math.Abs(p.Y - height) < clearance) return (other, i);
+                        int apart = Math.Min(i - other, Pieces.Count - (i - other));
+                        if (apart > 1 && Math.Abs(p.Y - height) < clearance)
+                            return (other, i);
                     }
-                    if (!here.Contains(new Spot(i, p.Y))) here.Add(new Spot(i, p.Y));
+                    if (!here.Contains(new Spot(i, p.Y)))
+                        here.Add(new Spot(i, p.Y));
                 }
             }
         }
@@ -89,14 +98,15 @@ public sealed class CourseLayout
     /// <summary>Box around the simple solids of all pieces, on which the game centres the course.</summary>
     public (Vector3 Min, Vector3 Max) Bounds()
     {
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-        foreach (var laid in Pieces)
-            foreach (var corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().SelectMany(solid => solid.Corners))
-            {
-                var p = Vector3.Transform(corner.Position, laid.Place);
-                min = Vector3.Min(min, p);
-                max = Vector3.Max(max, p);
-            }
+        Vector3 min = new(float.MaxValue),
+            max = new(float.MinValue);
+        foreach (LaidPiece laid in Pieces)
+        foreach (Corner corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().SelectMany(solid => solid.Corners))
+        {
+            var p = Vector3.Transform(corner.Position, laid.Place);
+            min = Vector3.Min(min, p);
+            max = Vector3.Max(max, p);
+        }
         return (min, max);
     }
 }

@@ -3,19 +3,22 @@ using System.Numerics;
 namespace Tavrin.Content.Models;
 
 /// <summary>The gate over the start line: two posts, a beam with the name, five lamps, a checkered line.</summary>
-static class StartGate
+internal static class StartGate
 {
-    const float Along = .45f, Beam = .300f;
+    private const float Along = .45f,
+        Beam = .300f;
 
-    static float PostAt(float half) => half + .009f + .020f;
+    private static float PostAt(float half) => half + .009f + .020f;
 
     public static Soup Make(int lanes, float half)
     {
         var soup = new Soup();
-        Paint post = new(0, Finish.Skirt, Mark.Base), accent = new(0, Finish.Skirt, Mark.Accent);
-        const float z = Along, beam = Beam;
-        var x = PostAt(half);
-        foreach (var side in new[] { -1f, 1f })
+        Paint post = new(0, Finish.Skirt, Mark.Base),
+            accent = new(0, Finish.Skirt, Mark.Accent);
+        const float z = Along,
+            beam = Beam;
+        float x = PostAt(half);
+        foreach (float side in new[] { -1f, 1f })
         {
             soup.Box(new Vector3(side * x, beam / 2 - .006f, z), new Vector3(.013f, beam + .012f, .013f), .002f, post);
             soup.Box(new Vector3(side * x, -.008f, z), new Vector3(.034f, .008f, .050f), .002f, post);
@@ -23,27 +26,36 @@ static class StartGate
         }
         soup.Box(new Vector3(0, beam + .018f, z), new Vector3(2 * x, .036f, .010f), .002f, post);
         var paint = new Paint(0x12141C, Finish.Plain, Mark.Sign);
-        float w = x - .018f, h = .0135f;
-        foreach (var face in new[] { 1, -1 })
+        float w = x - .018f,
+            h = .0135f;
+        foreach (int face in new[] { 1, -1 })
         {
-            Corner P(float px, float py) => new(new Vector3(face * px * w, beam + .018f + py * h, z - face * .0055f),
-                FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
+            Corner P(float px, float py) =>
+                new(new Vector3(face * px * w, beam + .018f + py * h, z - face * .0055f), FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
             soup.Quad(P(-1, -1), P(-1, 1), P(1, 1), P(1, -1), paint);
         }
-        for (var i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++)
         {
             var lamp = new Paint(i < 3 ? 0xFF2A1Au : 0x38B8E8u, Finish.TailLamp);
-            soup.Add(new Soup().Cylinder(Vector3.Zero, .0042f, .004f, .0008f, 10, lamp),
-                Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateTranslation((i - 2) * .019f, beam - .0065f, z - .002f));
+            soup.Add(
+                new Soup().Cylinder(Vector3.Zero, .0042f, .004f, .0008f, 10, lamp),
+                Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateTranslation((i - 2) * .019f, beam - .0065f, z - .002f)
+            );
         }
         // The line on the floor, one checkered strip a lane.
-        for (var lane = 0; lane < lanes; lane++)
+        for (int lane = 0; lane < lanes; lane++)
         {
-            float from = -half + lane * .115f + .0066f, to = from + .115f - .0132f;
+            float from = -half + lane * .115f + .0066f,
+                to = from + .115f - .0132f;
             Corner F(float fx, float fz, float u, float v) =>
                 new(new Vector3(fx, .0004f, fz), new Vector2((2 + .03f + .94f * u) / FloorPattern.Columns, v), 1);
-            soup.Quad(F(from, z - .014f, 0, .25f), F(from, z + .014f, 0, .5f), F(to, z + .014f, 1, .5f), F(to, z - .014f, 1, .25f),
-                new Paint(0, Finish.Floor, Mark.Floor));
+            soup.Quad(
+                F(from, z - .014f, 0, .25f),
+                F(from, z + .014f, 0, .5f),
+                F(to, z + .014f, 1, .5f),
+                F(to, z - .014f, 1, .25f),
+                new Paint(0, Finish.Floor, Mark.Floor)
+            );
         }
         return soup;
     }

@@ -7,22 +7,30 @@ public readonly record struct Frame(Vector3 Position, Vector3 Right, Vector3 Up,
 {
     public Vector3 At(float x, float y) => Position + Right * x + Up * y;
 
-    public Quaternion Rotation => Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(
-        Right.X, Right.Y, Right.Z, 0, Up.X, Up.Y, Up.Z, 0, Forward.X, Forward.Y, Forward.Z, 0, 0, 0, 0, 1)));
+    public Quaternion Rotation =>
+        Quaternion.Normalize(
+            Quaternion.CreateFromRotationMatrix(
+                new Matrix4x4(Right.X, Right.Y, Right.Z, 0, Up.X, Up.Y, Up.Z, 0, Forward.X, Forward.Y, Forward.Z, 0, 0, 0, 0, 1)
+            )
+        );
 }
 
 /// <summary>The lanes that are swept together, as functions of the way along the piece.</summary>
 /// <param name="First">Lane number of the leftmost one at the start.</param>
 /// <param name="Move">Sideways and upward shift of the group's middle from the piece's middle.</param>
 /// <param name="Edges">How much of the outer rim and skirt the left and the right side show, 0 to 1.</param>
-public sealed record LaneGroup(int First, int Count, Func<double, (double X, double Y)> Move,
-    Func<double, (double Left, double Right)> Edges);
+public sealed record LaneGroup(
+    int First,
+    int Count,
+    Func<double, (double X, double Y)> Move,
+    Func<double, (double Left, double Right)> Edges
+);
 
 /// <summary>Centre line, height, bank and lanes of one piece, t from 0 to 1 along it.</summary>
 public sealed class TrackCurve
 {
-    readonly TrackPiece m_piece;
-    readonly double m_pitch;
+    private readonly TrackPiece m_piece;
+    private readonly double m_pitch;
 
     public TrackCurve(TrackPiece piece, double lanePitch)
     {
@@ -34,7 +42,8 @@ public sealed class TrackCurve
     public IReadOnlyList<LaneGroup> Groups { get; }
 
     /// <summary>Between these the jump has no floor.</summary>
-    public const double GapFrom = .42, GapTo = .62;
+    public const double GapFrom = .42,
+        GapTo = .62;
 
     /// <summary>Eases from 0 to 1 without a kink at either end.</summary>
     public static double Ease(double t)
@@ -43,14 +52,15 @@ public sealed class TrackCurve
         return t * t * t * (t * (6 * t - 15) + 10);
     }
 
-    static double Hump(double t) => Ease(t / .3) * Ease((1 - t) / .3);
+    private static double Hump(double t) => Ease(t / .3) * Ease((1 - t) / .3);
 
-    (double X, double Y, double Z) Centre(double t)
+    private (double X, double Y, double Z) Centre(double t)
     {
-        double x, z;
+        double x,
+            z;
         if (m_piece.IsArc)
         {
-            var turn = m_piece.Angle * t * Math.PI / 180;
+            double turn = m_piece.Angle * t * Math.PI / 180;
             x = m_piece.Radius * (1 - Math.Cos(turn));
             z = m_piece.Radius * Math.Sin(turn);
         }
@@ -62,63 +72,80 @@ public sealed class TrackCurve
         return (x, Height(t), z);
     }
 
-    double Height(double t) => m_piece.Height switch
-    {
-        "" => 0,
-        "wave" => .011 * (1 - Math.Cos(4 * Math.PI * Math.Clamp(t, 0, 1))),
-        "slope" or "ramp" => m_piece.Rise * Ease(t),
-        "jump" => t <= GapFrom ? .060 * Math.Pow(Math.Max(0, t) / GapFrom, 1.9)
+    private double Height(double t) =>
+        m_piece.Height switch
+        {
+            "" => 0,
+            "wave" => .011 * (1 - Math.Cos(4 * Math.PI * Math.Clamp(t, 0, 1))),
+            "slope" or "ramp" => m_piece.Rise * Ease(t),
+            "jump" => t <= GapFrom ? .060 * Math.Pow(Math.Max(0, t) / GapFrom, 1.9)
             : t < GapTo ? .060 - .012 * (t - GapFrom) / (GapTo - GapFrom)
             : .048 * (1 - Ease((t - GapTo) / (1 - GapTo))),
-        _ => throw new InvalidDataException($"{m_piece.Id}: unknown height '{m_piece.Height}'")
-    };
+            _ => throw new InvalidDataException($"{m_piece.Id}: unknown height '{m_piece.Height}'"),
+        };
 
     /// <summary>Lift of the outer side, radians. Piece ends are level.</summary>
-    double Bank(double t) => m_piece.Bank * Hump(t) * Math.PI / 180;
+    private double Bank(double t) => m_piece.Bank * Hump(t) * Math.PI / 180;
 
     /// <summary>The frame of a point beside the centre line.</summary>
-    (double X, double Y, double Z) Point(double t, double side, double up)
+    private (double X, double Y, double Z) Point(double t, double side, double up)
     {
-        var (cx, cy, cz) = Centre(t);
+        (double cx, double cy, double cz) = Centre(t);
         const double h = 1e-6;
-        var (ax, _, az) = Centre(t - h);
-        var (bx, _, bz) = Centre(t + h);
-        double fx = bx - ax, fz = bz - az, length = Math.Sqrt(fx * fx + fz * fz);
+        (double ax, double _, double az) = Centre(t - h);
+        (double bx, double _, double bz) = Centre(t + h);
+        double fx = bx - ax,
+            fz = bz - az,
+            length = Math.Sqrt(fx * fx + fz * fz);
         fx /= length;
         fz /= length;
         // Right is (fz, 0, -fx); the bank lowers it and lifts the centre, so that the inner edge stays down.
-        double bank = Bank(t), cos = Math.Cos(bank), sin = Math.Sin(bank);
+        double bank = Bank(t),
+            cos = Math.Cos(bank),
+            sin = Math.Sin(bank);
         double flat = side * cos + up * sin;
         return (cx + fz * flat, cy + m_piece.Lanes * m_pitch / 2 * sin - side * sin + up * cos, cz - fx * flat);
     }
 
     /// <summary>The cross-section's frame for a group of lanes.</summary>
-    public Frame FrameOf(LaneGroup group, double t) => FrameAt(u => { var (x, y) = group.Move(u); return Point(u, x, y); }, t);
+    public Frame FrameOf(LaneGroup group, double t) =>
+        FrameAt(
+            u =>
+            {
+                (double x, double y) = group.Move(u);
+                return Point(u, x, y);
+            },
+            t
+        );
 
     /// <summary>The frame on the floor in the middle of a lane.</summary>
     public Frame LaneFrame(int lane, double t) => FrameAt(u => LanePoint(lane, u), t);
 
-    (double X, double Y, double Z) LanePoint(int lane, double t)
+    private (double X, double Y, double Z) LanePoint(int lane, double t)
     {
-        var group = Groups.First(g => lane >= g.First && lane < g.First + g.Count);
-        var (x, y) = group.Move(t);
+        LaneGroup group = Groups.First(g => lane >= g.First && lane < g.First + g.Count);
+        (double x, double y) = group.Move(t);
         return Point(t, x + (lane - group.First - (group.Count - 1) / 2.0) * m_pitch, y);
     }
 
-    Frame FrameAt(Func<double, (double X, double Y, double Z)> point, double t)
+    private Frame FrameAt(Func<double, (double X, double Y, double Z)> point, double t)
     {
-        var (x, y, z) = point(t);
+        (double x, double y, double z) = point(t);
         // The jump's floor ends in a kink: look only to the side that has floor.
         const double h = 1e-5;
-        double before = t - h, after = t + h;
-        if (m_piece.Height == "jump" && t <= GapFrom && after > GapFrom) after = t;
-        if (m_piece.Height == "jump" && t >= GapTo && before < GapTo) before = t;
-        var (ax, ay, az) = point(before);
-        var (bx, by, bz) = point(after);
+        double before = t - h,
+            after = t + h;
+        if (m_piece.Height == "jump" && t <= GapFrom && after > GapFrom)
+            after = t;
+        if (m_piece.Height == "jump" && t >= GapTo && before < GapTo)
+            before = t;
+        (double ax, double ay, double az) = point(before);
+        (double bx, double by, double bz) = point(after);
         var forward = Vector3.Normalize(new Vector3((float)((bx - ax) * 1e4), (float)((by - ay) * 1e4), (float)((bz - az) * 1e4)));
-        if (t is 0 or 1) forward = Vector3.Normalize(new Vector3(forward.X, 0, forward.Z));
+        if (t is 0 or 1)
+            forward = Vector3.Normalize(new Vector3(forward.X, 0, forward.Z));
         var level = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward));
-        var (sin, cos) = MathF.SinCos((float)Bank(t));
+        (float sin, float cos) = MathF.SinCos((float)Bank(t));
         var up = Vector3.Normalize(Vector3.Cross(forward, level));
         return new Frame(new Vector3((float)x, (float)y, (float)z), level * cos - up * sin, up * cos + level * sin, forward);
     }
@@ -128,7 +155,7 @@ public sealed class TrackCurve
     {
         get
         {
-            var (x, y, z) = Centre(1);
+            (double x, double y, double z) = Centre(1);
             return (x, y, z, m_piece.Angle * Math.PI / 180);
         }
     }
@@ -141,10 +168,10 @@ public sealed class TrackCurve
     {
         const int steps = 4000;
         double length = 0;
-        var last = LanePoint(lane, 0);
-        for (var i = 1; i <= steps; i++)
+        (double X, double Y, double Z) last = LanePoint(lane, 0);
+        for (int i = 1; i <= steps; i++)
         {
-            var next = LanePoint(lane, (double)i / steps);
+            (double X, double Y, double Z) next = LanePoint(lane, (double)i / steps);
             length += Distance(last, next);
             last = next;
         }
@@ -155,44 +182,50 @@ public sealed class TrackCurve
     public double[] EvenSteps(int lane, int count)
     {
         const int steps = 2000;
-        var lengths = new double[steps + 1];
-        var last = LanePoint(lane, 0);
-        for (var i = 1; i <= steps; i++)
+        double[] lengths = new double[steps + 1];
+        (double X, double Y, double Z) last = LanePoint(lane, 0);
+        for (int i = 1; i <= steps; i++)
         {
-            var next = LanePoint(lane, (double)i / steps);
+            (double X, double Y, double Z) next = LanePoint(lane, (double)i / steps);
             lengths[i] = lengths[i - 1] + Distance(last, next);
             last = next;
         }
-        var result = new double[count + 1];
+        double[] result = new double[count + 1];
         for (int i = 1, k = 1; i < count; i++)
         {
-            var wanted = lengths[steps] * i / count;
-            while (lengths[k] < wanted) k++;
+            double wanted = lengths[steps] * i / count;
+            while (lengths[k] < wanted)
+                k++;
             result[i] = (k - 1 + (wanted - lengths[k - 1]) / (lengths[k] - lengths[k - 1])) / steps;
         }
         result[count] = 1;
         return result;
     }
 
-    static double Distance((double X, double Y, double Z) a, (double X, double Y, double Z) b)
-        => Math.Sqrt((a.X - b.X) * (a.X - b.X) + (a.Y - b.Y) * (a.Y - b.Y) + (a.Z - b.Z) * (a.Z - b.Z));
+    private static double Distance((double X, double Y, double Z) a, (double X, double Y, double Z) b) =>
+        Math.Sqrt((a.X - b.X) * (a.X - b.X) + (a.Y - b.Y) * (a.Y - b.Y) + (a.Z - b.Z) * (a.Z - b.Z));
 
-    List<LaneGroup> MakeGroups()
+    private List<LaneGroup> MakeGroups()
     {
         LaneGroup Still(int first, int count, double left, double right)
         {
-            var x = (first + (count - 1) / 2.0 - (m_piece.Lanes + 1) / 2.0) * m_pitch;
+            double x = (first + (count - 1) / 2.0 - (m_piece.Lanes + 1) / 2.0) * m_pitch;
             return new LaneGroup(first, count, _ => (x, 0), _ => (left, right));
         }
         // One lane that moves sideways by whole lanes, over the bridge or on the floor.
         LaneGroup Moving(int lane, int by, bool bridge, Func<double, double> share)
         {
-            var x = (lane - (m_piece.Lanes + 1) / 2.0) * m_pitch;
-            double left = lane == 1 ? 1 : 0, right = lane == m_piece.Lanes ? 1 : 0;
-            double left1 = lane + by == 1 ? 1 : 0, right1 = lane + by == m_piece.Lanes ? 1 : 0;
-            return new LaneGroup(lane, 1,
+            double x = (lane - (m_piece.Lanes + 1) / 2.0) * m_pitch;
+            double left = lane == 1 ? 1 : 0,
+                right = lane == m_piece.Lanes ? 1 : 0;
+            double left1 = lane + by == 1 ? 1 : 0,
+                right1 = lane + by == m_piece.Lanes ? 1 : 0;
+            return new LaneGroup(
+                lane,
+                1,
                 t => (x + by * m_pitch * share(t), bridge ? .100 * Hump(t) : 0),
-                t => (left + (left1 - left) * share(t), right + (right1 - right) * share(t)));
+                t => (left + (left1 - left) * share(t), right + (right1 - right) * share(t))
+            );
         }
         switch (m_piece.Change)
         {
@@ -212,11 +245,16 @@ public sealed class TrackCurve
     }
 
     /// <summary>The lane on which a machine leaves the piece.</summary>
-    public static int NextLane(string change, int lanes, int lane) => change switch
-    {
-        "right" => lane == lanes ? 1 : lane + 1,
-        "12" => lane == 1 ? 2 : lane == 2 ? 1 : lane,
-        "45" => lane == 4 ? 5 : lane == 5 ? 4 : lane,
-        _ => lane
-    };
+    public static int NextLane(string change, int lanes, int lane) =>
+        change switch
+        {
+            "right" => lane == lanes ? 1 : lane + 1,
+            "12" => lane == 1 ? 2
+            : lane == 2 ? 1
+            : lane,
+            "45" => lane == 4 ? 5
+            : lane == 5 ? 4
+            : lane,
+            _ => lane,
+        };
 }

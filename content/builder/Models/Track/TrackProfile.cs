@@ -1,6 +1,13 @@
 namespace Tavrin.Content.Models;
 
-public enum Zone : byte { Skirt, Top, Wall, Floor, Under }
+public enum Zone : byte
+{
+    Skirt,
+    Top,
+    Wall,
+    Floor,
+    Under,
+}
 
 /// <summary>One point of the cross-section; its zone colours the strip that starts there.</summary>
 public readonly record struct ProfilePoint(float X, float Y, float Ambient, Zone Zone, int Lane = 0);
@@ -9,7 +16,7 @@ public readonly record struct ProfilePoint(float X, float Y, float Ambient, Zone
 public static class TrackProfile
 {
     /// <summary>Outer edge seen from the boundary of the outermost lane, with rim and skirt and as a plain wall.</summary>
-    static readonly (float X, float Y, float Ambient, Zone Zone, float PlainX)[] Edge =
+    private static readonly (float X, float Y, float Ambient, Zone Zone, float PlainX)[] Edge =
     [
         (-.0090f, -.0115f, .50f, Zone.Skirt, -.0030f),
         (-.0086f, -.0010f, .85f, Zone.Skirt, -.0030f),
@@ -20,7 +27,7 @@ public static class TrackProfile
         (-.0050f, .0500f, 1, Zone.Top, -.0012f),
         (.0012f, .0500f, 1, Zone.Top, .0012f),
         (.0024f, .0482f, 1, Zone.Wall, .0024f),
-        (.0032f, .0040f, .60f, Zone.Floor, .0032f)
+        (.0032f, .0040f, .60f, Zone.Floor, .0032f),
     ];
 
     /// <param name="left">1 with rim and skirt, 0 a plain wall; in between while a lane moves to the edge.</param>
@@ -29,16 +36,18 @@ public static class TrackProfile
     {
         var points = new List<ProfilePoint>();
         float half = lanes * pitch / 2;
-        foreach (var (x, y, ambient, zone, plain) in Edge)
+        foreach ((float x, float y, float ambient, Zone zone, float plain) in Edge)
             points.Add(new ProfilePoint(-half + plain + (x - plain) * left + (x > 0 ? thicker : -thicker), y, ambient, zone, 1));
-        for (var lane = 1; lane <= lanes; lane++)
+        for (int lane = 1; lane <= lanes; lane++)
         {
-            float from = -half + (lane - 1) * pitch, to = from + pitch;
+            float from = -half + (lane - 1) * pitch,
+                to = from + pitch;
             points.Add(new(from + .0066f + thicker, 0, .66f, Zone.Floor, lane));
             points.Add(new(from + .0260f, 0, 1, Zone.Floor, lane));
             points.Add(new(to - .0260f, 0, 1, Zone.Floor, lane));
             points.Add(new(to - .0066f - thicker, 0, .66f, Zone.Floor, lane));
-            if (lane == lanes) break;
+            if (lane == lanes)
+                break;
             points.Add(new(to - .0032f - thicker, .0040f, .60f, Zone.Wall));
             points.Add(new(to - .0024f - thicker, .0482f, 1, Zone.Top));
             points.Add(new(to - .0012f - thicker, .0500f, 1, Zone.Top));
@@ -47,10 +56,10 @@ public static class TrackProfile
             points.Add(new(to + .0032f + thicker, .0040f, .60f, Zone.Floor, lane + 1));
         }
         // The right edge is the left one mirrored; a strip takes the zone of the point it starts at.
-        for (var i = Edge.Length - 1; i >= 0; i--)
+        for (int i = Edge.Length - 1; i >= 0; i--)
         {
-            var (x, y, ambient, _, plain) = Edge[i];
-            var zone = i > 0 ? Edge[i - 1].Zone : Zone.Under;
+            (float x, float y, float ambient, Zone _, float plain) = Edge[i];
+            Zone zone = i > 0 ? Edge[i - 1].Zone : Zone.Under;
             points.Add(new(half - plain - (x - plain) * right - (x > 0 ? thicker : -thicker), y, ambient, zone));
         }
         return [.. points];
@@ -65,9 +74,9 @@ public static class TrackProfile
         points.Add(new(-half - .0030f - .0034f * left, .0500f, 1, Zone.Wall));
         points.Add(new(-half + .0020f, .0500f, 1, Zone.Wall));
         points.Add(new(-half + .0032f, 0, 1, Zone.Wall));
-        for (var lane = 1; lane < lanes; lane++)
+        for (int lane = 1; lane < lanes; lane++)
         {
-            var at = -half + lane * pitch;
+            float at = -half + lane * pitch;
             points.Add(new(at - .0032f, 0, 1, Zone.Wall));
             points.Add(new(at - .0020f, .0500f, 1, Zone.Wall));
             points.Add(new(at + .0020f, .0500f, 1, Zone.Wall));

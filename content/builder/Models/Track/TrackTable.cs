@@ -7,35 +7,48 @@ public sealed record TrackPiece
 {
     public required string Id { get; init; }
     public int Lanes { get; init; } = 3;
+
     /// <summary>The item ids that show this piece.</summary>
     public int[] Items { get; init; } = [];
+
     /// <summary>Length of a straight piece on the ground; an arc has radius and angle instead.</summary>
     public double Length { get; init; }
     public double Radius { get; init; }
     public double Angle { get; init; }
+
     /// <summary>Lift of the outer side in a curve, degrees.</summary>
     public double Bank { get; init; }
+
     /// <summary>wave, slope, ramp or jump; flat when absent.</summary>
     public string Height { get; init; } = "";
     public double Rise { get; init; }
+
     /// <summary>Sideways swing and back, and sideways shift for good.</summary>
     public double Sway { get; init; }
     public double Side { get; init; }
+
     /// <summary>right: one lane up, the last crosses the bridge to 1; 12 and 45: these two swap.</summary>
     public string Change { get; init; } = "";
     public bool Gate { get; init; }
+
     /// <summary>Fans lie below the gap, one a lane.</summary>
     public bool Fan { get; init; }
+
     /// <summary>What is printed on the floor of each lane: numbers, or names of those who pay for the track.</summary>
     public string Print { get; init; } = "";
+
     /// <summary>Flags reach over the outer walls, and machines knock them aside.</summary>
     public bool Flags { get; init; }
+
     /// <summary>A course that nearly closes may stretch this piece.</summary>
     public bool Stretch { get; init; }
+
     /// <summary>A left-hand form exists beside the right-hand one.</summary>
     public bool Mirrored { get; init; }
+
     /// <summary>Number of equal parts of the mesh along the piece.</summary>
     public int Sweep { get; init; } = 1;
+
     /// <summary>Column of the floor pattern: 0 dashes, 1 chevrons, 2 checker, 3 hazard bars.</summary>
     public int Pattern { get; init; }
 
@@ -59,8 +72,8 @@ public sealed record TrackTable
     public TrackPiece[] Pieces { get; init; } = [];
     public TrackGroup[] Groups { get; init; } = [];
 
-    public TrackPiece ByItem(int itemId)
-        => Pieces.FirstOrDefault(p => p.Items.Contains(itemId)) ?? throw new KeyNotFoundException($"no track piece shows item {itemId}");
+    public TrackPiece ByItem(int itemId) =>
+        Pieces.FirstOrDefault(p => p.Items.Contains(itemId)) ?? throw new KeyNotFoundException($"no track piece shows item {itemId}");
 
     public static TrackTable Read(string file) => ModelTables.Read<TrackTable>(file);
 }

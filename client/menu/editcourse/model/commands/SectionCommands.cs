@@ -8,9 +8,13 @@ internal sealed class Command_SetActive(int new_index, int current_index) : ICom
 {
     private int m_new_index = new_index;
     public CommandType Type => CommandType.SetActive;
+
     public bool IsMergeable(ICommand? command) => command?.Type == Type;
+
     public void Merge(ICommand command) => m_new_index = ((Command_SetActive)command).m_new_index;
+
     public void Execute(CourseSettingBuilder builder) => builder.Activate(m_new_index);
+
     public void Undo(CourseSettingBuilder builder) => builder.Activate(current_index);
 }
 
@@ -38,6 +42,7 @@ internal sealed class Command_AddSection(int add_section_id, int add_direction) 
 internal sealed class Command_RemoveSection(CourseSection removed, int section_index) : ICommand
 {
     private readonly (int itemId, int direction) m_removed = (removed.itemId, removed.direction);
+
     /// <summary>Two things may end on one section; going back needs to know where each was.</summary>
     private int[] m_accessory_places = [];
     public CommandType Type => CommandType.RemoveSection;
@@ -56,7 +61,8 @@ internal sealed class Command_RemoveSection(CourseSection removed, int section_i
     {
         builder.Sections.Insert(section_index, new CourseSection { itemId = m_removed.itemId, direction = m_removed.direction });
         builder.ActiveIndex = section_index;
-        for (int i = 0; i < m_accessory_places.Length; i++) builder.Accessories[i].index = m_accessory_places[i];
+        for (int i = 0; i < m_accessory_places.Length; i++)
+            builder.Accessories[i].index = m_accessory_places[i];
         builder.executeBuildCourse();
     }
 }
@@ -86,16 +92,21 @@ internal sealed class Command_ChangeSection(int change_section_id, int change_di
     private readonly (int itemId, int direction) m_current = (current.itemId, current.direction);
     private (int itemId, int direction) m_change = (change_section_id, change_direction);
     public CommandType Type => CommandType.ChangeSection;
+
     public bool IsMergeable(ICommand? command) => command?.Type == Type;
+
     public void Merge(ICommand command) => m_change = ((Command_ChangeSection)command).m_change;
+
     public void Execute(CourseSettingBuilder builder) => Change(builder, m_change);
+
     public void Undo(CourseSettingBuilder builder) => Change(builder, m_current);
 
     private static void Change(CourseSettingBuilder builder, (int itemId, int direction) to)
     {
         CourseSection section = builder.Sections[builder.ActiveIndex];
         int growth = SectionFactory.GetGroupSectionCount(to.itemId) - SectionFactory.GetGroupSectionCount(section.itemId);
-        if (growth != 0) builder.ShiftAccessories(builder.getCollapseSectionIndex(builder.ActiveIndex), growth);
+        if (growth != 0)
+            builder.ShiftAccessories(builder.getCollapseSectionIndex(builder.ActiveIndex), growth);
         (section.itemId, section.direction) = to;
         builder.executeBuildCourse();
     }
@@ -104,18 +115,23 @@ internal sealed class Command_ChangeSection(int change_section_id, int change_di
 internal sealed class Command_MoveStartTo(int move_to) : ICommand
 {
     public CommandType Type => CommandType.MoveStartTo;
+
     public void Execute(CourseSettingBuilder builder) => Move(builder, move_to);
+
     public void Undo(CourseSettingBuilder builder) => Move(builder, -move_to);
 
     private static void Move(CourseSettingBuilder builder, int by)
     {
         List<CourseSection> sections = builder.Sections;
-        int count = sections.Count, first = Repeat(by, count), pieces = builder.CountPiecesBefore(first),
+        int count = sections.Count,
+            first = Repeat(by, count),
+            pieces = builder.CountPiecesBefore(first),
             length = builder.CountPiecesBefore(count);
         sections.AddRange(sections.GetRange(0, first));
         sections.RemoveRange(0, first);
-        foreach (CourseAccessory accessory in builder.Accessories) if (accessory.index >= 0)
-            accessory.index = Repeat(accessory.index - pieces, length);
+        foreach (CourseAccessory accessory in builder.Accessories)
+            if (accessory.index >= 0)
+                accessory.index = Repeat(accessory.index - pieces, length);
         builder.ActiveIndex = Repeat(builder.ActiveIndex - by, count);
         builder.executeBuildCourse();
     }
@@ -127,6 +143,7 @@ internal sealed class Command_MoveStartTo(int move_to) : ICommand
 internal sealed class Command_ReverseCourse : ICommand
 {
     public CommandType Type => CommandType.ReverseCourse;
+
     public void Undo(CourseSettingBuilder builder) => Execute(builder);
 
     public void Execute(CourseSettingBuilder builder)
@@ -145,7 +162,8 @@ internal sealed class Command_ReverseCourse : ICommand
             BGObjectFactory.ReversePropData(ref turned, pieces);
         }
         builder.Accessories.Reverse(groups, builder.Accessories.Count - groups); // the group stays in front
-        if (builder.ActiveIndex >= 0) builder.ActiveIndex = builder.Sections.Count - builder.ActiveIndex - 1;
+        if (builder.ActiveIndex >= 0)
+            builder.ActiveIndex = builder.Sections.Count - builder.ActiveIndex - 1;
         builder.executeBuildCourse();
     }
 }

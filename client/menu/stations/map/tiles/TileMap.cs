@@ -8,7 +8,9 @@ public sealed class TileMap : Component
 {
     /// <summary>Canvas units that a tile covers at its own zoom.</summary>
     private const float TILE_SIZE = 640;
-    private const int TILE_PIXELS = 384, KEPT_TILES = 80, MOST_AT_ONCE = 6;
+    private const int TILE_PIXELS = 384,
+        KEPT_TILES = 80,
+        MOST_AT_ONCE = 6;
 
     private readonly record struct TileKey(int Zoom, int X, int Y);
 
@@ -19,13 +21,17 @@ public sealed class TileMap : Component
         public int LastSeen;
     }
 
-    [SceneData] private RectTransform m_tile_root = null!;
-    [SceneData] private RectTransform m_name_root = null!;
+    [SceneData]
+    private RectTransform m_tile_root = null!;
+
+    [SceneData]
+    private RectTransform m_name_root = null!;
     private readonly Dictionary<TileKey, Tile> m_tiles = [];
     private readonly List<MapName> m_names = [];
     private TilePainter? m_painter;
     private Vector2 m_size;
-    private double m_center_x, m_center_y;
+    private double m_center_x,
+        m_center_y;
     private float m_zoom;
     private int m_look;
 
@@ -40,7 +46,9 @@ public sealed class TileMap : Component
     {
         var land = MapLand.FromTables();
         m_painter = new TilePainter(land, TILE_PIXELS);
-        foreach (MapLand.Name name in land.Names) if (MapName.Instantiate(name, m_name_root) is { } made) m_names.Add(made);
+        foreach (MapLand.Name name in land.Names)
+            if (MapName.Instantiate(name, m_name_root) is { } made)
+                m_names.Add(made);
         UpdateMap(center, zoom);
     }
 
@@ -55,6 +63,7 @@ public sealed class TileMap : Component
 
     /// <summary>From the middle of the map, in canvas units.</summary>
     public Vector2 GeoToPosition(Vector2d location) => At(Projection.X(location.Y), Projection.Y(location.X));
+
     private Vector2 At(double x, double y) => new((float)((x - m_center_x) * WorldSize), (float)((m_center_y - y) * WorldSize));
 
     /// <summary>The middle after a drag, so that the map stays under the finger.</summary>
@@ -62,8 +71,10 @@ public sealed class TileMap : Component
     {
         double units = 1 / (Scale * WorldSize);
         // Pixels count upwards, the world downwards.
-        return new Vector2d(Projection.Latitude(Projection.Y(center.X) + pixels.Y * units),
-            Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
+        return new Vector2d(
+            Projection.Latitude(Projection.Y(center.X) + pixels.Y * units),
+            Projection.Longitude(Projection.X(center.Y) - pixels.X * units)
+        );
     }
 
     /// <summary>The middle after a change of the zoom that leaves the place below a pixel where it is.</summary>
@@ -73,21 +84,28 @@ public sealed class TileMap : Component
         return Shifted(center, (shown.Min + shown.Size / 2 - pixel) * (1 - MathF.Pow(2, m_zoom - zoom)));
     }
 
-    protected override void OnRectChanged() { if (m_painter is not null) Place(); }
+    protected override void OnRectChanged()
+    {
+        if (m_painter is not null)
+            Place();
+    }
 
     private void Place()
     {
         m_size = App.Current.Interface.ScreenPlace(RectTransform!).Size / Scale; // in wide windows more than the screen's own width
         m_look++;
-        int zoom = AbsoluteZoom, count = 1 << zoom;
-        double half_x = m_size.X / 2 / WorldSize, half_y = m_size.Y / 2 / WorldSize;
+        int zoom = AbsoluteZoom,
+            count = 1 << zoom;
+        double half_x = m_size.X / 2 / WorldSize,
+            half_y = m_size.Y / 2 / WorldSize;
         for (int y = (int)Math.Floor((m_center_y - half_y) * count); y <= (int)Math.Floor((m_center_y + half_y) * count); y++)
-            for (int x = (int)Math.Floor((m_center_x - half_x) * count); x <= (int)Math.Floor((m_center_x + half_x) * count); x++)
-            {
-                var key = new TileKey(zoom, x, y);
-                if (!m_tiles.TryGetValue(key, out Tile? tile)) m_tiles[key] = tile = MakeTile();
-                tile.LastSeen = m_look;
-            }
+        for (int x = (int)Math.Floor((m_center_x - half_x) * count); x <= (int)Math.Floor((m_center_x + half_x) * count); x++)
+        {
+            var key = new TileKey(zoom, x, y);
+            if (!m_tiles.TryGetValue(key, out Tile? tile))
+                m_tiles[key] = tile = MakeTile();
+            tile.LastSeen = m_look;
+        }
         foreach ((TileKey key, Tile tile) in m_tiles)
         {
             double size = 1.0 / (1 << key.Zoom);
@@ -95,12 +113,15 @@ public sealed class TileMap : Component
             place.AnchoredPosition = At((key.X + 0.5) * size, (key.Y + 0.5) * size);
             place.SizeDelta = new Vector2((float)(size * WorldSize) + 0.5f);
             // Those of another zoom fill gaps until the right ones are there.
-            bool is_near = key.Zoom == zoom || Math.Abs(key.Zoom - zoom) == 1
-                && Math.Abs(place.AnchoredPosition.X) < m_size.X / 2 + place.SizeDelta.X / 2
-                && Math.Abs(place.AnchoredPosition.Y) < m_size.Y / 2 + place.SizeDelta.Y / 2;
+            bool is_near =
+                key.Zoom == zoom
+                || Math.Abs(key.Zoom - zoom) == 1
+                    && Math.Abs(place.AnchoredPosition.X) < m_size.X / 2 + place.SizeDelta.X / 2
+                    && Math.Abs(place.AnchoredPosition.Y) < m_size.Y / 2 + place.SizeDelta.Y / 2;
             tile.Image.GameObject.SetActive(tile.Image.Texture is not null && is_near);
         }
-        foreach (MapName name in m_names) name.Place(GeoToPosition(name.Location), m_zoom, m_size);
+        foreach (MapName name in m_names)
+            name.Place(GeoToPosition(name.Location), m_zoom, m_size);
     }
 
     private Tile MakeTile()
@@ -115,16 +136,19 @@ public sealed class TileMap : Component
 
     protected override void OnUpdate()
     {
-        if (m_painter is null) return;
+        if (m_painter is null)
+            return;
         int painting = m_tiles.Values.Count(static tile => tile.Painting is { IsDone: false });
         foreach ((TileKey key, Tile tile) in m_tiles)
         {
-            if (tile.Image.Texture is not null) continue;
+            if (tile.Image.Texture is not null)
+                continue;
             if (tile.Painting is { IsDone: true, Result: { } pixels })
             {
                 tile.Image.Texture = new Texture(TILE_PIXELS, TILE_PIXELS, pixels);
                 tile.Image.GameObject.SetActive(key.Zoom == AbsoluteZoom);
-                if (key.Zoom == AbsoluteZoom) tile.Image.Transform.SetAsLastSibling();
+                if (key.Zoom == AbsoluteZoom)
+                    tile.Image.Transform.SetAsLastSibling();
                 tile.Painting = null;
             }
             else if (tile.Painting is null && tile.LastSeen == m_look && painting < MOST_AT_ONCE)
@@ -135,13 +159,19 @@ public sealed class TileMap : Component
             }
         }
         IsInitialized |= m_tiles.Values.All(tile => tile.LastSeen != m_look || tile.Image.Texture is not null);
-        if (m_tiles.Count > KEPT_TILES) ForgetOldest();
+        if (m_tiles.Count > KEPT_TILES)
+            ForgetOldest();
     }
 
     private void ForgetOldest()
     {
-        foreach ((TileKey key, Tile tile) in m_tiles.Where(one => one.Value.LastSeen != m_look && one.Value.Painting is null)
-            .OrderBy(static one => one.Value.LastSeen).Take(m_tiles.Count - KEPT_TILES / 2).ToArray())
+        foreach (
+            (TileKey key, Tile tile) in m_tiles
+                .Where(one => one.Value.LastSeen != m_look && one.Value.Painting is null)
+                .OrderBy(static one => one.Value.LastSeen)
+                .Take(m_tiles.Count - KEPT_TILES / 2)
+                .ToArray()
+        )
         {
             m_tiles.Remove(key);
             Destroy(tile.Image.Texture);
@@ -149,15 +179,22 @@ public sealed class TileMap : Component
         }
     }
 
-    protected override void OnDestroyed() { foreach (Tile tile in m_tiles.Values) Destroy(tile.Image.Texture); }
+    protected override void OnDestroyed()
+    {
+        foreach (Tile tile in m_tiles.Values)
+            Destroy(tile.Image.Texture);
+    }
 }
 
 /// <summary>The world as a square, 0 to 1 from west to east and from north to south.</summary>
 internal static class Projection
 {
     public static double X(double longitude) => longitude / 360 + 0.5;
+
     public static double Y(double latitude) => 0.5 - Math.Asinh(Math.Tan(latitude * Math.PI / 180)) / (2 * Math.PI);
+
     public static double Longitude(double x) => (x - 0.5) * 360;
+
     public static double Latitude(double y) => Math.Atan(Math.Sinh((0.5 - y) * 2 * Math.PI)) * 180 / Math.PI;
 }
 
@@ -166,23 +203,28 @@ public sealed class MapName : Component
 {
     /// <summary>Prefectures are named from afar, cities when near.</summary>
     private const float CITIES_FROM = 9;
-    [SceneData] private Label m_name_text = null!;
+
+    [SceneData]
+    private Label m_name_text = null!;
     private bool m_is_prefecture;
 
     public Vector2d Location { get; private set; }
 
     public static MapName? Instantiate(MapLand.Name name, Transform parent)
     {
-        if (Widget.Make<MapName>(name.IsPrefecture ? "Menu/Ugc/MapNameL" : "Menu/Ugc/MapName", parent) is not { } made) return null;
+        if (Widget.Make<MapName>(name.IsPrefecture ? "Menu/Ugc/MapNameL" : "Menu/Ugc/MapName", parent) is not { } made)
+            return null;
         (made.Location, made.m_is_prefecture, made.m_name_text.Text) = (name.Location, name.IsPrefecture, name.Text);
         return made;
     }
 
     public void Place(Vector2 position, float zoom, Vector2 view)
     {
-        bool is_shown = m_is_prefecture == zoom < CITIES_FROM && Math.Abs(position.X) < view.X / 2 + 200
-            && Math.Abs(position.Y) < view.Y / 2 + 100;
-        if (GameObject.ActiveSelf != is_shown) GameObject.SetActive(is_shown);
-        if (is_shown) RectTransform!.AnchoredPosition = position;
+        bool is_shown =
+            m_is_prefecture == zoom < CITIES_FROM && Math.Abs(position.X) < view.X / 2 + 200 && Math.Abs(position.Y) < view.Y / 2 + 100;
+        if (GameObject.ActiveSelf != is_shown)
+            GameObject.SetActive(is_shown);
+        if (is_shown)
+            RectTransform!.AnchoredPosition = position;
     }
 }

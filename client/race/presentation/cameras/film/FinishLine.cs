@@ -7,15 +7,27 @@ internal sealed class FinishLine
 {
     /// <summary>Metres: from the goal to the painted line, and from there to the eye, to the last picture and to the first one at
     /// most.</summary>
-    private const float PaintedLine = 0.45f, EyeBeyond = 1.05f, Leaves = 0.62f, Comes = 2.4f, Step = 0.1f, Better = 0.15f;
+    private const float PaintedLine = 0.45f,
+        EyeBeyond = 1.05f,
+        Leaves = 0.62f,
+        Comes = 2.4f,
+        Step = 0.1f,
+        Better = 0.15f;
+
     /// <summary>Seconds between two machines, and what time slows down to.</summary>
-    private const float Close = 0.25f, SlowClose = 0.25f, Slow = 0.4f, Least = 1.5f, Pace = 5;
+    private const float Close = 0.25f,
+        SlowClose = 0.25f,
+        Slow = 0.4f,
+        Least = 1.5f,
+        Pace = 5;
     private const float LaneWidth = 0.115f;
+
     /// <summary>The higher ones only help over the walls of other lanes.</summary>
     private static readonly float[] s_heights = [0.15f, 0.21f, 0.27f, 0.36f, 0.48f];
     private const int LowOnes = 3;
 
     private readonly RailController m_rail;
+
     /// <summary>Metres before the line at which the machine comes into sight.</summary>
     private readonly float m_from;
 
@@ -27,21 +39,30 @@ internal sealed class FinishLine
     public FinishLine(RailController rail, int lanes)
     {
         m_rail = rail;
-        float line = rail.GoalDistance + PaintedLine, middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth,
-            edge = lanes * LaneWidth / 2, best = 0;
+        float line = rail.GoalDistance + PaintedLine,
+            middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth,
+            edge = lanes * LaneWidth / 2,
+            best = 0;
         bool has_wheels = false;
         for (int height = 0; height < s_heights.Length && (height < LowOnes || !has_wheels); height++)
-            for (int side = 0; side < 3; side++)
+        for (int side = 0; side < 3; side++)
+        {
+            var place = new Vector3(middle + edge * (side == 2 ? -1 : side), s_heights[height], EyeBeyond);
+            Shot shot = new("line", place, place, 52, 4)
             {
-                var place = new Vector3(middle + edge * (side == 2 ? -1 : side), s_heights[height], EyeBeyond);
-                Shot shot = new("line", place, place, 52, 4) { Height = 0.3f, Stand = line, Shown = lanes == 5 ? 0.56f : 0.42f };
-                Vector3 eye = shot.EyeAt(rail.Path, line, 0);
-                float seen = -0.4f;
-                while (seen < Comes && Sight.Sees(eye, rail.Path, line - seen)) seen += Step;
-                bool sees_wheels = Sight.SeesWheel(eye, rail.Path, rail.GoalDistance) && Sight.SeesWheel(eye, rail.Path, line);
-                float worth = sees_wheels ? seen : seen / 2;
-                if (worth > best + Better) (Shot, m_from, best, has_wheels) = (shot, seen - Step, worth, sees_wheels);
-            }
+                Height = 0.3f,
+                Stand = line,
+                Shown = lanes == 5 ? 0.56f : 0.42f,
+            };
+            Vector3 eye = shot.EyeAt(rail.Path, line, 0);
+            float seen = -0.4f;
+            while (seen < Comes && Sight.Sees(eye, rail.Path, line - seen))
+                seen += Step;
+            bool sees_wheels = Sight.SeesWheel(eye, rail.Path, rail.GoalDistance) && Sight.SeesWheel(eye, rail.Path, line);
+            float worth = sees_wheels ? seen : seen / 2;
+            if (worth > best + Better)
+                (Shot, m_from, best, has_wheels) = (shot, seen - Step, worth, sees_wheels);
+        }
     }
 
     /// <summary>Near enough for the whole stretch to be known.</summary>
@@ -49,6 +70,7 @@ internal sealed class FinishLine
 
     private float ToLine => m_rail.GoalDistance + PaintedLine - m_rail.DrawnDistance;
     public bool HasCome => Shot is not null && ToLine < m_from;
+
     /// <summary>Most of its way to the line can still be seen.</summary>
     public bool IsComing => HasCome && ToLine > m_from * 0.6f;
     public bool HasPassed => ToLine < -Leaves;
@@ -61,7 +83,13 @@ internal sealed class FinishLine
     public void SlowDown(RaceManager manager, bool is_watched)
     {
         float takes = (m_from + Leaves) / Math.Max(1, (m_rail.DistanceIn(0.2f) - m_rail.DistanceIn(0)) * 5);
-        RaceUtility.SetRaceTimeScale(Math.Min(!is_watched ? 1 : Rivals.IsPhotoFinish(manager, m_rail, Close) ? SlowClose : Slow,
-            takes / Least));
+        RaceUtility.SetRaceTimeScale(
+            Math.Min(
+                !is_watched ? 1
+                    : Rivals.IsPhotoFinish(manager, m_rail, Close) ? SlowClose
+                    : Slow,
+                takes / Least
+            )
+        );
     }
 }

@@ -10,35 +10,56 @@ internal sealed class FlightShot
 {
     /// <summary>Moments that a place is tried at, and how many of them in one frame; what hidden wheels cost, and a glimpse of
     /// somebody.</summary>
-    private const int Moments = 24, LooksAFrame = 4, Cut = 2, Glimpse = 2;
+    private const int Moments = 24,
+        LooksAFrame = 4,
+        Cut = 2,
+        Glimpse = 2;
+
     /// <summary>Metres: from lens to machine and to a rival at least, of the picture's width when the machine shows its side and its front,
     /// and of the lens's own way.</summary>
-    private const float Nearest = 0.42f, Room = 0.16f, Shown = 0.34f, ShownInFront = 0.25f, Drift = 0.3f;
-    private const float MostAside = 0.06f, AsideDelay = 0.06f;
-    private const float AfterLanding = 0.2f, Widest = 58, HeightInPicture = 0.56f, LeastRival = 0.5f, Edge = 0.8f;
+    private const float Nearest = 0.42f,
+        Room = 0.16f,
+        Shown = 0.34f,
+        ShownInFront = 0.25f,
+        Drift = 0.3f;
+    private const float MostAside = 0.06f,
+        AsideDelay = 0.06f;
+    private const float AfterLanding = 0.2f,
+        Widest = 58,
+        HeightInPicture = 0.56f,
+        LeastRival = 0.5f,
+        Edge = 0.8f;
 
     /// <summary>Degrees from where the flight leads to, metres away, metres above: the better ones first.</summary>
     private static readonly (float Angle, float Away, float Above)[] s_places =
     [
         .. from above in (float[])[0.14f, 0.3f, 0.5f, 0.8f]
-           from away in (float[])[0.75f, 1.05f]
-           from angle in (float[])[50, -50, 80, -80, 25, -25, 115, -115]
-           select (angle, away, above),
+        from away in (float[])[0.75f, 1.05f]
+        from angle in (float[])[50, -50, 80, -80, 25, -25, 115, -115]
+        select (angle, away, above),
     ];
 
     private readonly RaceManager m_manager;
     private readonly RailController m_rail;
     private readonly Flight m_flight;
-    private readonly Vector3 m_middle, m_ahead;
+    private readonly Vector3 m_middle,
+        m_ahead;
     private readonly float m_takes;
-    private int m_tried, m_moment, m_hidden, m_worth, m_best, m_least_hidden = Moments, m_most_worth = int.MinValue / 2;
+    private int m_tried,
+        m_moment,
+        m_hidden,
+        m_worth,
+        m_best,
+        m_least_hidden = Moments,
+        m_most_worth = int.MinValue / 2;
     private float m_since;
     private Vector3 m_aside;
 
     /// <summary>Of the watched machine.</summary>
     public static FlightShot? OfNext(RaceManager manager) =>
         manager.GetRailController(manager.LookAtLaneNo) is { } rail && rail.NextFlight() is { } flight
-        ? new FlightShot(manager, rail, flight) : null;
+            ? new FlightShot(manager, rail, flight)
+            : null;
 
     private FlightShot(RaceManager manager, RailController rail, Flight flight)
     {
@@ -53,7 +74,8 @@ internal sealed class FlightShot
         for (int looks = 0; looks < LooksAFrame && m_tried < s_places.Length; looks++)
         {
             Look(m_tried, m_moment++ / (Moments - 1f));
-            if (m_moment < Moments && m_hidden <= m_least_hidden) continue;
+            if (m_moment < Moments && m_hidden <= m_least_hidden)
+                continue;
             // A lower place is worth more than a glimpse of somebody.
             if (m_hidden < m_least_hidden || m_hidden == m_least_hidden && m_worth > m_most_worth + Glimpse)
                 (m_best, m_least_hidden, m_most_worth) = (m_tried, m_hidden, m_worth);
@@ -65,49 +87,71 @@ internal sealed class FlightShot
     /// <summary>When the run-up begins; whoever comes too late has to look at once.</summary>
     public void Choose()
     {
-        while (m_least_hidden > 0 && m_tried < s_places.Length) TryNext();
+        while (m_least_hidden > 0 && m_tried < s_places.Length)
+            TryNext();
     }
 
     private void Look(int place, float share)
     {
         float seconds = m_flight.SecondsToRunup + m_takes * share;
-        Vector3 eye = EyeAt(place, share), machine = m_flight.PlaceIn(seconds), way = m_flight.PlaceIn(seconds + 0.01f) - machine;
-        if (Vector3.Distance(eye, machine) < Nearest || !Sight.Sees(eye, machine, Vector3.Normalize(way) * Sight.ToEnds)
-            || Rivals.IsAnyAt(m_manager, eye, seconds, Room))
+        Vector3 eye = EyeAt(place, share),
+            machine = m_flight.PlaceIn(seconds),
+            way = m_flight.PlaceIn(seconds + 0.01f) - machine;
+        if (
+            Vector3.Distance(eye, machine) < Nearest
+            || !Sight.Sees(eye, machine, Vector3.Normalize(way) * Sight.ToEnds)
+            || Rivals.IsAnyAt(m_manager, eye, seconds, Room)
+        )
         {
             m_hidden++;
             return;
         }
-        if (!Sight.IsClear(eye, machine)) m_worth -= Cut; // a wall hides its wheels
+        if (!Sight.IsClear(eye, machine))
+            m_worth -= Cut; // a wall hides its wheels
         if (Rivals.Nearest(m_manager, m_rail, machine, seconds) is { } rival && IsBeside(eye, machine, rival) && Sight.IsClear(eye, rival))
             m_worth++;
     }
 
     private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival)
     {
-        Vector3 to_own = machine - eye, to_rival = rival - eye;
-        float away = to_own.Length(), angle = MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival));
+        Vector3 to_own = machine - eye,
+            to_rival = rival - eye;
+        float away = to_own.Length(),
+            angle = MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival));
         return to_rival.Length() * LeastRival < away && MathF.Tan(angle) * away < Shown * Edge;
     }
 
     private Vector3 EyeAt(int place, float share)
     {
         (float angle, float away, float above) = s_places[place];
-        return m_middle + Vector3.Transform(m_ahead, Rotations.FromAngles(new Vector3(0, angle, 0))) * away
-            + m_ahead * (Drift * (share - 0.5f)) + new Vector3(0, above, 0);
+        return m_middle
+            + Vector3.Transform(m_ahead, Rotations.FromAngles(new Vector3(0, angle, 0))) * away
+            + m_ahead * (Drift * (share - 0.5f))
+            + new Vector3(0, above, 0);
     }
 
     public void Film(Camera camera, Transform machine)
     {
         float delta = App.Current.Clock.Delta;
         m_since += delta;
-        Vector3 place = machine.Position, eye = EyeAt(m_best, Math.Min(1, m_since / m_takes)), way = Vector3.Normalize(place - eye);
+        Vector3 place = machine.Position,
+            eye = EyeAt(m_best, Math.Min(1, m_since / m_takes)),
+            way = Vector3.Normalize(place - eye);
         // As far as the machine stays well inside.
-        Vector3 aside = Rivals.Nearest(m_manager, m_rail, place, 0) is { } rival && IsBeside(eye, place, rival)
-            ? (rival - place) * Math.Min(0.4f, MostAside / Vector3.Distance(rival, place)) : Vector3.Zero;
+        Vector3 aside =
+            Rivals.Nearest(m_manager, m_rail, place, 0) is { } rival && IsBeside(eye, place, rival)
+                ? (rival - place) * Math.Min(0.4f, MostAside / Vector3.Distance(rival, place))
+                : Vector3.Zero;
         m_aside = Vector3.Lerp(m_aside, aside, 1 - MathF.Exp(-delta / AsideDelay));
-        float side = Vector3.Cross(way, machine.Forward).Length(), shown = float.Lerp(ShownInFront, Shown, side);
-        Shot.Aim(camera, eye, place + new Vector3(0, 0.02f, 0) + m_aside,
-            Shot.FieldFor(shown, Vector3.Distance(eye, place), camera.Aspect, Widest), HeightInPicture, null);
+        float side = Vector3.Cross(way, machine.Forward).Length(),
+            shown = float.Lerp(ShownInFront, Shown, side);
+        Shot.Aim(
+            camera,
+            eye,
+            place + new Vector3(0, 0.02f, 0) + m_aside,
+            Shot.FieldFor(shown, Vector3.Distance(eye, place), camera.Aspect, Widest),
+            HeightInPicture,
+            null
+        );
     }
 }

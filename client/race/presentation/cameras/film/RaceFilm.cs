@@ -9,27 +9,43 @@ namespace Tavrin.Client.Race;
 internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 {
     /// <summary>Real seconds. After the longest chase a shot needn't show a rival.</summary>
-    private const float LeastShot = 1.25f, LeastChase = 2.4f, MostChase = 3.2f, LongestShot = 2.6f, Overlap = 0.4f;
-    private const float Lift = 0.05f, StartStretch = 4.5f, Beside = 0.05f;
+    private const float LeastShot = 1.25f,
+        LeastChase = 2.4f,
+        MostChase = 3.2f,
+        LongestShot = 2.6f,
+        Overlap = 0.4f;
+    private const float Lift = 0.05f,
+        StartStretch = 4.5f,
+        Beside = 0.05f;
+
     /// <summary>A machine that comes to rest, while others are still on their way.</summary>
     private const float RestShown = 2;
+
     /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
     private const int MostInARow = 3;
+
     /// <summary>Moments that are tried out in one frame, so that none gets long. Most shots fail at their first ones.</summary>
     private const int LooksAFrame = 8;
 
     private Shot? m_shot;
     private FinishLine? m_line;
+
     /// <summary>Who is watched, and who is filmed.</summary>
-    private RailController? m_watched, m_rail;
-    private float m_since, m_seconds;
-    private int m_tried, m_in_a_row;
+    private RailController? m_watched,
+        m_rail;
+    private float m_since,
+        m_seconds;
+    private int m_tried,
+        m_in_a_row;
     private string m_last = "";
-    private bool m_has_started, m_is_home;
+    private bool m_has_started,
+        m_is_home;
 
     public bool IsChase => m_shot is null;
+
     /// <summary>The watched machine comes to the line, or has passed it: from now on the film alone knows whom to show.</summary>
     public bool IsFinishing { get; private set; }
+
     /// <summary>Of the watched machine.</summary>
     public bool IsAtLine => IsOnLine && m_rail == m_watched;
     public int Lane => m_rail?.StartLaneNo ?? -1;
@@ -38,7 +54,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     public void Reset()
     {
-        if (IsOnLine) RaceUtility.ResetTimeScale();
+        if (IsOnLine)
+            RaceUtility.ResetTimeScale();
         IsFinishing = m_has_started = false;
         m_watched = null;
         Turn(null);
@@ -58,43 +75,61 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
             m_watched = m_rail = watched;
         }
         m_since += App.Current.Clock.UnscaledDelta;
-        if (m_is_home) LeaveLine(lanes);
-        if (!m_is_home) Direct(camera.Aspect, m_rail!, lanes);
+        if (m_is_home)
+            LeaveLine(lanes);
+        if (!m_is_home)
+            Direct(camera.Aspect, m_rail!, lanes);
         RailController rail = m_rail!;
-        if (rail.GetAttachedMachineObject()?.Transform is not { } machine) return;
-        if (m_shot is null) chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
-        else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null
-            : Rivals.Nearest(manager, rail, 0, m_shot.Reach));
+        if (rail.GetAttachedMachineObject()?.Transform is not { } machine)
+            return;
+        if (m_shot is null)
+            chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
+        else
+            m_shot.Film(
+                camera,
+                rail,
+                machine,
+                Math.Min(1, m_since / m_seconds),
+                m_shot.Name == "rest" ? null : Rivals.Nearest(manager, rail, 0, m_shot.Reach)
+            );
     }
 
     private void Direct(float aspect, RailController rail, int lanes)
     {
-        if (rail.IsCourseOut) return;
-        if (m_line is null && !rail.EndsOffCourse && FinishLine.IsNear(rail)) m_line = new FinishLine(rail, lanes);
+        if (rail.IsCourseOut)
+            return;
+        if (m_line is null && !rail.EndsOffCourse && FinishLine.IsNear(rail))
+            m_line = new FinishLine(rail, lanes);
         if (m_line is { HasCome: true })
         {
             Cut(m_line.Shot, m_line.Shot!.Seconds);
             m_line.SlowDown(manager, rail == m_watched);
             IsFinishing = m_is_home = true;
         }
-        else if (rail.CurrentRecordIndex < 0 && m_shot is null) FilmStart(rail);
-        else if (m_shot is null) LeaveChase(aspect, rail);
+        else if (rail.CurrentRecordIndex < 0 && m_shot is null)
+            FilmStart(rail);
+        else if (m_shot is null)
+            LeaveChase(aspect, rail);
         else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot)
             Cut(null, 0);
-        else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail)) TryOne(aspect, rail);
+        else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail))
+            TryOne(aspect, rail);
     }
 
     private void Cut(Shot? shot, float seconds)
     {
         (m_shot, m_since, m_seconds, m_in_a_row) = (shot, 0, seconds, shot is null ? 0 : m_in_a_row + 1);
-        if (shot is null) chase.Reset();
+        if (shot is null)
+            chase.Reset();
     }
 
     private void FilmStart(RailController rail)
     {
-        if (m_has_started) return;
+        if (m_has_started)
+            return;
         m_has_started = true;
-        if (ShotTrial.FirstInSight(ShotBook.AtTheStart, rail, StartStretch) is { } start) Cut(start, start.Seconds);
+        if (ShotTrial.FirstInSight(ShotBook.AtTheStart, rail, StartStretch) is { } start)
+            Cut(start, start.Seconds);
     }
 
     /// <summary>From the line to the front of the machine that comes to rest, and on to the next one that there is time for.</summary>
@@ -102,40 +137,55 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     {
         if (IsOnLine)
         {
-            if (!m_line!.HasPassed) return;
+            if (!m_line!.HasPassed)
+                return;
             RaceUtility.ResetTimeScale();
-            if (Rivals.NextHome(manager, LeastShot) is null) m_rail = m_watched; // the last picture is the own one
+            if (Rivals.NextHome(manager, LeastShot) is null)
+                m_rail = m_watched; // the last picture is the own one
             Shot rest = ShotTrial.FirstInSight(ShotBook.AtRest, m_rail!, m_rail!.RestDistance) ?? ShotBook.FromAbove;
             Cut(rest, rest.Seconds);
         }
         else if (m_since > LeastShot && Rivals.NextHome(manager, 0) is { } next)
         {
-            if (m_line?.Rail != next) m_line = FinishLine.IsNear(next) ? new FinishLine(next, lanes) : null;
-            if (m_line is { IsComing: true }) Turn(next, m_line);
-            else if (m_since > RestShown && FinishLine.SecondsTo(m_line, next) > LeastShot) Turn(next);
+            if (m_line?.Rail != next)
+                m_line = FinishLine.IsNear(next) ? new FinishLine(next, lanes) : null;
+            if (m_line is { IsComing: true })
+                Turn(next, m_line);
+            else if (m_since > RestShown && FinishLine.SecondsTo(m_line, next) > LeastShot)
+                Turn(next);
         }
     }
 
     private void LeaveChase(float aspect, RailController rail)
     {
-        if (m_since <= (IsRivalBehind(rail) ? LeastShot : LeastChase)) return;
-        for (int looks = 0; looks < LooksAFrame && m_shot is null;) looks += TryOne(aspect, rail);
+        if (m_since <= (IsRivalBehind(rail) ? LeastShot : LeastChase))
+            return;
+        for (int looks = 0; looks < LooksAFrame && m_shot is null; )
+            looks += TryOne(aspect, rail);
     }
 
     /// <summary>The next one of the book; answers in how many moments it was looked at.</summary>
     private int TryOne(float aspect, RailController rail)
     {
         Shot shot = ShotBook.OnTheWay[m_tried++ % ShotBook.OnTheWay.Length];
-        float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail), seconds = shot.Seconds;
-        if (end < seconds + LeastShot) seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
-        if (seconds is < LeastShot or > LongestShot) return 1;
+        float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail),
+            seconds = shot.Seconds;
+        if (end < seconds + LeastShot)
+            seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
+        if (seconds is < LeastShot or > LongestShot)
+            return 1;
         bool is_for_gap = shot.Reach > Rivals.Reach;
-        if (is_for_gap && HasCompany(rail)) return 1;
-        if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1)) return 1;
+        if (is_for_gap && HasCompany(rail))
+            return 1;
+        if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1))
+            return 1;
         int rivals = ShotTrial.CountRivals(shot, manager, rail, seconds, aspect, out int looks);
-        bool may_be_alone = m_shot is null && !is_for_gap && (m_since > (HasCompany(rail) ? MostChase : LeastChase)
-            || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
-        if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2)) return looks;
+        bool may_be_alone =
+            m_shot is null
+            && !is_for_gap
+            && (m_since > (HasCompany(rail) ? MostChase : LeastChase) || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
+        if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2))
+            return looks;
         m_last = shot.Name;
         Cut(shot, seconds);
         return looks;
@@ -156,6 +206,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     /// <summary>The chase camera shows who is in front; for who is behind another one must turn round.</summary>
     private bool IsRivalBehind(RailController own) =>
-        own.GetAttachedMachineObject()?.Transform is { } machine && Rivals.Nearest(manager, own, 0) is { } rival
+        own.GetAttachedMachineObject()?.Transform is { } machine
+        && Rivals.Nearest(manager, own, 0) is { } rival
         && machine.InverseTransformPoint(rival).Z < -Beside;
 }

@@ -17,9 +17,11 @@ internal static class Rivals
         (Vector3? nearest, float least) = (null, reach);
         foreach (RailController other in manager.Rails)
         {
-            if (other == own || other.IsCourseOut) continue;
+            if (other == own || other.IsCourseOut)
+                continue;
             Vector3 there = other.Path.PointAt(other.DistanceIn(seconds));
-            if (Vector3.Distance(here, there) is var away && away < least) (nearest, least) = (there + new Vector3(0, RoofHeight, 0), away);
+            if (Vector3.Distance(here, there) is var away && away < least)
+                (nearest, least) = (there + new Vector3(0, RoofHeight, 0), away);
         }
         return nearest;
     }
@@ -29,7 +31,8 @@ internal static class Rivals
     {
         RailController? next = null;
         foreach (RailController rail in manager.Rails)
-            if (!rail.EndsOffCourse && rail.SecondsLeft > after && (next is null || rail.SecondsLeft < next.SecondsLeft)) next = rail;
+            if (!rail.EndsOffCourse && rail.SecondsLeft > after && (next is null || rail.SecondsLeft < next.SecondsLeft))
+                next = rail;
         return next;
     }
 
@@ -37,7 +40,8 @@ internal static class Rivals
     public static bool IsAnyAt(RaceManager manager, Vector3 eye, float seconds, float room)
     {
         foreach (RailController other in manager.Rails)
-            if (Vector3.DistanceSquared(other.Path.PointAt(other.DistanceIn(seconds)), eye) < room * room) return true;
+            if (Vector3.DistanceSquared(other.Path.PointAt(other.DistanceIn(seconds)), eye) < room * room)
+                return true;
         return false;
     }
 
@@ -45,7 +49,8 @@ internal static class Rivals
     public static bool IsPhotoFinish(RaceManager manager, RailController own, float seconds)
     {
         foreach (RailController other in manager.Rails)
-            if (other != own && Math.Abs(other.GoalTime - own.GoalTime) < seconds * 1000) return true;
+            if (other != own && Math.Abs(other.GoalTime - own.GoalTime) < seconds * 1000)
+                return true;
         return false;
     }
 }

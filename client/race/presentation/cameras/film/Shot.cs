@@ -7,14 +7,21 @@ namespace Tavrin.Client.Race;
 /// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
 public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
 {
-    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f, Middle = 0.02f, Narrowest = 14;
+    private const float Bend = 0.9f,
+        Rise = 1.1f,
+        MostAside = 0.22f,
+        Middle = 0.02f,
+        Narrowest = 14;
 
     /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
     public float Height { get; init; } = 0.36f;
+
     /// <summary>A place on the lane to stand at, in place of riding with the machine.</summary>
     public float? Stand { get; init; }
+
     /// <summary>Metres that the picture shows from its left to its right side at the machine; 0 = the field stays as it is.</summary>
     public float Shown { get; init; }
+
     /// <summary>How far away, in metres, a rival still belongs into the picture.</summary>
     public float Reach { get; init; } = Rivals.Reach;
     public Shot Mirrored => this with { From = From with { X = -From.X }, To = To with { X = -To.X } };
@@ -22,10 +29,12 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
     /// <param name="share">0 to 1 of the shot.</param>
     public Vector3 EyeAt(LanePath path, float distance, float share)
     {
-        Vector3 aside = Vector3.Lerp(From, To, share * share * (3 - 2 * share));
-        if (Stand is { } stand) distance = stand;
+        var aside = Vector3.Lerp(From, To, share * share * (3 - 2 * share));
+        if (Stand is { } stand)
+            distance = stand;
         float at = distance + aside.Z;
-        Vector3 place = path.PointAt(at), way = path.PointAt(at + 0.2f) - path.PointAt(at - 0.2f);
+        Vector3 place = path.PointAt(at),
+            way = path.PointAt(at + 0.2f) - path.PointAt(at - 0.2f);
         float length = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
         Vector3 right = length > 1e-4f ? new Vector3(way.Z, 0, -way.X) / length : Vector3.UnitX;
         // In bends walls come between: it looks over them.
@@ -43,7 +52,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
     public void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival)
     {
-        Vector3 eye = EyeAt(rail.Path, rail.DrawnDistance, share), machine = filmed.Position + new Vector3(0, Middle, 0);
+        Vector3 eye = EyeAt(rail.Path, rail.DrawnDistance, share),
+            machine = filmed.Position + new Vector3(0, Middle, 0);
         Aim(camera, eye, machine, FieldAt(Vector3.Distance(eye, machine), camera.Aspect), Height, rival);
     }
 
@@ -54,10 +64,14 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         camera.FieldOfView = field;
         at.Position = eye;
         at.LookAt(machine);
-        float half = MathF.Tan(field * MathF.PI / 360), aside = 0, most = MostAside * 2 * half * camera.Aspect;
+        float half = MathF.Tan(field * MathF.PI / 360),
+            aside = 0,
+            most = MostAside * 2 * half * camera.Aspect;
         if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen)
             aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
-        at.Rotation = Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0)) * at.Rotation
+        at.Rotation =
+            Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0))
+            * at.Rotation
             * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * height) * half) * 180 / MathF.PI, 0, 0));
     }
 }

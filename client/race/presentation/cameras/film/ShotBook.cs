@@ -19,9 +19,12 @@ internal static class ShotBook
     /// <summary>Long lenses draw a wide gap together: back to who follows a leader, and forward to whom one hunts.</summary>
     private static readonly Shot[] s_gaps =
     [
-        Gap(new(0.03f, 0.22f, 1.5f), new(0, 0.18f, 1.2f)), Gap(new(0.03f, 0.30f, -1.4f), new(0, 0.26f, -1.2f)),
-        Gap(new(0.10f, 0.50f, 1.3f), new(0.04f, 0.42f, 1.1f)), Gap(new(0.10f, 0.50f, -1.3f), new(0.04f, 0.42f, -1.1f)),
-        Gap(new(0.25f, 0.75f, 1.1f), new(0.10f, 0.65f, 1.0f)), Gap(new(0.25f, 0.75f, -1.1f), new(0.10f, 0.65f, -1.0f)),
+        Gap(new(0.03f, 0.22f, 1.5f), new(0, 0.18f, 1.2f)),
+        Gap(new(0.03f, 0.30f, -1.4f), new(0, 0.26f, -1.2f)),
+        Gap(new(0.10f, 0.50f, 1.3f), new(0.04f, 0.42f, 1.1f)),
+        Gap(new(0.10f, 0.50f, -1.3f), new(0.04f, 0.42f, -1.1f)),
+        Gap(new(0.25f, 0.75f, 1.1f), new(0.10f, 0.65f, 1.0f)),
+        Gap(new(0.25f, 0.75f, -1.1f), new(0.10f, 0.65f, -1.0f)),
     ];
 
     private static Shot Gap(Vector3 from, Vector3 to) => new("gap", from, to, 52, 1.7f) { Shown = 0.36f, Reach = 6 };
@@ -29,8 +32,12 @@ internal static class ShotBook
     /// <summary>To cut away from the chase: each from both sides, first held longer.</summary>
     public static readonly Shot[] OnTheWay =
     [
-        .. s_gaps.Concat(s_sides).SelectMany(static shot => (Shot[])[shot with { Seconds = shot.Seconds * 1.4f },
-            shot.Mirrored with { Seconds = shot.Seconds * 1.4f }, shot, shot.Mirrored]),
+        .. s_gaps
+            .Concat(s_sides)
+            .SelectMany(static shot =>
+                (Shot[])
+                    [shot with { Seconds = shot.Seconds * 1.4f }, shot.Mirrored with { Seconds = shot.Seconds * 1.4f }, shot, shot.Mirrored]
+            ),
     ];
 
     public static readonly Shot[] AtTheStart =

@@ -6,6 +6,7 @@ namespace Tavrin.Client.Race;
 internal sealed class ShotCamera(RaceManager manager, RailController rail, Transform machine, Shot shot, float pace) : BaseEventCamera
 {
     private float m_since;
+
     /// <summary>Rivals aren't drawn into the picture.</summary>
     public bool IsAlone { get; init; }
 
@@ -15,17 +16,21 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
         RailController? star = manager.GetRailController(manager.LookAtLaneNo);
         if (star is null or { EndsOffCourse: true })
             star = manager.Rails.Where(static rail => !rail.EndsOffCourse).MinBy(static rail => rail.GoalTime);
-        if (star?.GetAttachedMachineObject() is not { } machine || star.DrawnDistance < star.GoalDistance) return null;
+        if (star?.GetAttachedMachineObject() is not { } machine || star.DrawnDistance < star.GoalDistance)
+            return null;
         machine.SetActive(true);
         machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics(); // or it would roll on
         Shot shot = ShotTrial.FirstInSight(ShotBook.AtRest, star, star.DrawnDistance) ?? ShotBook.FromAbove;
-        return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 },
-            1) { IsAlone = true };
+        return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1)
+        {
+            IsAlone = true,
+        };
     }
 
     public override bool Film(Camera camera)
     {
-        if (machine == null) return false;
+        if (machine == null)
+            return false;
         RaceUtility.SetRaceTimeScale(pace);
         float share = Math.Min(1, m_since / shot.Seconds);
         m_since += App.Current.Clock.UnscaledDelta;
@@ -34,5 +39,6 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
     }
 
     public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) => true;
+
     public override void End() => RaceUtility.ResetTimeScale();
 }

@@ -6,11 +6,18 @@ namespace Tavrin.Client.Race;
 internal static class ShotTrial
 {
     public const int Moments = 32;
-    private const float MachineWidth = 0.13f, LeastWidth = 0.2f, MostWidth = 0.85f, Room = 0.14f, Edge = 1.4f, LeastRival = 0.06f;
+    private const float MachineWidth = 0.13f,
+        LeastWidth = 0.2f,
+        MostWidth = 0.85f,
+        Room = 0.14f,
+        Edge = 1.4f,
+        LeastRival = 0.06f;
 
     public static Shot? FirstInSight(Shot[] shots, RailController rail, float until)
     {
-        foreach (Shot shot in shots) if (StaysInSight(shot, rail, until)) return shot;
+        foreach (Shot shot in shots)
+            if (StaysInSight(shot, rail, until))
+                return shot;
         return null;
     }
 
@@ -19,10 +26,14 @@ internal static class ShotTrial
     {
         for (int i = 0; i <= Moments; i++)
         {
-            float share = i / (float)Moments, distance = float.Lerp(rail.DrawnDistance, until, share);
-            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
+            float share = i / (float)Moments,
+                distance = float.Lerp(rail.DrawnDistance, until, share);
+            if (
+                !Sight.Sees(shot.EyeAt(rail.Path, distance, share), rail.Path, distance)
                 || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), rail.Path, distance)
-                || !Sight.Sees(shot.EyeAt(rail.Path, until, share), rail.Path, until)) return false;
+                || !Sight.Sees(shot.EyeAt(rail.Path, until, share), rail.Path, until)
+            )
+                return false;
         }
         return true;
     }
@@ -34,13 +45,26 @@ internal static class ShotTrial
         for (int i = 0; i < Moments; i++)
         {
             looks++;
-            float share = i / (Moments - 1f), seconds = share * length, distance = rail.DistanceIn(seconds);
-            Vector3 eye = shot.EyeAt(rail.Path, distance, share), machine = rail.Path.PointAt(distance);
-            float away = Vector3.Distance(eye, machine), half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;
-            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, rail.Path, distance)
-                || Rivals.IsAnyAt(manager, eye, seconds, Room)) return -1;
-            if (Rivals.Nearest(manager, rail, seconds, shot.Reach) is { } rival && IsBeside(eye, machine, rival, half)
-                && MachineWidth / (2 * half * Vector3.Distance(eye, rival)) > LeastRival && Sight.IsClear(eye, rival)) rivals++;
+            float share = i / (Moments - 1f),
+                seconds = share * length,
+                distance = rail.DistanceIn(seconds);
+            Vector3 eye = shot.EyeAt(rail.Path, distance, share),
+                machine = rail.Path.PointAt(distance);
+            float away = Vector3.Distance(eye, machine),
+                half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;
+            if (
+                MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth
+                || !Sight.Sees(eye, rail.Path, distance)
+                || Rivals.IsAnyAt(manager, eye, seconds, Room)
+            )
+                return -1;
+            if (
+                Rivals.Nearest(manager, rail, seconds, shot.Reach) is { } rival
+                && IsBeside(eye, machine, rival, half)
+                && MachineWidth / (2 * half * Vector3.Distance(eye, rival)) > LeastRival
+                && Sight.IsClear(eye, rival)
+            )
+                rivals++;
         }
         return rivals;
     }
@@ -48,7 +72,8 @@ internal static class ShotTrial
     /// <summary>The lens turns half way towards it.</summary>
     private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival, float half)
     {
-        Vector3 to_own = (machine - eye) with { Y = 0 }, to_rival = (rival - eye) with { Y = 0 };
+        Vector3 to_own = (machine - eye) with { Y = 0 },
+            to_rival = (rival - eye) with { Y = 0 };
         return MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival)) < MathF.Atan(half) * Edge;
     }
 }

@@ -5,9 +5,15 @@ namespace Tavrin.Client.Race;
 /// <summary>What lies between an eye and a place: track, ground, and the things beside the track.</summary>
 internal static class Sight
 {
-    private const float Near = 0.03f, Least = 0.02f, Tolerance = 0.012f;
+    private const float Near = 0.03f,
+        Least = 0.02f,
+        Tolerance = 0.012f;
+
     /// <summary>Heights of a machine's roof, its ends and its axles.</summary>
-    private const float Roof = 0.042f, Ends = 0.034f, Hub = 0.014f;
+    private const float Roof = 0.042f,
+        Ends = 0.034f,
+        Hub = 0.014f;
+
     /// <summary>From a machine's middle.</summary>
     public const float ToEnds = 0.045f;
     private static readonly Collider[] s_found = new Collider[1];
@@ -29,15 +35,18 @@ internal static class Sight
 
     /// <param name="to_nose">From the machine's middle.</param>
     public static bool Sees(Vector3 eye, Vector3 machine, Vector3 to_nose) =>
-        !IsBlocked(eye) && IsClear(eye, machine + new Vector3(0, Roof, 0)) && IsClear(eye, machine + to_nose + new Vector3(0, Ends, 0))
+        !IsBlocked(eye)
+        && IsClear(eye, machine + new Vector3(0, Roof, 0))
+        && IsClear(eye, machine + to_nose + new Vector3(0, Ends, 0))
         && IsClear(eye, machine - to_nose + new Vector3(0, Ends, 0));
 
     /// <summary>One of the two wheels on the side of the eye.</summary>
     public static bool SeesWheel(Vector3 eye, LanePath path, float distance)
     {
-        Vector3 machine = path.PointAt(distance), nose = path.PointAt(distance + ToEnds) - machine,
-            aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, nose)) * ToEnds, axle = machine + new Vector3(0, Hub, 0)
-            + (Vector3.Dot(eye - machine, nose) < 0 ? -nose : nose);
+        Vector3 machine = path.PointAt(distance),
+            nose = path.PointAt(distance + ToEnds) - machine,
+            aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, nose)) * ToEnds,
+            axle = machine + new Vector3(0, Hub, 0) + (Vector3.Dot(eye - machine, nose) < 0 ? -nose : nose);
         return IsClear(eye, axle + aside) || IsClear(eye, axle - aside);
     }
 

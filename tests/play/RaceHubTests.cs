@@ -117,7 +117,7 @@ public sealed class RaceHubTests : IDisposable
         int faults = Log.Errors;
         EnterSeason(m_game);
         m_game.Time.Skip(TimeSpan.FromDays(8));
-        foreach (string told in (string[])["You stay in class", "Place by points", "is over"])
+        foreach (string told in (string[])["The season is over", " class ", "Place by points", "Time ranking", "A new season starts"])
             RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, told));
         m_game.Come(SceneID.SeasonCupTop);
         m_game.See("Season 54");

@@ -253,7 +253,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         m_celebration.Announce(
             new(
-                TextTable.GetText("TEXT_ID_SEASON_RESULT_CUTIN"),
+                TextTable.GetText("TEXT_ID_TIME_ATTACK_RANKING"),
                 RaceUtility.RaceTimeToString(result.bestTime),
                 TextTable.GetText("TEXT_ID_UI_SEASON_BEST")
             ),

@@ -32,31 +32,31 @@ public sealed partial class LocalData
     [JsonField]
     private bool m_notification_stamina = true;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_race_friend_room_code;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_race_friend_unique_id = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_season_no;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_season_best_time = int.MaxValue;
 
     [JsonField]
     private ReviewLog? m_review_log;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_tutorial_cleared_attribution_send;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_tutorial_cleared_analytics_send;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_grand_prix_a1_send;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_evolution_7_send;
 
     [JsonField]
@@ -71,13 +71,13 @@ public sealed partial class LocalData
     [JsonField]
     private bool m_is_asked_notification_permission;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_team_battle_last_period;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_team_battle_last_round;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_team_battle_last_phase = -1;
 
     [JsonField]
@@ -101,13 +101,13 @@ public sealed partial class LocalData
     [JsonField]
     private int m_user_cup_order = -1;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_flag_confirmed_team_battle_ranking;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private long m_team_chat_last_post_unixtime;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private UgcStationChatStatusList m_ugc_status_chat_status_list_data = new();
 
     [JsonField]
@@ -122,49 +122,49 @@ public sealed partial class LocalData
     [JsonField]
     private VoiceType m_voice_type = VoiceType.KV_HERALD;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_open_beginner_mission;
 
     [JsonField]
     private bool m_is_promotion_race_voice;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_parts_trend_icon;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private long m_season_cup_date_time_sec;
 
     [JsonField]
     private bool m_flag_open_bought_parts = true;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_last_visited_station_symbol_id;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_is_showed_my_station_ghost_dialog;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_user_cup_race_name = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_user_cup_race_description = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_ugc_race_name = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_ugc_race_description = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_ugc_event_name = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private string m_ugc_event_description = "";
 
-    [JsonField]
+    [JsonField, OfRacer]
     private long m_ugc_tournament_entry_close_at;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private bool m_flag_not_confirm_season_race;
 
     [JsonField]
@@ -176,7 +176,7 @@ public sealed partial class LocalData
     [JsonField]
     private bool m_flag_show_important_notice;
 
-    [JsonField]
+    [JsonField, OfRacer]
     private int m_world_progress_no_opened_advice;
 
     public int FormatVersion => m_format_version;

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;
@@ -9,6 +10,12 @@ public sealed partial class LocalData
     public const string FILENAME = "f640808d56ede0348aae435f4d9b7410";
     private const int FORMAT_VERSION = 1;
 
+    private static readonly FieldInfo[] s_device_fields =
+    [
+        .. typeof(LocalData)
+            .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+            .Where(static field => !field.IsDefined(typeof(OfRacerAttribute))),
+    ];
     private static readonly LocalFileWriter s_writer = new(() => FileIO.CreateFilePath(OwnFile));
     private static LocalData? s_instance;
 
@@ -25,30 +32,16 @@ public sealed partial class LocalData
 
     internal static void Forget() => s_instance = null;
 
-    /// <summary>A fresh record for a new racer, who never sees the one-time notice about the promotion race's voice. The device's
-    /// settings stay, also on another server.</summary>
+    /// <summary>The record of another racer. What the player of this device has set, agreed to or seen stays, also on another
+    /// server.</summary>
     public static void Create()
     {
         LocalData device = s_instance ?? Read(FileIO.ReadFileString(FILENAME), new LocalData()) ?? new LocalData();
-        s_instance = new LocalData
-        {
-            m_format_version = FORMAT_VERSION,
-            m_is_promotion_race_voice = true,
-            m_is_play_sound = device.m_is_play_sound,
-            m_bgm_volume = device.m_bgm_volume,
-            m_se_volume = device.m_se_volume,
-            m_voice_volume = device.m_voice_volume,
-            m_voice_type = device.m_voice_type,
-            m_resolution_height = device.m_resolution_height,
-            m_notification_push = device.m_notification_push,
-            m_notification_race = device.m_notification_race,
-            m_notification_stamina = device.m_notification_stamina,
-            m_is_asked_notification_permission = device.m_is_asked_notification_permission,
-            m_review_log = device.m_review_log,
-            m_is_course_out_event = device.m_is_course_out_event,
-            m_is_laser_effect_enable = device.m_is_laser_effect_enable,
-            m_is_auto_open_advice_dialog = device.m_is_auto_open_advice_dialog,
-        };
+        s_instance = new LocalData();
+        foreach (FieldInfo field in s_device_fields)
+            field.SetValue(s_instance, field.GetValue(device));
+        s_instance.m_format_version = FORMAT_VERSION;
+        s_instance.m_is_promotion_race_voice = true; // the notice is for players from before the second announcer
         Save();
     }
 
@@ -94,6 +87,10 @@ public sealed partial class LocalData
             return null;
         }
     }
+
+    /// <summary>A field that begins anew with another racer.</summary>
+    [AttributeUsage(AttributeTargets.Field)]
+    private sealed class OfRacerAttribute : Attribute;
 
     private sealed class LoadOperation : Operation<LocalData>
     {

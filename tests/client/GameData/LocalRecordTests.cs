@@ -115,12 +115,14 @@ public sealed class LocalRecordTests : ClientTest
         AccountRecord.Save(new AccountRecord { ID = 42, Password = "here" });
         LocalData.Create();
         (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime) = (55, 9000);
+        LocalData.GetInstance()!.FlagShowImportantNotice = true;
         LocalData.Save();
         Saved();
         AccountRecord.SetServer("http://far.example:80/", null);
         LocalData.Forget();
         LocalData.Load();
         Assert.Equal((55, int.MaxValue), (LocalData.GetInstance()!.BgmVolume, LocalData.GetInstance()!.SeasonBestTime));
+        Assert.True(LocalData.GetInstance()!.FlagShowImportantNotice);
         Assert.Equal(42u, AccountRecord.Load().ID); // it may be from there
         AccountRecord.BeginAnew();
         Assert.False(AccountRecord.Exists());

@@ -12,11 +12,8 @@ public class CupTests
     public async Task An_own_cup_runs_its_rounds_and_pays_once()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient host = await server.NewPlayerAsync();
-        await host.LoginAsync();
-        await host.OpenKitAsync();
+        using TestClient host = await server.RacerAsync();
         await host.BuildCourseAsync(2);
-        await server.GiveAsync(host, Coins, 1000);
         ApiTavrinResponseUserCupPlanList plans = await host.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList");
         // With every place taken, a host doesn't earn what the cup costs.
         Assert.All(plans.planList, plan => Assert.True(plan.capacity * plan.revenueList[0].quantity < plan.costList[0].quantity));
@@ -37,9 +34,7 @@ public class CupTests
         await host.CallAsync<ApiTavrinResponseUserCupCreate>("userCup/create", order);
         Assert.Equal(19003, host.Code);
 
-        using TestClient guest = await server.NewPlayerAsync();
-        await guest.LoginAsync();
-        await guest.OpenKitAsync();
+        using TestClient guest = await server.RacerAsync();
         Assert.Equal(
             cup.userCupId,
             (
@@ -51,15 +46,15 @@ public class CupTests
                 .userCup!
                 .userCupId
         );
-        Assert.True((await EnterAsync(guest, cup.userCupId)).userCupEntry!.isMine);
-        await EnterAsync(host, cup.userCupId);
+        Assert.True((await guest.EnterCupAsync(cup.userCupId)).isMine);
+        await host.EnterCupAsync(cup.userCupId);
         await host.DoAsync<ApiTavrinResponseRaceUserCupForceStart>(
             "race/userCup/forceStart",
             new ApiTavrinRequestRaceUserCupForceStart { userCupId = cup.userCupId }
         );
-        Assert.Equal((200, 12), Of(await GetAsync(host, cup.userCupId), cup => (cup.status, cup.entryCount)));
+        Assert.Equal((200, 12), Of(await host.CupAsync(cup.userCupId), cup => (cup.status, cup.entryCount)));
         server.Wait(TimeSpan.FromMinutes(1));
-        cup = await GetAsync(host, cup.userCupId);
+        cup = await host.CupAsync(cup.userCupId);
         Assert.Equal((100, 2, 0), (cup.status, cup.round, cup.confirmedRound));
 
         List<UserCupMatchResult> matches = (
@@ -84,10 +79,10 @@ public class CupTests
             ).raceResultData!;
             Assert.Equal(result.raceResultInfoList.Count, film.machineList.Count);
         }
-        Assert.Equal(1, (await GetAsync(host, cup.userCupId)).confirmedRound);
+        Assert.Equal(1, (await host.CupAsync(cup.userCupId)).confirmedRound);
 
         server.Wait(TimeSpan.FromMinutes(20));
-        cup = await GetAsync(host, cup.userCupId);
+        cup = await host.CupAsync(cup.userCupId);
         Assert.Equal((900000, 0, true), (cup.status, cup.round, cup.isAbleReceiveReward));
         ApiTavrinRequestUserCupReceiveReward take = new() { userCupId = cup.userCupId };
         ApiTavrinResponseUserCupReceiveReward reward = await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>(
@@ -107,13 +102,10 @@ public class CupTests
     public async Task Cups_of_the_people_take_entrants_and_keep_their_rules()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await server.NewPlayerAsync();
-        await player.LoginAsync();
-        await player.OpenKitAsync();
-        await server.GiveAsync(player, Coins, 5000);
+        using TestClient player = await server.RacerAsync();
         List<MinimumUserCup> open = await SearchAsync(player);
         Assert.InRange(open.Count, 2, 3);
-        UserCup cup = await GetAsync(player, open[0].userCupId);
+        UserCup cup = await player.CupAsync(open[0].userCupId);
         Assert.Equal((0, false, false), (cup.status, cup.isOwner, cup.isEntryTournament));
         Assert.NotEqual("", cup.ownerName);
         Assert.Equal(
@@ -127,14 +119,14 @@ public class CupTests
                 .entryList
                 .Count
         );
-        await EnterAsync(player, cup.userCupId);
+        await player.EnterCupAsync(cup.userCupId);
         Assert.Equal(
             cup.userCupId,
             Assert.Single((await player.DoAsync<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList")).userCupList).userCupId
         );
 
         server.Wait(TimeSpan.FromHours(2));
-        cup = await GetAsync(player, cup.userCupId);
+        cup = await player.CupAsync(cup.userCupId);
         Assert.Equal((900000, cup.plan!.capacity), (cup.status, cup.entryCount));
         Assert.InRange(cup.myEntry!.rank, 1, cup.entryCount);
         // Nobody entered the others; they are gone.
@@ -158,18 +150,6 @@ public class CupTests
                 }
             )
         ).userCupList;
-
-    private static async Task<UserCup> GetAsync(TestClient player, int id) =>
-        (await player.DoAsync<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = id })).userCup!;
-
-    private static async Task<ApiTavrinResponseRaceUserCupEntryRace> EnterAsync(TestClient player, int cupId)
-    {
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        return await player.DoAsync<ApiTavrinResponseRaceUserCupEntryRace>(
-            "race/userCup/entryRace",
-            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = cupId, machineId = (int)machine.machineId }
-        );
-    }
 
     private static T Of<T>(UserCup cup, Func<UserCup, T> read) => read(cup);
 }

@@ -19,7 +19,7 @@ public class StationTests
     public async Task The_map_is_inhabited()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         for (int kind = 1; kind <= 5; kind++)
         {
             List<int> symbols = await ListAsync(player, kind, 0);
@@ -53,7 +53,7 @@ public class StationTests
     public async Task A_battle_pays_once_and_counts_for_the_challenge()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
         ApiTavrinResponseUgcChallengeChallengeList challenge = await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>(
             "ugc/challenge/list"
@@ -99,7 +99,7 @@ public class StationTests
     public async Task An_own_station_gets_races_guests_and_levels()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         string free = (await TextAsync(server, "empty_symbol"))!;
         int symbol = int.Parse(free[1..^1].Split(',')[7].Split(':')[1]);
         ApiTavrinRequestUgcStationCreate plan = new()
@@ -185,8 +185,8 @@ public class StationTests
     public async Task A_guest_keeps_the_prize_when_the_race_goes()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient keeper = await RacerAsync(server),
-            guest = await RacerAsync(server);
+        using TestClient keeper = await server.RacerAsync(),
+            guest = await server.RacerAsync();
         long now = server.GetUtcNow().ToUnixTimeSeconds();
         StationEvent over = new()
         {
@@ -250,7 +250,7 @@ public class StationTests
     public async Task At_weekends_the_own_region_holds_a_tournament()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         Assert.Empty((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament); // Wednesday
         server.Wait(TimeSpan.FromDays(3));
         await player.LoginAsync();
@@ -288,7 +288,7 @@ public class StationTests
     public async Task Races_in_a_region_fill_its_stamp_card()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         await server.GiveAsync(player, Stamina, 300);
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
         SimpleStampRallyEvent rally = (
@@ -329,14 +329,6 @@ public class StationTests
         Assert.Null(
             (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally
         );
-    }
-
-    private static async Task<TestClient> RacerAsync(TestServer server)
-    {
-        TestClient player = await server.NewPlayerAsync();
-        await player.LoginAsync();
-        await player.OpenKitAsync();
-        return player;
     }
 
     private static async Task<List<int>> ListAsync(TestClient player, int kind, int offset) =>

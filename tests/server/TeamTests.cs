@@ -10,7 +10,7 @@ public class TeamTests
     public async Task An_own_team_fills_with_people_and_talks()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         Team team = await FoundAsync(player, status: 0);
         Assert.Equal((1, 1), (team.memberCount, team.memberList[0].position));
         Assert.Equal(team.userTeamId, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).myTeamId);
@@ -36,8 +36,8 @@ public class TeamTests
     public async Task A_player_joins_another_one_asks_and_the_leader_decides()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient leader = await RacerAsync(server);
-        using TestClient guest = await RacerAsync(server);
+        using TestClient leader = await server.RacerAsync();
+        using TestClient guest = await server.RacerAsync();
         int team = (await FoundAsync(leader, status: 1)).userTeamId;
         ApiTavrinRequestTeamJoinRequest ask = new() { teamId = team };
         Assert.Equal(1, (await guest.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", ask)).status);
@@ -77,7 +77,7 @@ public class TeamTests
     public async Task Teams_of_the_people_answer_and_race_together()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         List<SimpleTeam> teams = (
             await player.DoAsync<ApiTavrinResponseTeamSimpleSearchConditions>(
                 "team/simple/searchConditions",
@@ -151,7 +151,7 @@ public class TeamTests
     public async Task A_battle_runs_through_its_phases_and_pays_once()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
         // Wednesday noon: the second round takes entries since four in the morning.
         TeamBattleHijackTop top = (await HomeAsync(player)).hijackTopList[0];
@@ -247,7 +247,7 @@ public class TeamTests
     public async Task Nobody_speaks_as_the_game_or_fills_the_room()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient player = await RacerAsync(server);
+        using TestClient player = await server.RacerAsync();
         int team = (await FoundAsync(player, status: 0)).userTeamId;
         (string Type, int Code)[] posts = [("teamAnnounce", 21002), ("timeAttackResult", 21002), ("inviteFriendRace", 0)];
         foreach ((string type, int code) in posts)
@@ -274,14 +274,6 @@ public class TeamTests
             }
         );
         Assert.Equal(21005, player.Code);
-    }
-
-    private static async Task<TestClient> RacerAsync(TestServer server)
-    {
-        TestClient player = await server.NewPlayerAsync();
-        await player.LoginAsync();
-        await player.OpenKitAsync();
-        return player;
     }
 
     private static async Task<Team> FoundAsync(TestClient player, int status) =>

@@ -15,8 +15,8 @@ public class TogetherTests
     public async Task Two_players_stand_in_one_ranking_and_only_one_is_first()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server),
-            second = await RacerAsync(server);
+        using TestClient first = await server.RacerAsync(),
+            second = await server.RacerAsync();
         int season = (await first.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
         await RaceFastAsync(server, second, 8000);
         await RaceFastAsync(server, first, 9000);
@@ -53,8 +53,8 @@ public class TogetherTests
     public async Task In_pvp_one_meets_the_machines_of_others()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server),
-            second = await RacerAsync(server);
+        using TestClient first = await server.RacerAsync(),
+            second = await server.RacerAsync();
         await RaceAsync(first, 0);
         PvpRivalInfo met = await RaceAsync(second, 1);
         string profile = (await first.DoAsync<ApiTavrinResponseUserInfo>("user/info")).profileId;
@@ -113,8 +113,8 @@ public class TogetherTests
     public async Task A_fairs_prize_waits_for_who_comes_later()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient first = await RacerAsync(server),
-            second = await RacerAsync(server);
+        using TestClient first = await server.RacerAsync(),
+            second = await server.RacerAsync();
         foreach ((TestClient player, int time) in new[] { (second, 5001), (first, 5000) })
         {
             await server.Server.WithStoreAsync(store =>
@@ -154,9 +154,9 @@ public class TogetherTests
     public async Task Teams_of_players_meet_and_a_round_is_counted_once()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient one = await RacerAsync(server),
-            other = await RacerAsync(server),
-            stranger = await RacerAsync(server);
+        using TestClient one = await server.RacerAsync(),
+            other = await server.RacerAsync(),
+            stranger = await server.RacerAsync();
         int team = await FoundAsync(server, one, "One"),
             rival = await FoundAsync(server, other, "Other");
         int round = (await HomeAsync(one)).hijackTopList[0].roundId; // the second one, on Wednesday
@@ -255,8 +255,8 @@ public class TogetherTests
     public async Task Points_stay_with_the_team_that_won_them()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient strong = await RacerAsync(server),
-            late = await RacerAsync(server);
+        using TestClient strong = await server.RacerAsync(),
+            late = await server.RacerAsync();
         int team = await FoundAsync(server, strong, "Points");
         await server.Server.WithStoreAsync(store =>
         {
@@ -282,8 +282,8 @@ public class TogetherTests
     public async Task A_tournaments_prize_outlives_the_next_tournament()
     {
         await using TestServer server = await TestServer.StartAsync();
-        using TestClient early = await RacerAsync(server),
-            next = await RacerAsync(server);
+        using TestClient early = await server.RacerAsync(),
+            next = await server.RacerAsync();
         server.Wait(TimeSpan.FromDays(3));
         long race = 0;
         foreach (TestClient player in new[] { early, next })
@@ -322,14 +322,6 @@ public class TogetherTests
         }
         await early.LoginAsync();
         Assert.NotEmpty(await GiftsAsync(early, "TEXT_ID_PRESENT_STATION_EVENT"));
-    }
-
-    private static async Task<TestClient> RacerAsync(TestServer server)
-    {
-        TestClient player = await server.NewPlayerAsync();
-        await player.LoginAsync();
-        await player.OpenKitAsync();
-        return player;
     }
 
     private static Task RaceFastAsync(TestServer server, TestClient player, int points) =>

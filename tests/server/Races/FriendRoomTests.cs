@@ -28,15 +28,15 @@ public class FriendRoomTests
             new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId }
         );
         Assert.Equal(14100, host.Code);
-        RaceEntry own = await Enter(host, room, 900);
+        RaceEntry own = await host.EnterRoomAsync(room, 900);
         Assert.Equal(
             room.raceUniqueId,
             (await guest.DoAsync<ApiTavrinResponseRaceFriendJoin>("race/friend/join", new ApiTavrinRequestRaceFriendJoin { roomCode = 42 }))
                 .raceFriendRoomList[0]
                 .raceUniqueId
         );
-        await Enter(guest, room, 100);
-        ApiTavrinResponseRaceFriendWait waiting = await Wait(guest, room);
+        await guest.EnterRoomAsync(room, 100);
+        ApiTavrinResponseRaceFriendWait waiting = await guest.WaitInRoomAsync(room);
         Assert.Equal(
             (0, 2, 0),
             (waiting.raceFriendRoomList[0].raceFriendStatus, waiting.raceFriendRoomList[0].nowEntryCount, waiting.raceResultDataList.Count)
@@ -46,7 +46,7 @@ public class FriendRoomTests
             "race/friend/close",
             new ApiTavrinRequestRaceFriendClose { raceUniqueId = room.raceUniqueId }
         );
-        ApiTavrinResponseRaceFriendWait seen = await Wait(host, room);
+        ApiTavrinResponseRaceFriendWait seen = await host.WaitInRoomAsync(room);
         Assert.Equal(own.raceEntryId, Assert.Single(seen.raceEntryList).raceEntryId);
         RaceResultRecord race = Assert.Single(seen.raceResultDataList);
         Assert.Equal([900, 100], race.raceRecordList.Take(2).Select(lane => lane.startMsec));
@@ -54,7 +54,7 @@ public class FriendRoomTests
         Assert.Equal(
             race.raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime),
             Assert
-                .Single((await Wait(guest, room)).raceResultDataList)
+                .Single((await guest.WaitInRoomAsync(room)).raceResultDataList)
                 .raceRecordList.Select(lane => lane.sectionRecordList[^1].passageTime)
         );
         ApiTavrinResponseRaceResultInfo result = await host.DoAsync<ApiTavrinResponseRaceResultInfo>(
@@ -70,47 +70,4 @@ public class FriendRoomTests
         );
         Assert.Equal(14003, host.Code);
     }
-
-    private static async Task<RaceEntry> Enter(TestClient player, RaceFriendRoom room, int reaction)
-    {
-        Machine machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        RaceEntry entry = (
-            await player.DoAsync<ApiTavrinResponseRaceEntryRace>(
-                "race/entryRace",
-                new ApiTavrinRequestRaceEntryRace
-                {
-                    raceUniqueId = room.raceUniqueId,
-                    raceCategory = 2,
-                    machineId = machine.machineId,
-                    level = 1,
-                }
-            )
-        ).raceEntry!;
-        await player.DoAsync<ApiTavrinResponseRacePreResult>(
-            "race/preResult",
-            new ApiTavrinRequestRacePreResult
-            {
-                raceEntryId = entry.raceEntryId,
-                raceCategory = 2,
-                startType = 1,
-                requestCount = 1,
-            }
-        );
-        await player.DoAsync<ApiTavrinResponseRaceStart>(
-            "race/start",
-            new ApiTavrinRequestRaceStart
-            {
-                raceEntryId = entry.raceEntryId,
-                raceCategory = 2,
-                score = reaction,
-            }
-        );
-        return entry;
-    }
-
-    private static Task<ApiTavrinResponseRaceFriendWait> Wait(TestClient player, RaceFriendRoom room) =>
-        player.DoAsync<ApiTavrinResponseRaceFriendWait>(
-            "race/friend/wait",
-            new ApiTavrinRequestRaceFriendWait { raceUniqueId = room.raceUniqueId }
-        );
 }

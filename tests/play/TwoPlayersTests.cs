@@ -1,7 +1,9 @@
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Tests.Play;
 
@@ -80,5 +82,34 @@ public sealed class TwoPlayersTests : IDisposable
         Tap("Your requests", "Two wheels", "Accept", "OK", "OK", "Team home");
         m_game.Come(SceneID.TeamHome);
         Assert.Equal(faults, Log.Errors);
+    }
+
+    /// <summary>On the way into the team, at its home, and in its chat.</summary>
+    [Theory]
+    [InlineData]
+    [InlineData("Team home")]
+    [InlineData("Team home", "What's new", "OK")]
+    public void Who_is_removed_from_a_team_is_told_once_and_stands_outside(params string[] road)
+    {
+        int team = 0;
+        Create();
+        m_game.OnServer(player =>
+        {
+            Teams teams = player.Service<Teams>();
+            team = (int)teams.All.First(static team => team.IsOpen).Id;
+            teams.Join(teams.Get(team), new TeamMate { UserId = player.UserId });
+        });
+        MenuTeamTop.ChangeScene(null, false);
+        m_game.Come(SceneID.TeamTop);
+        Tap(road);
+        m_game.Wait(600);
+        m_game.OnServer(player => player.Service<Teams>().Leave(player.Service<Teams>().Get(), new TeamMate { UserId = player.UserId }));
+
+        m_game.See("You are in no team.");
+        m_game.Tap("OK");
+        m_game.Wait(60 * 60);
+        Assert.False(ScreenSearch.IsShown(m_game.App, "You are in no team."));
+        m_game.Tap("Find a team");
+        m_game.Come(SceneID.TeamSearch);
     }
 }

@@ -148,16 +148,9 @@ public sealed partial class MenuChatManager
         {
             m_flag_request = false;
             if (type == ChatType.Team && failed.Result == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM)
-                LeaveTeamScreens();
+                MenuTeamManager.LeaveScreens();
             on_finished?.Invoke(false);
         });
-    }
-
-    /// <summary>The player is no longer in the team: its screens have nothing to show.</summary>
-    private static void LeaveTeamScreens()
-    {
-        SceneStock.GetSceneObject(SceneID.UserCupEntryChat)?.CloseSelfScene();
-        SceneStock.GetSceneObject(SceneID.TeamHome)?.ChangeScene(SceneID.TeamTop);
     }
 
     internal void Merge(List<ChatPost>? added, List<long>? deleted, List<ChatPost>? updated, int fetch_post_max)

@@ -136,14 +136,25 @@ public sealed partial class MenuTeamManager
     /// <summary>What most of the team's screens do with the footer's chat strip while they stand.</summary>
     internal void StartChat(Action update_view)
     {
-        Footer
-            .GetChatTop()
-            ?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new =>
-                    {
-                        if (is_new)
-                            update_view();
-                    }), UpdateChatMemberList);
-        Footer.GetChatTop()?.StartPolling(true);
+        if (!IsTeamJoin() || Footer.GetChatTop() is not { } strip)
+            return;
+        strip.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new =>
+                {
+                    if (is_new)
+                        update_view();
+                }), UpdateChatMemberList);
+        strip.StartPolling(true);
+    }
+
+    /// <summary>The player is no longer in the team: nothing that stands or is kept of it holds any more. The way in tells what to do
+    /// now.</summary>
+    internal static void LeaveScreens()
+    {
+        HTTPQueue.DiscardCache<ApiTavrinResponseTeamSimpleHome>();
+        Footer.GetChatTop()?.StopChat();
+        SceneStock.GetSceneObject(SceneID.UserCupEntryChat)?.CloseSelfScene();
+        SceneID[] screens = [SceneID.TeamTop, SceneID.TeamHome, SceneID.TeamBattleMain, SceneID.TeamBattleTeamInfo];
+        screens.Select(SceneStock.GetSceneObject).FirstOrDefault(static screen => screen.IsAlive())?.ChangeScene(SceneID.TeamTop);
     }
 
     /// <summary>A screen that goes hears of the chat no more.</summary>

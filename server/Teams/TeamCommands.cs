@@ -70,10 +70,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             regionList = TeamTexts.Regions,
             statusList = TeamTexts.Receptions,
             isRequestAcceptedBadge = membership.Has(TeamNews.Accepted),
-            isInviteReceivedBadge = membership.Has(TeamNews.Invited),
+            isInviteReceivedBadge = membership.Has(TeamNews.Invited) && membership.Invitations.Count > 0,
             isLeaderTransferredBadge = membership.Has(TeamNews.MadeLeader),
             isSubLeaderDecidedBadge = membership.Has(TeamNews.MadeSubLeader),
-            isNewRequestBadge = membership.Has(TeamNews.NewApplicant),
+            isNewRequestBadge = HasNewApplicants(teams, team),
             teamCreateableDatetime = (int)membership.MayFoundAt,
             teamPointSeason = new TeamPointSeason
             {
@@ -357,8 +357,9 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        MembershipDocument membership = request.Service<Teams>().Membership;
-        if (membership.Has(TeamNews.NewApplicant))
+        Teams teams = request.Service<Teams>();
+        MembershipDocument membership = teams.Membership;
+        if (HasNewApplicants(teams, teams.Own))
             yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
         if (membership.Invitations.Count > 0)
         {
@@ -402,6 +403,10 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             region
         );
     }
+
+    /// <summary>Only the leader sees those who wait, so only the leader can have a mark for them.</summary>
+    private static bool HasNewApplicants(Teams teams, TeamDocument? team) =>
+        team?.Applicants.Count > 0 && teams.Mate(team)?.Position == TeamMate.LeaderPosition && teams.Membership.Has(TeamNews.NewApplicant);
 
     private static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
     {

@@ -17,6 +17,11 @@ public sealed class TeamRequestCommands : CommandGroup
         request.Require(membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
         TeamDocument team = teams.Get(body.teamId);
         request.Require(team.Members.Count < Teams.Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
+        if (teams.HasJustLeft(team))
+            throw new Refusal(
+                ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION,
+                "You have left this team today. From tomorrow on you can come back. "
+            );
         TeamMate own = new() { UserId = request.UserId, Since = request.Now };
         if (team.IsOpen)
         {
@@ -26,16 +31,9 @@ public sealed class TeamRequestCommands : CommandGroup
         request.Require(!membership.Applications.Contains(body.teamId), ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM);
         request.Require(membership.Applications.Count < Teams.MostApplications, ErrorCode.GAME_TEAM_USER_JOIN_UPPER_LIMIT);
         request.Require(team.Applicants.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION);
-        team.Applicants.Add(own);
-        request.Store.Save(team);
+        teams.Apply(team, own);
         membership.Applications.Add(body.teamId);
         request.Store.Save(membership);
-        foreach (TeamMate leader in team.Members.Where(member => member.UserId != 0 && member.Position != 0))
-        {
-            MembershipDocument theirs = teams.Of(leader.UserId);
-            theirs.News |= TeamNews.NewApplicant;
-            request.Store.Save(theirs);
-        }
         return new ApiTavrinResponseTeamJoinRequest
         {
             status = Asked,
@@ -106,6 +104,7 @@ public sealed class TeamRequestCommands : CommandGroup
         {
             request.Require(!request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations, ErrorCode.GAME_TEAM_USER_REFUSE_INVITE);
             MembershipDocument membership = teams.Of(who.UserId);
+            request.Require(membership.Invitations.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_USER_INVITE_RECEIVE_UPPER_LIMIT);
             membership.Invitations.Add((int)team.Id);
             membership.News |= TeamNews.Invited;
             request.Store.Save(membership);

@@ -18,7 +18,11 @@ public sealed class Teams(Request request)
     private const int Arrival = 8,
         Yes = 85;
 
-    private const string Points = "team.point";
+    /// <summary>News a day that one player can cause: the board belongs to what the members say.</summary>
+    private const int MostNews = 20;
+
+    private const string Points = "team.point",
+        News = "team.news";
 
     private readonly Store m_store = request.Store;
     private readonly GameServer m_server = request.Server;
@@ -66,7 +70,16 @@ public sealed class Teams(Request request)
         }
     }
 
-    public MembershipDocument Of(long userId) => m_store.Find<MembershipDocument>(userId) ?? new MembershipDocument { Owner = userId };
+    public MembershipDocument Of(long userId)
+    {
+        MembershipDocument membership = m_store.Find<MembershipDocument>(userId) ?? new MembershipDocument { Owner = userId };
+        // Nobody waits for a team that was dissolved.
+        if (membership.Applications.RemoveAll(IsGone) + membership.Invitations.RemoveAll(IsGone) > 0)
+            m_store.Save(membership);
+        return membership;
+
+        bool IsGone(int id) => m_store.Find<TeamDocument>(0, id) is { IsGone: true };
+    }
 
     public TeamMate? Mate(TeamDocument team) => team.Members.Find(member => member.UserId == request.UserId);
 
@@ -92,6 +105,18 @@ public sealed class Teams(Request request)
 
     public int TeamOf(TeamMate who) =>
         who.UserId != 0 ? Of(who.UserId).TeamId : m_store.Find<PersonDocument>(0, who.Person)?.TeamId ?? m_server.Teams.TeamOf(who.Person);
+
+    /// <summary>Somebody waits for the leader's answer.</summary>
+    public void Apply(TeamDocument team, TeamMate who)
+    {
+        team.Applicants.Add(who);
+        m_store.Save(team);
+        if (team.Leader.UserId == 0)
+            return;
+        MembershipDocument leader = Of(team.Leader.UserId);
+        leader.News |= TeamNews.NewApplicant;
+        m_store.Save(leader);
+    }
 
     /// <summary>Takes somebody in who has no team.</summary>
     public void Join(TeamDocument team, TeamMate who, int position = 0, long? at = null)
@@ -121,11 +146,22 @@ public sealed class Teams(Request request)
         team.Members.RemoveAll(who.Is);
         m_store.Save(team);
         SetTeam(who, 0);
+        new Counters(m_store, who.UserId).Use(LeftToday(team), Today);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", NameOf(who));
     }
 
+    /// <summary>Who left a team today needn't be back at once.</summary>
+    public bool HasJustLeft(TeamDocument team) => request.Counters.Used(LeftToday(team), Today) > 0;
+
+    private static string LeftToday(TeamDocument team) => $"team.left:{team.Id}";
+
+    private string Today => request.Calendar.Window("day", request.Now).Period;
+
+    /// <param name="at">When it happened by itself; otherwise the player does it.</param>
     public void Announce(TeamDocument team, string textId, string inserted, long? at = null)
     {
+        if (at is null && request.Counters.Use(News, Today) > MostNews)
+            return;
         CatchUp(team, at ?? request.Now);
         request
             .Service<Rooms>()
@@ -171,8 +207,7 @@ public sealed class Teams(Request request)
     }
 
     /// <summary>The same for a run that can be repeated at will: it pays only so often a day.</summary>
-    public int Earn(string what, string run, int mostADay) =>
-        request.Counters.Use(run, request.Calendar.Window("day", request.Now).Period) <= mostADay ? Earn(what) : 0;
+    public int Earn(string what, string run, int mostADay) => request.Counters.Use(run, Today) <= mostADay ? Earn(what) : 0;
 
     public Window Season => request.Calendar.Window("team", request.Now);
 
@@ -256,13 +291,7 @@ public sealed class Teams(Request request)
             Join(team, who, at: who.Since);
             return;
         }
-        team.Applicants.Add(who);
-        foreach (TeamMate leader in team.Members.Where(member => member.UserId != 0 && member.Position != 0))
-        {
-            MembershipDocument membership = Of(leader.UserId);
-            membership.News |= TeamNews.NewApplicant;
-            m_store.Save(membership);
-        }
+        Apply(team, who);
     }
 
     private void SetTeam(TeamMate who, int teamId)

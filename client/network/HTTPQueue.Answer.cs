@@ -157,7 +157,7 @@ public sealed partial class HTTPQueue
         LogIn(false);
         UserDataHolder.SetDirtyAll();
         UserDataHolder.UserInfo.Synchronize();
-        Enqueue<ApiTavrinResponsePresentCheckPresent>("present/checkPresent").IsForceBackToTitleOnError = true;
+        Enqueue(Api.PresentCheckPresent).IsForceBackToTitleOnError = true;
         m_calls.AddRange(waiting);
     }
 

@@ -73,17 +73,18 @@ public sealed partial class HTTPQueue : Component
         Instance.m_current is { IsUnawaited: false }
         || Instance.m_calls.Count > 0 && Instance.m_calls.Exists(static call => !call.IsUnawaited && Instance.CanGo(call));
 
-    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null)
-        where T : ApiTavrinResponse, new() => Enqueue(command, request, typeof(T), response);
+    public static HTTPConnection Enqueue<TRequest, T>(Command<TRequest, T> command, TRequest? request = null, T? response = null)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => EnqueueUntyped(command, request, response);
 
     /// <summary>The request must not change until the call is over. A given response record is overwritten by the answer.</summary>
-    public static HTTPConnection Enqueue(string command, ApiTavrinRequest? request, Type response_type, ApiTavrinResponse? response = null)
+    internal static HTTPConnection EnqueueUntyped(Command command, ApiTavrinRequest? request, ApiTavrinResponse? response = null)
     {
         var connection = new HTTPConnection
         {
-            Command = command,
+            Command = command.Path,
             Request = request,
-            ResponseType = response_type,
+            ResponseType = command.Response,
             GivenResponse = response,
         };
         Instance.m_calls.Add(connection);
@@ -99,9 +100,9 @@ public sealed partial class HTTPQueue : Component
         HTTPQueue queue = Instance;
         queue.LoseSession();
         queue.m_account_record ??= AccountRecord.Load();
-        HTTPConnection connection = Enqueue<ApiTavrinResponseUserLogin>(
-            "user/login",
-            new ApiTavrinRequestUserLogin
+        HTTPConnection connection = Enqueue(
+            Api.UserLogin,
+            new()
             {
                 password = queue.m_account_record.Password,
                 platformUserId = RomData.UserIdentifierEachPlatform,
@@ -157,7 +158,7 @@ public sealed partial class HTTPQueue : Component
     /// <summary>Drops all calls and ends the session.</summary>
     public static void AbortForMasterRequest() => Instance.ResetAll();
 
-    public static bool IsEnableCommandWithoutSession(string command) => CommandTable.Find(command)?.Session == Protocol.Session.NotNeeded;
+    public static bool IsEnableCommandWithoutSession(string command) => Api.Find(command)?.Session == Protocol.Session.NotNeeded;
 
     protected override void OnCreated()
     {

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
@@ -76,18 +77,15 @@ internal static class RoadMenu
     private static IEnumerator TakeKit()
     {
         SceneObject scene = SceneStock.GetActiveSceneObject()!;
-        HTTPConnection chosen = scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
-            "tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = FIRST_KIT }
-        );
+        HTTPConnection chosen = scene.HTTPRequest(Api.TutorialMachineSelect, new() { selectId = FIRST_KIT });
         while (!chosen.IsComplete)
             yield return null;
         yield return Read(UserDataHolder.ItemListUnopenedParts);
         if (UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(0) is not { } kit)
             yield break;
-        HTTPConnection built = scene.HTTPRequest<ApiTavrinResponseItemConsume>(
-            "item/consume",
-            new ApiTavrinRequestItemConsume
+        HTTPConnection built = scene.HTTPRequest(
+            Api.ItemConsume,
+            new()
             {
                 consumeItemList =
                 [

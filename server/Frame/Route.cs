@@ -35,7 +35,7 @@ internal sealed class Routes
         foreach (string line in Resources.Lines("commands.tsv").Skip(1))
         {
             string[] cells = line.Split('\t');
-            Command command = CommandTable.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
+            Command command = Api.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
             m_routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
         }
@@ -69,8 +69,7 @@ internal sealed class Routes
     private static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
     {
         string path = mark.Path;
-        Command command = CommandTable.Find(path)
-            ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
+        Command command = Api.Find(path) ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
         ParameterInfo[] parameters = method.GetParameters();
         if (mark.IsAlike)
             return BindAlike(group, method, parameters, command);

@@ -15,7 +15,7 @@ public sealed class ChatTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = TEAM });
+        game.Ask(Api.TeamJoinRequest, new() { teamId = TEAM });
         ChatPost question = Post("Who races tonight?");
         for (int i = 0; i < 12; i++)
             Post($"Waiting since {i} o'clock");
@@ -44,9 +44,9 @@ public sealed class ChatTests
         game.FramesUntil(IsInView, 300);
 
         ChatPost Post(string text, long answered = 0) =>
-            game.Ask<ApiTavrinResponseChatTeamPost>(
-                "chat/team/post",
-                new ApiTavrinRequestChatTeamPost
+            game.Ask(
+                Api.ChatTeamPost,
+                new()
                 {
                     teamId = TEAM,
                     postType = 1,

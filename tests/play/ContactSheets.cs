@@ -162,7 +162,7 @@ public sealed class ContactSheets
             });
         }
         if (player == "member")
-            game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
+            game.Ask(Api.TeamJoinRequest, new() { teamId = 6 });
         UserDataHolder.SetDirtyAll();
         UserDataHolder.UserInfo.Synchronize();
         game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());

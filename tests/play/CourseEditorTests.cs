@@ -43,7 +43,7 @@ public sealed class CourseEditorTests : IDisposable
                 ]
         )
         {
-            m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
+            m_game.Ask(Api.TutorialClear, new() { tutorialId = lesson });
             MenuTutorialManager.ClearUserInfoFlag(lesson);
         }
     }

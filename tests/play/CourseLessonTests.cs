@@ -62,7 +62,7 @@ public sealed class CourseLessonTests : IDisposable
     public void A_lesson_keeps_nobody_from_the_rest_when_its_key_is_not_there()
     {
         foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT])
-            m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
+            m_game.Ask(Api.TutorialClear, new() { tutorialId = lesson });
         UserDataHolder.SetDirtyAll();
         MenuEditCourseTopList.ChangeScene(null);
         m_game.See("Build"); // no course is finished yet: the lesson of the test course waits

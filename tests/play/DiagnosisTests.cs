@@ -38,10 +38,7 @@ public sealed class DiagnosisTests
         Assert.Equal(cards - 1, Cards);
         game.Tap("Results");
         Name(game, "Rename", "Second");
-        ApiTavrinResponseDiagnoseUserDiagnoseHistoryList kept = game.Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
-            "diagnose/userDiagnoseHistoryList",
-            new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList()
-        );
+        ApiTavrinResponseDiagnoseUserDiagnoseHistoryList kept = game.Ask(Api.DiagnoseUserDiagnoseHistoryList, new());
         Assert.Equal(
             [(1, "Pebble"), (2, "Second")],
             kept.diagnoseHistorySlotList.Select(static slot => (slot.diagnoseHistorySlot, slot.diagnoseName))

@@ -84,9 +84,9 @@ public sealed class DressUpTests : IDisposable
     private void Unwrap(params int[] parts)
     {
         m_game.Give([.. parts.Select(static id => (id + WRAPPED, 1))]);
-        m_game.Ask<ApiTavrinResponseItemConsume>(
-            "item/consume",
-            new ApiTavrinRequestItemConsume
+        m_game.Ask(
+            Api.ItemConsume,
+            new()
             {
                 consumeItemList =
                 [

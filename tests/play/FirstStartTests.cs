@@ -50,9 +50,7 @@ public sealed class FirstStartTests : IDisposable
         Assert.Contains("parameter/master", m_commands);
         Assert.NotEmpty(cache.Item.MASTER_DATA_ID!);
 
-        HTTPConnection created = Wait(
-            HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Milo" })
-        );
+        HTTPConnection created = Wait(HTTPQueue.Enqueue(Api.UserCreate, new() { name = "Milo" }));
         var account = (ApiTavrinResponseUserCreate)created.Response!;
         var record = new AccountRecord
         {
@@ -63,23 +61,13 @@ public sealed class FirstStartTests : IDisposable
         Assert.True(AccountRecord.Save(record));
         HTTPQueue.SetAccountRecord(record);
         Wait(HTTPQueue.LogIn(true));
-        Wait(
-            HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>(
-                "user/updateUserName",
-                new ApiTavrinRequestUserUpdateUserName { name = "Jory" }
-            )
-        );
+        Wait(HTTPQueue.Enqueue(Api.UserUpdateUserName, new() { name = "Jory" }));
 
         LogInElsewhere(account);
         m_commands.Clear();
-        Wait(
-            HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>(
-                "user/updateUserName",
-                new ApiTavrinRequestUserUpdateUserName { name = "Okko" }
-            )
-        );
+        Wait(HTTPQueue.Enqueue(Api.UserUpdateUserName, new() { name = "Okko" }));
         Assert.Equal(["user/login", "user/info", "present/checkPresent", "user/updateUserName"], m_commands);
-        HTTPConnection info = Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserInfo>("user/info"));
+        HTTPConnection info = Wait(HTTPQueue.Enqueue(Api.UserInfo));
         Assert.Equal("Okko", ((ApiTavrinResponseUserInfo)info.Response!).name);
 
         Start();
@@ -87,7 +75,7 @@ public sealed class FirstStartTests : IDisposable
         cache = Synchronise();
         Assert.NotEmpty(cache.Item.MASTER_DATA_ID!);
         Assert.Equal(["parameter/version"], m_commands);
-        Wait(HTTPQueue.Enqueue<ApiTavrinResponseMachineMachineList>("machine/machineList"));
+        Wait(HTTPQueue.Enqueue(Api.MachineMachineList));
     }
 
     /// <summary>The game is started on the same device.</summary>

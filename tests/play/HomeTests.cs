@@ -24,10 +24,7 @@ public sealed class HomeTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Refresh(UserDataHolder.UserInfo);
-        HTTPConnection choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
-            "tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 }
-        );
+        HTTPConnection choice = m_game.Scene.HTTPRequest(Api.TutorialMachineSelect, new() { selectId = 1 });
         m_game.FramesUntil(() => choice.IsComplete);
         Refresh(UserDataHolder.ItemListUnopenedParts);
         Refresh(UserDataHolder.MachineList);

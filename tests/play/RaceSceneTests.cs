@@ -23,10 +23,10 @@ public sealed class RaceSceneTests : IDisposable
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
-        Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>(
-            "item/consume",
-            new ApiTavrinRequestItemConsume
+        Ask(Api.TutorialMachineSelect, new() { selectId = 1 });
+        Ask(
+            Api.ItemConsume,
+            new()
             {
                 consumeItemList =
                 [
@@ -39,12 +39,11 @@ public sealed class RaceSceneTests : IDisposable
                 ],
             }
         );
-        long machine = Ask<ApiTavrinResponseMachineMachineList>("machine/machineList").machineList[0].machineId;
-        IEnumerable<RaceWorldBuff> buffs = Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")
-            .worldBuffEventList.SelectMany(static found => found.worldBuffList);
-        RaceEntry entry = Ask<ApiTavrinResponseRaceEntryRace>(
-            "race/entryRace",
-            new ApiTavrinRequestRaceEntryRace
+        long machine = Ask(Api.MachineMachineList).machineList[0].machineId;
+        IEnumerable<RaceWorldBuff> buffs = Ask(Api.RaceWorldMapList).worldBuffEventList.SelectMany(static found => found.worldBuffList);
+        RaceEntry entry = Ask(
+            Api.RaceEntryRace,
+            new()
             {
                 raceUniqueId = "world:100101",
                 raceCategory = WorldCategory,
@@ -53,9 +52,9 @@ public sealed class RaceSceneTests : IDisposable
                 worldBuffList = [.. buffs],
             }
         ).raceEntry!;
-        ApiTavrinResponseRacePreResult film = Ask<ApiTavrinResponseRacePreResult>(
-            "race/preResult",
-            new ApiTavrinRequestRacePreResult
+        ApiTavrinResponseRacePreResult film = Ask(
+            Api.RacePreResult,
+            new()
             {
                 raceEntryId = entry.raceEntryId,
                 raceCategory = WorldCategory,
@@ -89,9 +88,9 @@ public sealed class RaceSceneTests : IDisposable
         );
         PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
 
-        ApiTavrinResponseRaceResultInfo result = Ask<ApiTavrinResponseRaceResultInfo>(
-            "race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory }
+        ApiTavrinResponseRaceResultInfo result = Ask(
+            Api.RaceResultInfo,
+            new() { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory }
         );
         PlayUntil(m_game, () =>
             ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time)))
@@ -122,10 +121,11 @@ public sealed class RaceSceneTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
-    private T Ask<T>(string command, ApiTavrinRequest? request = null)
+    private T Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request = null)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue(command, request);
         m_game.FramesUntil(() => call.IsComplete);
         Assert.True(call.IsSuccess, $"{command}: {call.Result}");
         return (T)call.Response!;

@@ -84,9 +84,9 @@ public sealed class RankingTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.Teach(40_000);
-        game.Ask<ApiTavrinResponseTeamCreate>(
-            "team/create",
-            new ApiTavrinRequestTeamCreate
+        game.Ask(
+            Api.TeamCreate,
+            new()
             {
                 name = "Late Brakers",
                 shortName = "LATE",

@@ -15,10 +15,10 @@ public sealed partial class RunningGame
     {
         Routine login = App.Routines.Start(DebugAccount.LogIn());
         FramesUntil(() => login.IsOver);
-        Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>(
-            "item/consume",
-            new ApiTavrinRequestItemConsume
+        Ask(Api.TutorialMachineSelect, new() { selectId = 1 });
+        Ask(
+            Api.ItemConsume,
+            new()
             {
                 consumeItemList =
                 [
@@ -37,14 +37,15 @@ public sealed partial class RunningGame
     /// <summary>As if the player had been through these lessons, or through all that can be skipped.</summary>
     public void SkipLessons(params List<int> lessons)
     {
-        Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip { tutorialIds = lessons });
+        Ask(Api.TutorialSkip, new() { tutorialIds = lessons });
         UserDataHolder.UserInfo.SetDirty();
     }
 
-    public T Ask<T>(string command, ApiTavrinRequest request)
+    public T Ask<TRequest, T>(Command<TRequest, T> command, TRequest request)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue(command, request);
         FramesUntil(() => call.IsComplete);
         Assert.True(call.IsSuccess, $"{command}: {call.Result}");
         return (T)call.Response!;

@@ -319,7 +319,7 @@ public sealed class StationTests : IDisposable
                 .First(symbol => request.Server.Stations.On(symbol.symbolId) is null)
                 .symbolId;
         });
-        long own = m_game.Ask<ApiTavrinResponseUgcStationCreate>("ugc/station/create", place).stationId;
+        long own = m_game.Ask(Api.UgcStationCreate, place).stationId;
         m_game.OnServer(request =>
         {
             request.Player.Lessons = [4009400, 4009900, 4010100];

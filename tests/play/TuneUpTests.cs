@@ -66,14 +66,8 @@ public sealed class TuneUpTests : IDisposable
     {
         m_game.LogInWithMachine();
         int faults = Log.Errors;
-        long machine = m_game
-            .Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest())
-            .machineList[0]
-            .machineId;
-        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>(
-            "machine/purgeMachineSetting",
-            new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] }
-        );
+        long machine = m_game.Ask(Api.MachineMachineList, new()).machineList[0].machineId;
+        m_game.Ask(Api.MachinePurgeMachineSetting, new() { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
         UserDataHolder.SetDirtyAll();
         MenuTuneUpSetting.ChangeScene(null);
         m_game.Tap("Auto build");

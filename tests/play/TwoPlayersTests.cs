@@ -51,9 +51,9 @@ public sealed class TwoPlayersTests : IDisposable
         int faults = Log.Errors;
         (AccountRecord account, string profile) founder = Create();
         int team = m_game
-            .Ask<ApiTavrinResponseTeamCreate>(
-                "team/create",
-                new ApiTavrinRequestTeamCreate
+            .Ask(
+                Api.TeamCreate,
+                new()
                 {
                     name = "Two wheels",
                     shortName = "TWO",
@@ -63,7 +63,7 @@ public sealed class TwoPlayersTests : IDisposable
             )
             .team!.userTeamId;
         (AccountRecord account, string profile) guest = Create();
-        m_game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team });
+        m_game.Ask(Api.TeamJoinRequest, new() { teamId = team });
 
         Become(founder);
         Tap("OK", "About the team", "Members", "Requests", "m_button_detail", "Accept", "OK");

@@ -158,11 +158,8 @@ public sealed class UserCupTests : IDisposable
         Tap("Create a cup");
         See("you have no finished one yet");
         Tap("Cancel");
-        Course course = Ask<ApiTavrinResponseMyCourseCreate>(
-            "myCourse/create",
-            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }
-        ).course!;
-        Ask<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
+        Course course = Ask(Api.MyCourseCreate, new() { courseId = 2, presetId = PLAIN_LOOP }).course!;
+        Ask(Api.MyCourseSave, new() { course = course });
         int coins = Coins;
         Tap("Create a cup");
         Tap("info");
@@ -189,10 +186,7 @@ public sealed class UserCupTests : IDisposable
         Tap("Enter the cup");
         Enter();
         Assert.Equal(coins - 500, Coins);
-        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>(
-            "userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }
-        ).userCup!;
+        UserCup cup = Ask(Api.UserCupGetByRoomId, new() { roomId = 4711 }).userCup!;
         Assert.Equal(
             ("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"),
             (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name)
@@ -353,10 +347,7 @@ public sealed class UserCupTests : IDisposable
     {
         Await(SceneID.UserCupRaceIntroduction);
         See($"Round {round}");
-        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>(
-            "userCup/raceResult",
-            new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round }
-        )
+        UserCupRaceResult own = Ask(Api.UserCupRaceResult, new() { userCupId = cup_id, round = round })
             .matchResultList.SelectMany(static match => match.raceResultList)
             .Single(static racer => racer.profileId == UserDataHolder.UserInfo.Body.profileId);
         Await(SceneID.Race);
@@ -372,18 +363,18 @@ public sealed class UserCupTests : IDisposable
     {
         var all = new ApiTavrinRequestUserCupSimpleSearch { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 };
         for (int tries = 0; tries < 30; tries++, m_game.Time.Skip(TimeSpan.FromMinutes(10)))
-            if (Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", all).userCupList is var cups && suit(cups))
+            if (Ask(Api.UserCupSimpleSearch, all).userCupList is var cups && suit(cups))
                 return cups;
         throw new InvalidOperationException("The world holds no such cups.");
     }
 
-    private UserCup Get(int cup_id) =>
-        Ask<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
+    private UserCup Get(int cup_id) => Ask(Api.UserCupGet, new() { userCupId = cup_id }).userCup!;
 
     private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);
 
-    private T Ask<T>(string command, ApiTavrinRequest request)
-        where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
+    private T Ask<TRequest, T>(Command<TRequest, T> command, TRequest request)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => m_game.Ask(command, request);
 
     private void Tap(string what) => m_game.Tap(what);
 

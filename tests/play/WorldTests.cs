@@ -157,8 +157,7 @@ public sealed class WorldTests : IDisposable
 
     private List<int> Parts() => [.. OwnMachine().machinePartsSettingList.Select(static setting => setting.parts!.partsId)];
 
-    private Machine OwnMachine() =>
-        m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0];
+    private Machine OwnMachine() => m_game.Ask(Api.MachineMachineList, new()).machineList[0];
 
     /// <summary>Of the house's own designs: the player gets its parts, and drives it.</summary>
     private void BuildMachine(string name)
@@ -169,14 +168,11 @@ public sealed class WorldTests : IDisposable
         m_game.OnServer(request => wanted.ForEach(setting => request.Service<PartBox>().Make(setting.parts!.partsId, 1)));
         Machine own = OwnMachine();
         List<MachinePartsSetting> built = m_game
-            .Ask<ApiTavrinResponseMachineBuildMachineSetting>(
-                "machine/buildMachineSetting",
-                new ApiTavrinRequestMachineBuildMachineSetting { machineId = own.machineId, machinePartsSettingList = wanted }
-            )
+            .Ask(Api.MachineBuildMachineSetting, new() { machineId = own.machineId, machinePartsSettingList = wanted })
             .machinePartsSettingList;
-        m_game.Ask<ApiTavrinResponseMachineUpdateMachineSetting>(
-            "machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting
+        m_game.Ask(
+            Api.MachineUpdateMachineSetting,
+            new()
             {
                 machineId = own.machineId,
                 machinePartsSettingList = built,

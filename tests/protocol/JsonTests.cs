@@ -21,7 +21,7 @@ public class JsonTests
     [Fact]
     public void Every_command_can_be_written_and_read()
     {
-        foreach (Command command in CommandTable.All)
+        foreach (Command command in Api.All)
         {
             ApiTavrinRequest request = command.NewRequest();
             ApiTavrinResponse response = command.NewResponse();
@@ -31,8 +31,8 @@ public class JsonTests
             Assert.True(Json.Overwrite(answered, response), command.Path);
             Assert.Equal(answered, Json.Write(response));
         }
-        Assert.Equal(CommandTable.All.Count, CommandTable.All.DistinctBy(command => command.Path).Count());
-        Assert.Equal(12, CommandTable.All.Count(command => command.Session == Session.NotNeeded));
+        Assert.Equal(Api.All.Count, Api.All.DistinctBy(command => command.Path).Count());
+        Assert.Equal(12, Api.All.Count(command => command.Session == Session.NotNeeded));
     }
 
     private class Settings

@@ -23,7 +23,7 @@ public class AtOnceTests
             category = 6,
             quantity = 1,
         };
-        Command command = CommandTable.Find("shop/buyContents")!;
+        Command command = Api.Find("shop/buyContents")!;
         // Each of them is sent twice as well: 32 requests in all.
         (int Code, string First, string Second)[] answers = await Task.WhenAll(
             Enumerable

@@ -163,7 +163,7 @@ public class FrameTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         List<string> crashed = [];
-        foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
+        foreach (Command command in Api.All.Where(command => command.Session == Session.Needed))
         {
             int code = await player.CodeOfAsync(command);
             if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR)

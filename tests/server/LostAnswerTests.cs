@@ -61,7 +61,7 @@ public class LostAnswerTests
         ];
         foreach ((string path, ApiTavrinRequest body) in evening)
         {
-            (int code, string first, string second) = await player.TwiceAsync(CommandTable.Find(path)!, body);
+            (int code, string first, string second) = await player.TwiceAsync(Api.Find(path)!, body);
             Assert.True(code == 0, $"{path}: {code}");
             Assert.Equal(first, second);
         }
@@ -86,7 +86,7 @@ public class LostAnswerTests
         List<string> different = [];
         int worked = 0;
         foreach (
-            Command command in CommandTable.All.Where(command =>
+            Command command in Api.All.Where(command =>
                 command.Session == Session.Needed && server.Server.Routes.Find(command.Path)?.OncePerNonce == true
             )
         )

@@ -93,7 +93,7 @@ public class WildRequestTests
         HashSet<string> problems = [];
         for (int day = 0; day < Days; day++)
         {
-            foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
+            foreach (Command command in Api.All.Where(command => command.Session == Session.Needed))
             {
                 if (server.Server.Routes.Find(command.Path) is not { } route)
                     continue;

@@ -19,7 +19,7 @@ public abstract partial class MasterDataBaseImpl<Data>
     public override void Synchronize()
     {
         MasterDataCall call = m_sync_request = MasterDataCall.Send(
-            "parameter/master",
+            Api.ParameterMaster,
             new ApiTavrinRequestParameterMaster { idList = MASTER_DATA_ID ?? [] },
             ""
         );

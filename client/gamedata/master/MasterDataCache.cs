@@ -64,7 +64,7 @@ public sealed partial class MasterDataCache : DataAsset
         {
             HasFailed = false;
             m_current_state = State.DownloadVersion;
-            m_version_request = MasterDataCall.Send("parameter/version", null, "");
+            m_version_request = MasterDataCall.Send(Api.ParameterVersion, null, "");
         }
     }
 
@@ -215,7 +215,7 @@ public sealed partial class MasterDataCache : DataAsset
         || table.GetVersion(entry.id) != entry.version;
 
     private void Enqueue(ApiTavrinRequestParameterMaster request, string url = "") =>
-        m_sync_master_connection.Enqueue(MasterDataCall.Send("parameter/master", request, url));
+        m_sync_master_connection.Enqueue(MasterDataCall.Send(Api.ParameterMaster, request, url));
 
     private void StartRequestData()
     {

@@ -9,7 +9,7 @@ namespace Tavrin.Client.GameData;
 internal sealed class MasterDataCall
 {
     /// <summary>Sends a command; with an address, the answer is downloaded from there.</summary>
-    public delegate MasterDataCall Sender(string command, ApiTavrinRequest? request, string download_url);
+    public delegate MasterDataCall Sender(Command command, ApiTavrinRequest? request, string download_url);
 
     /// <summary>How calls go out. Tests answer by themselves.</summary>
     public static Sender Send { get; set; } = SendToQueue;
@@ -29,13 +29,10 @@ internal sealed class MasterDataCall
         Succeeded?.Invoke(response);
     }
 
-    private static MasterDataCall SendToQueue(string command, ApiTavrinRequest? request, string download_url)
+    private static MasterDataCall SendToQueue(Command command, ApiTavrinRequest? request, string download_url)
     {
         var call = new MasterDataCall();
-        HTTPConnection connection =
-            command == "parameter/version"
-                ? HTTPQueue.Enqueue<ApiTavrinResponseParameterVersion>(command, request)
-                : HTTPQueue.Enqueue<ApiTavrinResponseParameterMaster>(command, request);
+        HTTPConnection connection = HTTPQueue.EnqueueUntyped(command, request);
         if (download_url != "")
         {
             connection.SetDownloadURL(download_url);

@@ -60,7 +60,7 @@ public sealed class ItemList : UserDataBase
     public override void Synchronize()
     {
         m_is_synchronize_error = false;
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue<ApiTavrinResponseItemItemList>("item/itemList");
+        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList);
         connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(Distribute);
         connection.OnComplete.AddListener(End);

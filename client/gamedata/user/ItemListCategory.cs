@@ -92,7 +92,7 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
             category = GetItemCategory(),
             subCategory = string.Concat(m_item_list.Where(sub => sub.NeedsSynchronize()).Select(sub => sub.GetItemSubCategory() + ",")),
         };
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue<ApiTavrinResponseItemItemList>("item/itemList", request);
+        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
         connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(Distribute);
         connection.OnComplete.AddListener(End);

@@ -58,7 +58,7 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
     {
         m_is_synchronize_error = false;
         var request = new ApiTavrinRequestItemItemList { category = GetItemCategory(), subCategory = SubCategoryText };
-        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue<ApiTavrinResponseItemItemList>("item/itemList", request);
+        HTTPConnection connection = m_sync_request = HTTPQueue.Enqueue(Api.ItemItemList, request);
         connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(Store);
         connection.OnComplete.AddListener(End);

@@ -6,12 +6,12 @@ namespace Tavrin.Client.GameData;
 
 public sealed class MachineList : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseMachineMachineList>
 {
-    protected override string Command => "machine/machineList";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseMachineMachineList> Command => Api.MachineMachineList;
 }
 
 public sealed class ShopLineUp : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseShopLineup>
 {
-    protected override string Command => "shop/lineup";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseShopLineup> Command => Api.ShopLineup;
 
     public List<ShopCategoryData> GetLineUp() => Body.shopLineup;
 
@@ -28,7 +28,7 @@ public sealed class ShopLineUp : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinRes
 /// <summary>The player's state in the station tournament.</summary>
 public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo>
 {
-    protected override string Command => "ugc/tournament/info";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo> Command => Api.UgcTournamentInfo;
     public int EntryedAreaId => Body.tournament.Find(t => t.ugcAreaId != 0)?.ugcAreaId ?? 0;
     public int TournamentAreaGroupId => Body.tournament.FirstOrDefault()?.ugcTournamentAreaGroupId ?? 0;
     public long EntryClosedAt => Body.tournament.FirstOrDefault()?.entryClosedAt ?? 0;

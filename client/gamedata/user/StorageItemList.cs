@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -8,7 +9,7 @@ public sealed class StorageItemList(int storage_number)
     : UserDataBaseImpl<ApiTavrinRequestStorageItemList, ApiTavrinResponseStorageItemList>
 {
     public int StorageNumber => storage_number;
-    protected override string Command => "storage/itemList";
+    protected override Command<ApiTavrinRequestStorageItemList, ApiTavrinResponseStorageItemList> Command => Api.StorageItemList;
 
     protected override ApiTavrinRequestStorageItemList GetRequestCommand() => new() { storageNumber = storage_number };
 

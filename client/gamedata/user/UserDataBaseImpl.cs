@@ -4,7 +4,7 @@ namespace Tavrin.Client.GameData;
 
 /// <summary>A table that mirrors the answer of one command.</summary>
 public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
-    where TRequest : ApiTavrinRequest
+    where TRequest : ApiTavrinRequest, new()
     where TResponse : ApiTavrinResponse, new()
 {
     private readonly Action<HTTPConnection> m_onSynchronized_cache,
@@ -29,7 +29,7 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
         (m_NeedsSynchronize_cache, m_OnServerConnection_cache) = (NeedsSynchronize, OnServerConnection);
     }
 
-    protected abstract string Command { get; }
+    protected abstract Command<TRequest, TResponse> Command { get; }
 
     /// <summary>None sends the common request.</summary>
     protected virtual TRequest? GetRequestCommand() => null;
@@ -55,7 +55,7 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
     {
         m_is_synchronize_error = false;
         // The answer becomes a new record: readers on the main thread never see one that is being written.
-        HTTPConnection connection = HTTPQueue.Enqueue<TResponse>(Command, GetRequestCommand());
+        HTTPConnection connection = HTTPQueue.Enqueue(Command, GetRequestCommand());
         connection.IsRefresh = m_is_synchronized;
         connection.OnSuccess.AddListener(m_onSynchronized_cache);
         connection.OnError.AddListener(m_onSynchronizeError_cache);

@@ -14,7 +14,7 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
 
     private int? m_invited_room_no;
 
-    protected override string Command => "user/info";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseUserInfo> Command => Api.UserInfo;
 
     /// <summary>The login said that the terms must be shown.</summary>
     public bool TermsCheckFlag { get; set; }

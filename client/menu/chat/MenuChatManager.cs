@@ -40,14 +40,14 @@ public sealed partial class MenuChatManager
     public bool CheckSavedChatPost(ChatType type, long room_id) => m_saved_chat_type == type && m_saved_chat_room_id == room_id;
 
     public void RequestUserCupChatFetch(int user_cup_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
-        Fetch<ApiTavrinResponseChatUserCupFetch>(
+        Fetch(
             ChatType.UserCup,
             user_cup_id,
             last_id,
             last_timestamp,
-            "chat/userCup/fetch",
+            Api.ChatUserCupFetch,
             () =>
-                new ApiTavrinRequestChatUserCupFetch
+                new()
                 {
                     userCupId = user_cup_id,
                     lastGetChatPostId = last_id,
@@ -62,14 +62,14 @@ public sealed partial class MenuChatManager
         );
 
     public void RequestUgcStationChatFetch(long station_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
-        Fetch<ApiTavrinResponseChatStationFetch>(
+        Fetch(
             ChatType.UgcStation,
             station_id,
             last_id,
             last_timestamp,
-            "chat/station/fetch",
+            Api.ChatStationFetch,
             () =>
-                new ApiTavrinRequestChatStationFetch
+                new()
                 {
                     stationId = station_id,
                     lastGetChatPostId = last_id,
@@ -91,14 +91,14 @@ public sealed partial class MenuChatManager
         IEnumerable<long>? update_ids,
         Action<bool>? on_finished
     ) =>
-        Fetch<ApiTavrinResponseChatTeamFetch>(
+        Fetch(
             ChatType.Team,
             team_id,
             last_id,
             last_timestamp,
-            "chat/team/fetch",
+            Api.ChatTeamFetch,
             () =>
-                new ApiTavrinRequestChatTeamFetch
+                new()
                 {
                     teamId = team_id,
                     lastGetChatPostId = last_id,
@@ -113,16 +113,17 @@ public sealed partial class MenuChatManager
             on_finished
         );
 
-    private void Fetch<T>(
+    private void Fetch<TRequest, T>(
         ChatType type,
         long room_id,
         long last_id,
         uint last_timestamp,
-        string command,
-        Func<ApiTavrinRequest> request,
+        Command<TRequest, T> command,
+        Func<TRequest> request,
         Action<T> received,
         Action<bool>? on_finished
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (SceneObject == null || m_flag_request)
@@ -135,7 +136,7 @@ public sealed partial class MenuChatManager
         if (!is_known)
             SavedChatPostInfoList.Clear();
         (m_saved_chat_type, m_saved_chat_room_id, m_flag_request) = (type, room_id, true);
-        HTTPConnection connection = SceneObject!.HTTPRequest<T>(command, request());
+        HTTPConnection connection = SceneObject!.HTTPRequest(command, request());
         connection.IsUnawaited = is_known;
         connection.OnSuccess.AddListener(done =>
         {
@@ -178,9 +179,9 @@ public sealed partial class MenuChatManager
         string destination_id = "",
         long reply_id = 0
     ) =>
-        Post<ApiTavrinResponseChatUserCupPost>(
-            "chat/userCup/post",
-            new ApiTavrinRequestChatUserCupPost
+        Post(
+            Api.ChatUserCupPost,
+            new()
             {
                 userCupId = user_cup_id,
                 postType = type,
@@ -199,9 +200,9 @@ public sealed partial class MenuChatManager
         string destination_id = "",
         long reply_id = 0
     ) =>
-        Post<ApiTavrinResponseChatTeamPost>(
-            "chat/team/post",
-            new ApiTavrinRequestChatTeamPost
+        Post(
+            Api.ChatTeamPost,
+            new()
             {
                 teamId = team_id,
                 postType = type,
@@ -220,9 +221,9 @@ public sealed partial class MenuChatManager
         string destination_id = "",
         long reply_id = 0
     ) =>
-        Post<ApiTavrinResponseChatStationPost>(
-            "chat/station/post",
-            new ApiTavrinRequestChatStationPost
+        Post(
+            Api.ChatStationPost,
+            new()
             {
                 stationId = station_id,
                 postType = type,
@@ -234,7 +235,8 @@ public sealed partial class MenuChatManager
         );
 
     /// <summary>Not answered = the network failed: the player may try the same text again.</summary>
-    private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished)
+    private void Post<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<(bool posted, bool answered)>? on_finished)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!SceneObject.IsAlive() || m_flag_request)
@@ -243,7 +245,7 @@ public sealed partial class MenuChatManager
             return;
         }
         m_flag_request = true;
-        HTTPConnection connection = SceneObject.HTTPRequest<T>(command, request);
+        HTTPConnection connection = SceneObject.HTTPRequest(command, request);
         connection.OnSuccess.AddListener(_ => Finish(true, true));
         connection.OnError.AddListener(failed => Finish(false, !failed.IsNetworkError));
 
@@ -259,10 +261,8 @@ public sealed partial class MenuChatManager
         if (!SceneObject.IsAlive())
             on_finished?.Invoke(false);
         else
-            SceneObject.Send<ApiTavrinResponseUserCupInviteTeam>(
-                "userCup/inviteTeam",
-                new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id },
-                response => on_finished?.Invoke(response is not null)
+            SceneObject.Send(Api.UserCupInviteTeam, new() { userCupId = user_cup_id }, response =>
+                on_finished?.Invoke(response is not null)
             );
     }
 
@@ -272,10 +272,8 @@ public sealed partial class MenuChatManager
         if (!SceneObject.IsAlive())
             on_finished(null);
         else
-            SceneObject.Send<ApiTavrinResponseTeamCourseGetRecordMachine>(
-                "team/course/getRecordMachine",
-                new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id },
-                response => on_finished(response?.machine)
+            SceneObject.Send(Api.TeamCourseGetRecordMachine, new() { raceEntryId = race_entry_id }, response =>
+                on_finished(response?.machine)
             );
     }
 }

@@ -7,13 +7,14 @@ namespace Tavrin.Client.Menu;
 // Small calls that many screens need. Each answers once; errors are shown by the queue.
 public static partial class MenuUtility
 {
-    private static void Tell<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<bool>? on_recieved)
+    private static void Tell<TRequest, T>(SceneObject? scene, Command<TRequest, T> command, TRequest request, Action<bool>? on_recieved)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!scene.IsAlive())
             on_recieved?.Invoke(false);
         else
-            scene.Send<T>(command, request, response => on_recieved?.Invoke(response is not null));
+            scene.Send(command, request, response => on_recieved?.Invoke(response is not null));
     }
 
     public static void RequestItemUpdateStatus(
@@ -24,10 +25,10 @@ public static partial class MenuUtility
         int value,
         Action<bool> on_recieved
     ) =>
-        Tell<ApiTavrinResponseItemUpdateStatus>(
+        Tell(
             scene_object,
-            "item/updateStatus",
-            new ApiTavrinRequestItemUpdateStatus
+            Api.ItemUpdateStatus,
+            new()
             {
                 instanceItemId = instatnce_id,
                 itemId = item_id,
@@ -45,10 +46,10 @@ public static partial class MenuUtility
         int value,
         Action<bool> on_recieved
     ) =>
-        Tell<ApiTavrinResponseStorageUpdateStatus>(
+        Tell(
             scene_object,
-            "storage/updateStatus",
-            new ApiTavrinRequestStorageUpdateStatus
+            Api.StorageUpdateStatus,
+            new()
             {
                 instanceItemId = instatnce_id,
                 itemId = item_id,
@@ -101,7 +102,7 @@ public static partial class MenuUtility
             return;
         }
         scene_object
-            .Send<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = item_list }, response =>
+            .Send(Api.ItemConsume, new() { consumeItemList = item_list }, response =>
             {
                 if (response is not null && item_list.FirstOrDefault() is { } first)
                     SoundUtility.PlayMenuSE(
@@ -128,35 +129,28 @@ public static partial class MenuUtility
             on_recieved?.Invoke(null);
             return;
         }
-        scene_object.Send<ApiTavrinResponseBadgeBadgeList>(
-            "badge/badgeList",
-            new ApiTavrinRequestBadgeBadgeList { ruleIds = [.. rule_id_list ?? []] },
-            response =>
+        scene_object.Send(Api.BadgeBadgeList, new() { ruleIds = [.. rule_id_list ?? []] }, response =>
+        {
+            if (
+                is_retry
+                || response is null
+                || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
+            )
             {
-                if (
-                    is_retry
-                    || response is null
-                    || !response.badgeList.Exists(badge => badge.ruleId == Definitions.Badge.CLIENT_MASTER_CACHE_RESET)
-                )
+                on_recieved?.Invoke(response?.badgeList);
+                return;
+            }
+            ServerCalls.Answer<ApiTavrinResponsePresentCheckPresent>(HTTPQueue.Enqueue(Api.PresentCheckPresent), checked_presents =>
+            {
+                if (checked_presents is null)
                 {
-                    on_recieved?.Invoke(response?.badgeList);
+                    on_recieved?.Invoke(null);
                     return;
                 }
-                ServerCalls.Answer<ApiTavrinResponsePresentCheckPresent>(
-                    HTTPQueue.Enqueue<ApiTavrinResponsePresentCheckPresent>("present/checkPresent"),
-                    checked_presents =>
-                    {
-                        if (checked_presents is null)
-                        {
-                            on_recieved?.Invoke(null);
-                            return;
-                        }
-                        rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
-                        RequestBadgeList(scene_object, rule_id_list, on_recieved, true);
-                    }
-                );
-            }
-        );
+                rule_id_list?.Add(Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
+                RequestBadgeList(scene_object, rule_id_list, on_recieved, true);
+            });
+        });
     }
 
     public static void RequestCountUpReminder(
@@ -166,10 +160,10 @@ public static partial class MenuUtility
         int value,
         Action<bool>? on_recieved
     ) =>
-        Tell<ApiTavrinResponseReminderCountUpReminder>(
+        Tell(
             scene_object,
-            "reminder/countUpReminder",
-            new ApiTavrinRequestReminderCountUpReminder
+            Api.ReminderCountUpReminder,
+            new()
             {
                 reminderRuleId = rule_id,
                 reminderRuleParam = rule_param,
@@ -179,10 +173,10 @@ public static partial class MenuUtility
         );
 
     public static void RequestCourseFavoriteSave(SceneObject? scene_object, string? unique_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseRaceCourseFavoriteSave>(
+        Tell(
             string.IsNullOrEmpty(unique_id) ? null : scene_object,
-            "race/course/favorite/save",
-            new ApiTavrinRequestRaceCourseFavoriteSave { raceUniqueId = unique_id ?? "", isForceRacePracticeDefault = 1 },
+            Api.RaceCourseFavoriteSave,
+            new() { raceUniqueId = unique_id ?? "", isForceRacePracticeDefault = 1 },
             on_recieved
         );
 
@@ -190,22 +184,12 @@ public static partial class MenuUtility
     public static void RequestUpdateMachineName(long machine_id, string name, Action<bool>? on_recieved)
     {
         if (SceneStock.GetActiveSceneObject() is { } scene)
-            Tell<ApiTavrinResponseMachineUpdateMachineName>(
-                scene,
-                "machine/updateMachineName",
-                new ApiTavrinRequestMachineUpdateMachineName { machineId = machine_id, machineName = name },
-                on_recieved
-            );
+            Tell(scene, Api.MachineUpdateMachineName, new() { machineId = machine_id, machineName = name }, on_recieved);
     }
 
     public static void RequestUpdateUserName(string name, Action<bool>? on_recieved)
     {
         if (SceneStock.GetActiveSceneObject() is { } scene)
-            Tell<ApiTavrinResponseUserUpdateUserName>(
-                scene,
-                "user/updateUserName",
-                new ApiTavrinRequestUserUpdateUserName { name = name },
-                on_recieved
-            );
+            Tell(scene, Api.UserUpdateUserName, new() { name = name }, on_recieved);
     }
 }

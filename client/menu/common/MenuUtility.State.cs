@@ -32,7 +32,7 @@ public static partial class MenuUtility
         }
         scene_object
             .OrNull()
-            ?.Send<ApiTavrinResponseTeamRentalList>("team/rental/list", new ApiTavrinRequestTeamRentalList { teamid = team }, response =>
+            ?.Send(Api.TeamRentalList, new() { teamid = team }, response =>
             {
                 SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
                 on_finished?.Invoke();

@@ -10,7 +10,8 @@ internal sealed class SingleRequest
     public bool IsBusy => m_flag_request;
 
     /// <param name="answered">Null: refused or failed. Its second value is the server's error code, 1 when there is none.</param>
-    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?, int> answered)
+    public HTTPConnection? Send<TRequest, T>(SceneObject? scene, Command<TRequest, T> command, TRequest? request, Action<T?, int> answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (m_flag_request || !scene.IsAlive())
@@ -19,7 +20,7 @@ internal sealed class SingleRequest
             return null;
         }
         m_flag_request = true;
-        HTTPConnection connection = scene.HTTPRequest<T>(command, request);
+        HTTPConnection connection = scene.HTTPRequest(command, request);
         connection.OnSuccess.AddListener(done => Finish(done.Response as T, ErrorCode.SUCCESS_RESULT));
         connection.OnError.AddListener(done => Finish(null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
         return connection;
@@ -31,13 +32,21 @@ internal sealed class SingleRequest
         }
     }
 
-    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?> answered)
-        where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
+    public HTTPConnection? Send<TRequest, T>(SceneObject? scene, Command<TRequest, T> command, TRequest? request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => Send(scene, command, request, (answer, _) => answered(answer));
 
     /// <summary>For callers who only want to know whether it worked.</summary>
     /// <param name="keep">Comes first, and only with an answer.</param>
-    public void Ask<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? keep = null)
-        where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) =>
+    public void Ask<TRequest, T>(
+        SceneObject? scene,
+        Command<TRequest, T> command,
+        TRequest? request,
+        Action<bool>? on_recieved,
+        Action<T>? keep = null
+    )
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => Send(scene, command, request, (answer, _) =>
         {
             if (answer is not null)
                 keep?.Invoke(answer);

@@ -59,8 +59,9 @@ internal static class LaboRoom
     }
 
     /// <summary>The answer is none after a failure.</summary>
-    public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered)
-        where T : ApiTavrinResponse, new() => scene.Send<T>(command, request, answer =>
+    public static void Ask<TRequest, T>(SceneObject scene, Command<TRequest, T> command, TRequest request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => scene.Send(command, request, answer =>
         {
             if (!scene.IsDestroyed)
                 answered(answer);
@@ -70,17 +71,11 @@ internal static class LaboRoom
         SceneObject scene,
         DiagnoseHistorySlotData slot,
         Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read
-    ) =>
-        Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistory>(
-            scene,
-            "diagnose/userDiagnoseHistory",
-            new ApiTavrinRequestDiagnoseUserDiagnoseHistory { diagnoseHistorySlot = slot.diagnoseHistorySlot },
-            answer =>
-            {
-                if (answer is not null)
-                    on_read(answer);
-            }
-        );
+    ) => Ask(scene, Api.DiagnoseUserDiagnoseHistory, new() { diagnoseHistorySlot = slot.diagnoseHistorySlot }, answer =>
+        {
+            if (answer is not null)
+                on_read(answer);
+        });
 
     public static DiagnoseHistorySlotData? Find(List<DiagnoseHistorySlotData> history, int slot) =>
         history.Find(entry => entry.diagnoseHistorySlot == slot);

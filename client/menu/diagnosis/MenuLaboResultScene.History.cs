@@ -34,9 +34,7 @@ public sealed partial class MenuLaboResultScene
             saveDiagnoseHistorySlot = slot,
             slotName = slot_name,
         };
-        LaboRoom.Ask<ApiTavrinResponseDiagnoseSaveDiagnoseHistory>(scene_object, "diagnose/saveDiagnoseHistory", request, answer =>
-            callback(answer is not null)
-        );
+        LaboRoom.Ask(scene_object, Api.DiagnoseSaveDiagnoseHistory, request, answer => callback(answer is not null));
     }
 
     private void onClick_Save()

@@ -13,20 +13,15 @@ public sealed partial class MenuLaboTopScene
     /// <summary>The result screen goes on with this very list.</summary>
     private List<DiagnoseHistorySlotData> m_history_list = [];
 
-    private void requestDiagnoseHistory() =>
-        m_scene_object.Send<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
-            "diagnose/userDiagnoseHistoryList",
-            new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList(),
-            answer =>
-            {
-                if (IsDestroyed)
-                    return;
-                m_history_list = answer?.diagnoseHistorySlotList ?? [];
-                m_text_history_count.Text = $"{m_history_list.Count}/{DIAGNOSE_SLOT_MAX}";
-                if (answer is null)
-                    LaboRoom.GiveUp(m_scene_object);
-            }
-        );
+    private void requestDiagnoseHistory() => m_scene_object.Send(Api.DiagnoseUserDiagnoseHistoryList, new(), answer =>
+        {
+            if (IsDestroyed)
+                return;
+            m_history_list = answer?.diagnoseHistorySlotList ?? [];
+            m_text_history_count.Text = $"{m_history_list.Count}/{DIAGNOSE_SLOT_MAX}";
+            if (answer is null)
+                LaboRoom.GiveUp(m_scene_object);
+        });
 
     public void onSelect_Diagnose()
     {
@@ -72,36 +67,31 @@ public sealed partial class MenuLaboTopScene
     }
 
     private void requestDiagnoseMachine(Machine machine) =>
-        LaboRoom.Ask<ApiTavrinResponseDiagnoseDiagnoseMachine>(
-            m_scene_object,
-            "diagnose/diagnoseMachine",
-            new ApiTavrinRequestDiagnoseDiagnoseMachine { machineId = (int)machine.machineId },
-            answer =>
+        LaboRoom.Ask(m_scene_object, Api.DiagnoseDiagnoseMachine, new() { machineId = (int)machine.machineId }, answer =>
+        {
+            if (answer is null)
+                return;
+            var latest = new DiagnoseHistorySlotData
             {
-                if (answer is null)
-                    return;
-                var latest = new DiagnoseHistorySlotData
+                diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT,
+                diagnoseName = machine.name,
+                diagnoseTime = (uint)TimeUtility.GetNowUnixTime(),
+            };
+            LaboRoom.Put(m_history_list, latest);
+            MenuUtility.SetDirty(DIAGNOSE_CONSUME_ITEM_ID);
+            m_scene_object.ChangeScene(
+                SceneID.LaboAnalyse,
+                ResultOf(latest) with
                 {
-                    diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT,
-                    diagnoseName = machine.name,
-                    diagnoseTime = (uint)TimeUtility.GetNowUnixTime(),
-                };
-                LaboRoom.Put(m_history_list, latest);
-                MenuUtility.SetDirty(DIAGNOSE_CONSUME_ITEM_ID);
-                m_scene_object.ChangeScene(
-                    SceneID.LaboAnalyse,
-                    ResultOf(latest) with
-                    {
-                        TargetMachine = answer.machine,
-                        BasicParams = answer.basicChart,
-                        DetailList = answer.detailData,
-                        AdviceList = answer.adviceMessageList,
-                        CustomizeInstanceList = answer.customizeInstanceList,
-                        StyleOverLimitCount = answer.styleLevelOverLimitCount,
-                    }
-                );
-            }
-        );
+                    TargetMachine = answer.machine,
+                    BasicParams = answer.basicChart,
+                    DetailList = answer.detailData,
+                    AdviceList = answer.adviceMessageList,
+                    CustomizeInstanceList = answer.customizeInstanceList,
+                    StyleOverLimitCount = answer.styleLevelOverLimitCount,
+                }
+            );
+        });
 
     private MenuLaboResultScene.SceneArgs ResultOf(DiagnoseHistorySlotData slot) =>
         new()

@@ -68,10 +68,10 @@ public sealed partial class MenuGashaManager
         );
 
     private void Execute(Action<bool, int>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseLotteryExecute>(
+        m_requests.Send(
             SceneObject,
-            "lottery/execute",
-            new ApiTavrinRequestLotteryExecute
+            Api.LotteryExecute,
+            new()
             {
                 campaignId = SelectCampaignId,
                 campaignInfoId = SelectLotteryExecData!.campaignInfoId,
@@ -96,14 +96,10 @@ public sealed partial class MenuGashaManager
         );
 
     private void ExecuteTutorialDraw(Action<bool, int>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(
+        m_requests.Send(
             SceneObject,
-            "tutorial/lotteryExecute",
-            new ApiTavrinRequestTutorialLotteryExecute
-            {
-                campaignId = SelectCampaignId,
-                campaignInfoId = SelectLotteryExecData!.campaignInfoId,
-            },
+            Api.TutorialLotteryExecute,
+            new() { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId },
             (answer, code) =>
             {
                 if (answer is not null)
@@ -120,14 +116,10 @@ public sealed partial class MenuGashaManager
             on_recieved.SafeInvoke(false);
             return;
         }
-        m_requests.Send<ApiTavrinResponseTutorialLotteryDecision>(
+        m_requests.Send(
             SceneObject,
-            "tutorial/lotteryDecision",
-            new ApiTavrinRequestTutorialLotteryDecision
-            {
-                campaignId = SelectCampaignId,
-                campaignInfoId = SelectLotteryExecData.campaignInfoId,
-            },
+            Api.TutorialLotteryDecision,
+            new() { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData.campaignInfoId },
             answer =>
             {
                 if (answer is not null)

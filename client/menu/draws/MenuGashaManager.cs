@@ -41,20 +41,10 @@ public sealed partial class MenuGashaManager
     private Lottery? Find(int campaign_id) => LotteryList?.Find(lottery => lottery.campaignId == campaign_id);
 
     public void RequestLotteryList(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseLotteryLotteryList>(
-            SceneObject,
-            "lottery/lotteryList",
-            new ApiTavrinRequestLotteryLotteryList(),
-            answer => TakeList(answer?.lotteryList, on_recieved)
-        );
+        m_requests.Send(SceneObject, Api.LotteryLotteryList, new(), answer => TakeList(answer?.lotteryList, on_recieved));
 
     public void RequestTutorialLotteryList(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseTutorialLotteryList>(
-            SceneObject,
-            "tutorial/lotteryList",
-            new ApiTavrinRequestTutorialLotteryList(),
-            answer => TakeList(answer?.lotteryList, on_recieved)
-        );
+        m_requests.Send(SceneObject, Api.TutorialLotteryList, new(), answer => TakeList(answer?.lotteryList, on_recieved));
 
     private void TakeList(List<Lottery>? list, Action<bool>? on_recieved)
     {
@@ -65,27 +55,21 @@ public sealed partial class MenuGashaManager
 
     /// <summary>One campaign anew; without an answer about it, it has gone.</summary>
     public void RequestLotteryInfo(int campaign_id, Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseLotteryLotteryInfo>(
-            SceneObject,
-            "lottery/lotteryInfo",
-            new ApiTavrinRequestLotteryLotteryInfo { campaignId = campaign_id },
-            answer =>
+        m_requests.Send(SceneObject, Api.LotteryLotteryInfo, new() { campaignId = campaign_id }, answer =>
+        {
+            if (answer is not null)
             {
-                if (answer is not null)
-                {
-                    List<Lottery> list = [.. LotteryList ?? []];
-                    if (list.FindIndex(lottery => lottery.campaignId == campaign_id) is >= 0 and int old)
-                        list.RemoveAt(old);
-                    if (answer.lotteryData is { campaignId: >= 1 } renewed)
-                        list.Add(renewed);
-                    LotteryList = [.. list.OrderBy(static lottery => lottery.orderId)];
-                }
-                on_recieved.SafeInvoke(answer is not null);
+                List<Lottery> list = [.. LotteryList ?? []];
+                if (list.FindIndex(lottery => lottery.campaignId == campaign_id) is >= 0 and int old)
+                    list.RemoveAt(old);
+                if (answer.lotteryData is { campaignId: >= 1 } renewed)
+                    list.Add(renewed);
+                LotteryList = [.. list.OrderBy(static lottery => lottery.orderId)];
             }
-        );
+            on_recieved.SafeInvoke(answer is not null);
+        });
 
-    public void RequestLog(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseLotteryLogList>(SceneObject, "lottery/logList", new ApiTavrinRequestLotteryLogList(), answer =>
+    public void RequestLog(Action<bool>? on_recieved) => m_requests.Send(SceneObject, Api.LotteryLogList, new(), answer =>
         {
             if (answer is not null)
                 LogList = answer.logList;

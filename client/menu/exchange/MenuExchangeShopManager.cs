@@ -54,12 +54,12 @@ public sealed class MenuExchangeShopManager
 
     public string GetTabName(int tab_type) => GetTabCategoryList(tab_type)[0]?.tabName ?? "";
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => m_requests.Send(SecneObject, command, request, answered);
 
     /// <summary>Calls back when it is also known what the player has to pay with.</summary>
-    public void RequestExchangeTop(Action<bool> on_received) =>
-        Send<ApiTavrinResponseExchangeTop>("exchange/top", new ApiTavrinRequestExchangeTop(), answer =>
+    public void RequestExchangeTop(Action<bool> on_received) => Send(Api.ExchangeTop, new(), answer =>
         {
             if (answer is null)
             {
@@ -93,7 +93,7 @@ public sealed class MenuExchangeShopManager
     }
 
     public void RequestExchangeLineup(int category_id, Action<bool> on_received) =>
-        Send<ApiTavrinResponseExchangeLineup>("exchange/lineup", new ApiTavrinRequestExchangeLineup { categoryId = category_id }, answer =>
+        Send(Api.ExchangeLineup, new() { categoryId = category_id }, answer =>
         {
             if (answer is not null)
                 (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) = (
@@ -106,17 +106,13 @@ public sealed class MenuExchangeShopManager
 
     /// <summary>Answers what was added; none when it has failed.</summary>
     public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send<ApiTavrinResponseExchangeExchangeContents>(
-            "exchange/exchangeContents",
-            new ApiTavrinRequestExchangeExchangeContents { contentsId = contents_id, quantity = quantity },
-            answer => on_received(answer is null ? null : answer.addItemList ?? [])
+        Send(Api.ExchangeExchangeContents, new() { contentsId = contents_id, quantity = quantity }, answer =>
+            on_received(answer is null ? null : answer.addItemList ?? [])
         );
 
     /// <summary>Boxes are opened at once.</summary>
     public void RequestExchangeExchangeContentsAndOpenedParts(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
-        Send<ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>(
-            "exchange/exchangeContentsAndOpenedParts",
-            new ApiTavrinRequestExchangeExchangeContentsAndOpenedParts { contentsId = contents_id, quantity = quantity },
-            answer => on_received(answer is null ? null : answer.addItemList ?? [])
+        Send(Api.ExchangeExchangeContentsAndOpenedParts, new() { contentsId = contents_id, quantity = quantity }, answer =>
+            on_received(answer is null ? null : answer.addItemList ?? [])
         );
 }

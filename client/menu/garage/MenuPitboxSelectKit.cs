@@ -127,10 +127,7 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
         if (m_flag_request)
             return;
         m_flag_request = true;
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>(
-            "tutorial/machineSelect",
-            new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] }
-        );
+        HTTPConnection call = m_scene_object.HTTPRequest(Api.TutorialMachineSelect, new() { selectId = s_select_numbers[m_select_index] });
         call.OnError.AddListener(_ =>
         {
             m_flag_request = false;
@@ -173,9 +170,9 @@ public sealed partial class MenuPitboxSelectKit : MenuScreen
         }
         foreach (GameObject part in m_obj_choice)
             part.SetActive(false);
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>(
-            "item/consume",
-            new ApiTavrinRequestItemConsume
+        HTTPConnection call = m_scene_object.HTTPRequest(
+            Api.ItemConsume,
+            new()
             {
                 consumeItemList =
                 [

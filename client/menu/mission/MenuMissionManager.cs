@@ -54,11 +54,11 @@ public sealed class MenuMissionManager
 
     // Calls
 
-    private bool Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+    private bool Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered) is not null;
 
-    public void RequestCampaignList(Action<bool>? on_recieved) =>
-        Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
+    public void RequestCampaignList(Action<bool>? on_recieved) => Send(Api.MissionCampaignList, new(), answer =>
         {
             if (answer is not null)
                 CampaignList = Merge(answer.campaignList, CampaignList);
@@ -90,47 +90,30 @@ public sealed class MenuMissionManager
             on_recieved.SafeInvoke(campaign is not null);
             return false;
         }
-        return Send<ApiTavrinResponseMissionMissionList>(
-            "mission/missionList",
-            new ApiTavrinRequestMissionMissionList { campaignId = campain_id },
-            answer =>
-            {
-                if (answer is not null)
-                    campaign.MissionList = answer.missionList;
-                on_recieved.SafeInvoke(answer is not null);
-            }
-        );
+        return Send(Api.MissionMissionList, new() { campaignId = campain_id }, answer =>
+        {
+            if (answer is not null)
+                campaign.MissionList = answer.missionList;
+            on_recieved.SafeInvoke(answer is not null);
+        });
     }
 
     public void RequestClearMission(int campaign_id, int mission_id, Action<List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionClearMission>(
-            "mission/clearMission",
-            new ApiTavrinRequestMissionClearMission { campaignId = campaign_id, missionId = mission_id },
-            answer => on_recieved.SafeInvoke(answer?.addItemList)
+        Send(Api.MissionClearMission, new() { campaignId = campaign_id, missionId = mission_id }, answer =>
+            on_recieved.SafeInvoke(answer?.addItemList)
         );
 
     /// <param name="campaign_id">0 = all of them.</param>
     public void RequestAllClearMission(int campaign_id, Action<List<int>?, List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionAllClearMission>(
-            "mission/allClearMission",
-            new ApiTavrinRequestMissionAllClearMission { campaignId = campaign_id },
-            answer => on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList)
+        Send(Api.MissionAllClearMission, new() { campaignId = campaign_id }, answer =>
+            on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList)
         );
 
     // Visits that missions count.
-    public void RequestMissionCountUpCheckShop() =>
-        Send<ApiTavrinResponseMissionCountUpCheckShop>(
-            "mission/countUp/checkShop",
-            new ApiTavrinRequestMissionCountUpCheckShop(),
-            static _ => { }
-        );
+    public void RequestMissionCountUpCheckShop() => Send(Api.MissionCountUpCheckShop, new(), static _ => { });
 
     public void RequestMissionCountUpCheckHintsTipsRaceOfficial() =>
-        Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>(
-            "mission/countUp/checkHintsTipsRaceOfficial",
-            new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(),
-            static _ => { }
-        );
+        Send(Api.MissionCountUpCheckHintsTipsRaceOfficial, new(), static _ => { });
 
     // The list
 

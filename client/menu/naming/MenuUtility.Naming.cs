@@ -48,9 +48,9 @@ public static partial class MenuUtility
             MACHINE_NAME_MAX,
             machine.name,
             name =>
-                Rename<ApiTavrinResponseMachineUpdateMachineName>(
-                    "machine/updateMachineName",
-                    new ApiTavrinRequestMachineUpdateMachineName { machineId = machine.machineId, machineName = name },
+                Rename(
+                    Api.MachineUpdateMachineName,
+                    new() { machineId = machine.machineId, machineName = name },
                     name,
                     "TEXT_ID_MACHINE_NAME",
                     flag_finish_dialog,
@@ -78,21 +78,12 @@ public static partial class MenuUtility
             "TEXT_ID_RACER_NAME",
             RACER_NAME_MAX,
             OwnRacerName,
-            name =>
-                Rename<ApiTavrinResponseUserUpdateUserName>(
-                    "user/updateUserName",
-                    new ApiTavrinRequestUserUpdateUserName { name = name },
-                    name,
-                    "TEXT_ID_RACER_NAME",
-                    flag_finish_dialog,
-                    on_execute,
-                    () =>
-                    {
-                        UserDataHolder.UserInfo.SetDirty();
-                        UserDataHolder.UserInfo.Synchronize();
-                        CacheUserName(name);
-                    }
-                ),
+            name => Rename(Api.UserUpdateUserName, new() { name = name }, name, "TEXT_ID_RACER_NAME", flag_finish_dialog, on_execute, () =>
+                {
+                    UserDataHolder.UserInfo.SetDirty();
+                    UserDataHolder.UserInfo.Synchronize();
+                    CacheUserName(name);
+                }),
             flag_cancel: flag_cancel,
             add_limit_text: add_limit_text
         );
@@ -110,15 +101,16 @@ public static partial class MenuUtility
         cache.Save();
     }
 
-    private static void Rename<T>(
-        string command,
-        ApiTavrinRequest request,
+    private static void Rename<TRequest, T>(
+        Command<TRequest, T> command,
+        TRequest request,
         string name,
         string what,
         bool flag_finish_dialog,
         Action<bool>? on_execute,
         Action on_renamed
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (name.Length == 0 || SceneStock.GetActiveSceneObject() is not { } scene)
@@ -126,7 +118,7 @@ public static partial class MenuUtility
             on_execute?.Invoke(false);
             return;
         }
-        HTTPConnection call = scene.HTTPRequest<T>(command, request);
+        HTTPConnection call = scene.HTTPRequest(command, request);
         call.OnSuccess.AddListener(_ =>
         {
             if (flag_finish_dialog)

@@ -15,7 +15,7 @@ public sealed partial class HeaderHUDRacerInfoScene
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
         UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
-        m_scene_object.Send<ApiTavrinResponseStaminaLineup>("stamina/lineup", null, lineup =>
+        m_scene_object.Send(Api.StaminaLineup, null, lineup =>
         {
             if (lineup is not null)
                 ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry);
@@ -146,25 +146,21 @@ public sealed partial class HeaderHUDRacerInfoScene
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
         if (lineup != null)
             lineup.Close();
-        m_scene_object.Send<ApiTavrinResponseStaminaRecovery>(
-            "stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery { recoveryId = row.recoveryId, quantity = count },
-            answer =>
-            {
-                if (answer is null)
-                    return;
-                if (row.consumeItem is { } paid)
-                    MenuUtility.SetDirty(paid.itemId);
-                if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)
-                    Footer
-                        .BadgeManager.GetInstance()
-                        .RemoveBadgeData(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
-                MenuUtility.InstantiateMessageBoxOk(
-                    "TEXT_ID_STAMINA_RECOVERY_RESULT_BODY",
-                    on_finished,
-                    "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE"
-                );
-            }
-        );
+        m_scene_object.Send(Api.StaminaRecovery, new() { recoveryId = row.recoveryId, quantity = count }, answer =>
+        {
+            if (answer is null)
+                return;
+            if (row.consumeItem is { } paid)
+                MenuUtility.SetDirty(paid.itemId);
+            if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY)
+                Footer
+                    .BadgeManager.GetInstance()
+                    .RemoveBadgeData(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
+            MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_STAMINA_RECOVERY_RESULT_BODY",
+                on_finished,
+                "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE"
+            );
+        });
     }
 }

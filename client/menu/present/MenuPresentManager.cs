@@ -45,19 +45,14 @@ public sealed class MenuPresentManager
 
     public Present? GetPresent(long present_id) => PresentList.Find(present => present.userPresentId == present_id);
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, on_answered);
 
     private bool IsBusy => m_requests.IsBusy || SceneObject == null;
 
     public void RequestFilterList(Action<bool>? on_recieved) =>
-        m_requests.Ask<ApiTavrinResponsePresentFilterList>(
-            SceneObject,
-            "present/filterList",
-            new ApiTavrinRequestPresentFilterList(),
-            on_recieved,
-            answer => FilterList = [.. answer.filterList ?? []]
-        );
+        m_requests.Ask(SceneObject, Api.PresentFilterList, new(), on_recieved, answer => FilterList = [.. answer.filterList ?? []]);
 
     /// <param name="filter_id_list">Null = as before. Another selection begins anew.</param>
     public void RequestPresentList(List<int>? filter_id_list, OrderType order, bool flag_reset, Action<bool>? on_recieved)
@@ -71,9 +66,9 @@ public sealed class MenuPresentManager
         }
         List<int> wanted = [.. filter_id_list];
         int page = is_reload || m_response_present_num < 1 ? 0 : PresentList.Count / m_response_present_num;
-        Send<ApiTavrinResponsePresentPresentList>(
-            "present/presentList",
-            new ApiTavrinRequestPresentPresentList
+        Send(
+            Api.PresentPresentList,
+            new()
             {
                 filterIds = wanted,
                 page = page,
@@ -111,18 +106,14 @@ public sealed class MenuPresentManager
         if (IsBusy || present_id_list is null)
             on_recieved.SafeInvoke(null);
         else
-            Send<ApiTavrinResponsePresentReceived>(
-                "present/received",
-                new ApiTavrinRequestPresentReceived { userPresentIdList = present_id_list },
-                answer =>
-                {
-                    List<Present>? taken = answer is null
-                        ? null
-                        : [.. (answer.receivedPresentIdList ?? []).Select(GetPresent).OfType<Present>()];
-                    taken?.ForEach(present => PresentList.Remove(present));
-                    on_recieved.SafeInvoke(taken);
-                }
-            );
+            Send(Api.PresentReceived, new() { userPresentIdList = present_id_list }, answer =>
+            {
+                List<Present>? taken = answer is null
+                    ? null
+                    : [.. (answer.receivedPresentIdList ?? []).Select(GetPresent).OfType<Present>()];
+                taken?.ForEach(present => PresentList.Remove(present));
+                on_recieved.SafeInvoke(taken);
+            });
     }
 
     /// <summary>All of the selection. Answers with what was taken, and how many had to stay.</summary>
@@ -131,19 +122,15 @@ public sealed class MenuPresentManager
         if (IsBusy)
             on_recieved.SafeInvoke(null, 0);
         else
-            Send<ApiTavrinResponsePresentReceivedAll>(
-                "present/receivedAll",
-                new ApiTavrinRequestPresentReceivedAll { filterIds = RequestedFilterList },
-                answer =>
-                {
-                    if (answer is null)
-                        on_recieved.SafeInvoke(null, 0);
-                    else
-                        RequestPresentList(RequestedFilterList, RequestedOrder, true, _ =>
-                            on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount)
-                        );
-                }
-            );
+            Send(Api.PresentReceivedAll, new() { filterIds = RequestedFilterList }, answer =>
+            {
+                if (answer is null)
+                    on_recieved.SafeInvoke(null, 0);
+                else
+                    RequestPresentList(RequestedFilterList, RequestedOrder, true, _ =>
+                        on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount)
+                    );
+            });
     }
 
     public void RequestPresentReceivedLog(bool flag_reset, Action<bool>? on_recieved)
@@ -155,9 +142,9 @@ public sealed class MenuPresentManager
         }
         if (flag_reset)
             (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
-        Send<ApiTavrinResponsePresentReceivedLog>(
-            "present/receivedLog",
-            new ApiTavrinRequestPresentReceivedLog
+        Send(
+            Api.PresentReceivedLog,
+            new()
             {
                 filterIds = [.. (FilterList ?? []).Select(static filter => filter.filterId)],
                 sort = NEWEST_FIRST,

@@ -206,11 +206,7 @@ public sealed partial class MenuProfileCard
             yield break;
         UserCup? found = null;
         bool has_answer = false;
-        m_scene_object.Send<ApiTavrinResponseUserCupGetByRoomId>(
-            "userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
-            answer => (found, has_answer) = (answer?.userCup, true)
-        );
+        m_scene_object.Send(Api.UserCupGetByRoomId, new() { roomId = room_id }, answer => (found, has_answer) = (answer?.userCup, true));
         while (!has_answer || SceneStock.IsActiveScene(SceneID.Naming))
             yield return null;
         if (found?.userCupId == cup.userCupId)

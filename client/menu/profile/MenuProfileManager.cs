@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -20,17 +21,11 @@ public sealed class MenuProfileManager
     public static MenuProfileManager GetInstance() => new();
 
     public void RequestUserProfileInfo(string profile_id, Action<bool> on_recieved) =>
-        SendFor<ApiTavrinResponseUserProfileInfo>(
-            profile_id,
-            "user/profile/info",
-            new ApiTavrinRequestUserProfileInfo { targetProfileId = profile_id },
-            on_recieved,
-            answer =>
-            {
-                (ProfileInfo ??= new UserProfileInfo()).Take(answer);
-                (OfficialRaceHistoryInfo, UserCupRaceHistoryInfo, FriendRaceHistoryInfo) = (null, null, null); // those were of somebody else
-            }
-        );
+        SendFor(profile_id, Api.UserProfileInfo, new() { targetProfileId = profile_id }, on_recieved, answer =>
+        {
+            (ProfileInfo ??= new UserProfileInfo()).Take(answer);
+            (OfficialRaceHistoryInfo, UserCupRaceHistoryInfo, FriendRaceHistoryInfo) = (null, null, null); // those were of somebody else
+        });
 
     /// <summary>The race record; asked only once for each player.</summary>
     public void RequestUserProfileRaceAchievement(string profile_id, Action<bool> on_recieved)
@@ -40,67 +35,48 @@ public sealed class MenuProfileManager
             on_recieved(true);
             return;
         }
-        SendFor<ApiTavrinResponseUserProfileRaceAchievement>(
-            profile_id,
-            "user/profile/raceAchievement",
-            new ApiTavrinRequestUserProfileRaceAchievement { targetProfileId = profile_id },
-            on_recieved,
-            answer =>
-                (OfficialRaceHistoryInfo, UserCupRaceHistoryInfo, FriendRaceHistoryInfo) = (
-                    answer.officialRaceHistoryInfo.DeepClone(),
-                    answer.userCupRaceHistoryInfo.DeepClone(),
-                    answer.friendRaceHistoryInfo.DeepClone()
-                )
+        SendFor(profile_id, Api.UserProfileRaceAchievement, new() { targetProfileId = profile_id }, on_recieved, answer =>
+            (OfficialRaceHistoryInfo, UserCupRaceHistoryInfo, FriendRaceHistoryInfo) = (
+                answer.officialRaceHistoryInfo.DeepClone(),
+                answer.userCupRaceHistoryInfo.DeepClone(),
+                answer.friendRaceHistoryInfo.DeepClone()
+            )
         );
     }
 
     public void RequestUserProfileRaceHistory(string target_profile_id, int race_category, Action<bool> on_recieved) =>
-        SendFor<ApiTavrinResponseUserProfileRaceHistory>(
+        SendFor(
             target_profile_id,
-            "user/profile/raceHistory",
-            new ApiTavrinRequestUserProfileRaceHistory { targetProfileId = target_profile_id, raceCategory = race_category },
+            Api.UserProfileRaceHistory,
+            new() { targetProfileId = target_profile_id, raceCategory = race_category },
             on_recieved,
             answer => RaceResultsList = answer.raceResultHistoryList.DeepClone()
         );
 
     public void RequestUserProfileUpdateMachineId(int machine_id, Action<bool> on_recieved) =>
-        Send<ApiTavrinResponseUserProfileUpdateProfileMachineId>(
-            "user/profile/updateProfileMachineId",
-            new ApiTavrinRequestUserProfileUpdateProfileMachineId { profileMachineId = machine_id },
-            on_recieved
-        );
+        Send(Api.UserProfileUpdateProfileMachineId, new() { profileMachineId = machine_id }, on_recieved);
 
     /// <param name="is_lock">The wire's name; true means that others may see the race record.</param>
     public void RequestUserProfileUpdateProfileStatus(bool is_lock, Action<bool> on_recieved) =>
-        Send<ApiTavrinResponseUserProfileUpdateProfileStatus>(
-            "user/profile/updateProfileStatus",
-            new ApiTavrinRequestUserProfileUpdateProfileStatus { isHistoryLock = is_lock },
-            on_recieved
-        );
+        Send(Api.UserProfileUpdateProfileStatus, new() { isHistoryLock = is_lock }, on_recieved);
 
     /// <param name="on_recieved">Gets what the server now shows with the player's name; null when it has refused.</param>
     public void RequestUserProfileChangeTrophy(int trophy_id, int my_plate_id, Action<UserDisplayData?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseUserProfileUpdateProfileUserDisplayData>(
+        m_requests.Send(
             SceneObject,
-            "user/profile/updateProfileUserDisplayData",
-            new ApiTavrinRequestUserProfileUpdateProfileUserDisplayData { trophyId = trophy_id, myPlateId = my_plate_id },
+            Api.UserProfileUpdateProfileUserDisplayData,
+            new() { trophyId = trophy_id, myPlateId = my_plate_id },
             answer => on_recieved.SafeInvoke(answer?.userDisplayData.DeepClone())
         );
 
     public void RequestUserProfileUpdateUserIcon(string user_icon_id, Action<bool> on_recieved) =>
-        Send<ApiTavrinResponseUserProfileUpdateProfileUserIcon>(
-            "user/profile/updateProfileUserIcon",
-            new ApiTavrinRequestUserProfileUpdateProfileUserIcon { userIconId = user_icon_id },
-            on_recieved,
-            _ =>
-            {
-                if (ProfileInfo is not null)
-                    ProfileInfo.UserIconID = user_icon_id;
-            }
-        );
+        Send(Api.UserProfileUpdateProfileUserIcon, new() { userIconId = user_icon_id }, on_recieved, _ =>
+        {
+            if (ProfileInfo is not null)
+                ProfileInfo.UserIconID = user_icon_id;
+        });
 
-    public void RequestFriendFollowList(Action<bool> on_recieved) =>
-        Send<ApiTavrinResponseFriendFollowList>("friend/followList", new ApiTavrinRequestFriendFollowList(), on_recieved, answer =>
+    public void RequestFriendFollowList(Action<bool> on_recieved) => Send(Api.FriendFollowList, new(), on_recieved, answer =>
         {
             FollowInfo ??= new FollowUserInfo();
             (FollowInfo.FollowList, FollowInfo.CurrentFollowCount, FollowInfo.MaxFollowCount) = (
@@ -111,29 +87,20 @@ public sealed class MenuProfileManager
         });
 
     public void RequestFriendFollow(string profile_id, Action<bool> on_recieved) =>
-        SendFor<ApiTavrinResponseFriendFollow>(
-            profile_id,
-            "friend/follow",
-            new ApiTavrinRequestFriendFollow { friendProfileId = profile_id },
-            on_recieved
-        );
+        SendFor(profile_id, Api.FriendFollow, new() { friendProfileId = profile_id }, on_recieved);
 
     public void RequestFriendRemove(string profile_id, Action<bool> on_recieved) =>
-        SendFor<ApiTavrinResponseFriendRemove>(
-            profile_id,
-            "friend/remove",
-            new ApiTavrinRequestFriendRemove { friendProfileId = profile_id },
-            on_recieved
-        );
+        SendFor(profile_id, Api.FriendRemove, new() { friendProfileId = profile_id }, on_recieved);
 
-    private void SendFor<T>(
+    private void SendFor<TRequest, T>(
         string profile_id,
-        string command,
-        Protocol.ApiTavrinRequest request,
+        Command<TRequest, T> command,
+        TRequest request,
         Action<bool> on_recieved,
         Action<T>? take = null
     )
-        where T : Protocol.ApiTavrinResponse, new()
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new()
     {
         if (string.IsNullOrEmpty(profile_id))
             on_recieved(false);
@@ -141,6 +108,7 @@ public sealed class MenuProfileManager
             Send(command, request, on_recieved, take);
     }
 
-    private void Send<T>(string command, Protocol.ApiTavrinRequest request, Action<bool> on_recieved, Action<T>? take = null)
-        where T : Protocol.ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved, take);
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool> on_recieved, Action<T>? take = null)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved, take);
 }

@@ -66,16 +66,12 @@ public sealed partial class RaceSceneManager
                 });
                 break;
             case RaceCategory.TEAM_COURSE:
-                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>(
-                    "race/teamCourse/resultInfo",
-                    new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category },
-                    Take
-                );
+                Ask(Api.RaceTeamCourseResultInfo, new() { raceEntryId = id, raceCategoryId = category }, Take);
                 break;
             case RaceCategory.TEAM_BATTLE_HIJACK:
-                Ask<ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
-                    "race/teamBattle/hijack/resultInfo",
-                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+                Ask(
+                    Api.RaceTeamBattleHijackResultInfo,
+                    new()
                     {
                         roundId = Team?.TeamBattleTop?.roundId ?? 0,
                         raceEntryId = id,
@@ -85,38 +81,21 @@ public sealed partial class RaceSceneManager
                 );
                 break;
             case var _ when m_args.MenuPvpManager is { } battles:
-                Ask<ApiTavrinResponseRacePvpResultInfo>(
-                    "race/pvp/resultInfo",
-                    new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category },
-                    answer =>
-                    {
-                        battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
-                        Take(
-                            answer.resultMessageList,
-                            answer.addItemList,
-                            answer.raceResultAdviceHintsTipsUrlList,
-                            answer.raceResultInfoList
-                        );
-                    }
-                );
+                Ask(Api.RacePvpResultInfo, new() { raceEntryId = id, raceCategory = category }, answer =>
+                {
+                    battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
+                    Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
+                });
                 break;
             case RaceCategory.UGC_BATTLE:
-                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>(
-                    "race/ugcBattle/resultInfo",
-                    new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = id, raceCategory = category },
-                    answer =>
-                        Take(
-                            answer.resultMessageList,
-                            answer.addItemList,
-                            answer.raceResultAdviceHintsTipsUrlList,
-                            answer.raceResultInfoList
-                        )
+                Ask(Api.RaceUgcBattleResultInfo, new() { raceEntryId = id, raceCategory = category }, answer =>
+                    Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList)
                 );
                 break;
             default:
-                Ask<ApiTavrinResponseRaceResultInfo>(
-                    "race/resultInfo",
-                    new ApiTavrinRequestRaceResultInfo
+                Ask(
+                    Api.RaceResultInfo,
+                    new()
                     {
                         raceEntryId = id,
                         raceCategory = category,
@@ -134,10 +113,11 @@ public sealed partial class RaceSceneManager
         }
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer)
+    private void Ask<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T> on_answer)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
+        HTTPConnection call = m_scene_object.HTTPRequest(command, request);
         call.OnSuccess.AddListener(answered =>
         {
             if (this == null)
@@ -271,9 +251,9 @@ public sealed partial class RaceSceneManager
             m_result_state = ResultState.TooLate;
             yield break;
         }
-        HTTPConnection saving = m_scene_object.HTTPRequest<ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
-            "race/teamBattle/hijack/recordSave",
-            new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+        HTTPConnection saving = m_scene_object.HTTPRequest(
+            Api.RaceTeamBattleHijackRecordSave,
+            new()
             {
                 roundId = team.TeamBattleTop?.roundId ?? 0,
                 raceEntryId = m_args.RaceEntryData!.raceEntryId,

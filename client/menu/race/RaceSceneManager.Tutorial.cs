@@ -101,9 +101,9 @@ public sealed partial class RaceSceneManager
 
     private IEnumerator SkipTutorial()
     {
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>(
-            "tutorial/skip",
-            new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] }
+        HTTPConnection call = m_scene_object.HTTPRequest(
+            Api.TutorialSkip,
+            new() { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] }
         );
         yield return call;
         if (call.IsSuccess)

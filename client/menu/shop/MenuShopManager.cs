@@ -33,10 +33,10 @@ public sealed class MenuShopManager : Component
 
     /// <param name="on_recieved">Gets what the player has received; null when nothing was bought.</param>
     public void RequestBuyContents(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContents>(
+        m_requests.Send(
             SecneObject,
-            "shop/buyContents",
-            new ApiTavrinRequestShopBuyContents
+            Api.ShopBuyContents,
+            new()
             {
                 templateContentsId = id,
                 category = category,
@@ -47,10 +47,10 @@ public sealed class MenuShopManager : Component
 
     /// <summary>The same, and the server unwraps the parts at once.</summary>
     public void RequestBuyContentsAndOpenedParts(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContentsAndOpenedParts>(
+        m_requests.Send(
             SecneObject,
-            "shop/buyContentsAndOpenedParts",
-            new ApiTavrinRequestShopBuyContentsAndOpenedParts
+            Api.ShopBuyContentsAndOpenedParts,
+            new()
             {
                 templateContentsId = id,
                 category = category,
@@ -60,20 +60,14 @@ public sealed class MenuShopManager : Component
         );
 
     /// <summary>New offers now; true once they have been read.</summary>
-    public void RequestUpdateLineup(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopUpdateLineup>(
-            SecneObject,
-            "shop/updateLineup",
-            new ApiTavrinRequestShopUpdateLineup(),
-            answer =>
+    public void RequestUpdateLineup(Action<bool>? on_recieved) => m_requests.Send(SecneObject, Api.ShopUpdateLineup, new(), answer =>
+        {
+            if (answer is null)
             {
-                if (answer is null)
-                {
-                    on_recieved.SafeInvoke(false);
-                    return;
-                }
-                UserDataHolder.ShopLineUp.SetDirty();
-                RequestShopLineup(() => on_recieved.SafeInvoke(true));
+                on_recieved.SafeInvoke(false);
+                return;
             }
-        );
+            UserDataHolder.ShopLineUp.SetDirty();
+            RequestShopLineup(() => on_recieved.SafeInvoke(true));
+        });
 }

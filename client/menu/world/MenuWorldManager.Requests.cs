@@ -10,12 +10,12 @@ public sealed partial class MenuWorldManager
     private readonly SingleRequest m_requests = new();
 
     /// <summary>The screen that owned it may have gone.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> on_answered)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> on_answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() =>
         m_requests.Send(SceneObject.OrNull() ?? SceneStock.GetActiveSceneObject(), command, request, on_answered);
 
-    public void RequestWorldMapList(Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldMapList>("race/world/mapList", new ApiTavrinRequestRaceWorldMapList(), answer =>
+    public void RequestWorldMapList(Action<bool>? on_received) => Send(Api.RaceWorldMapList, new(), answer =>
         {
             if (answer is not null)
                 (MapList, BuffEventList) = (
@@ -26,50 +26,36 @@ public sealed partial class MenuWorldManager
         });
 
     public void RequestWorldStageList(int map_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldStageList>(
-            "race/world/stageList",
-            new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map_id },
-            answer =>
-            {
-                if (answer is not null)
-                    (StageList, BuffEventList) = ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []]);
-                on_received.SafeInvoke(answer is not null);
-            }
-        );
+        Send(Api.RaceWorldStageList, new() { raceWorldMapId = map_id }, answer =>
+        {
+            if (answer is not null)
+                (StageList, BuffEventList) = ([.. answer.worldStageList ?? []], [.. answer.worldBuffEventList ?? []]);
+            on_received.SafeInvoke(answer is not null);
+        });
 
     public void RequestWorldContinuousStageList(int map_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldContinuousStageList>(
-            "race/world/continuousStageList",
-            new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map_id },
-            answer =>
-            {
-                if (answer is not null)
-                    (ContinuousStageList, BuffEventList, ContinuousLimitedRetireTime) = (
-                        [.. answer.worldStageList ?? []],
-                        [.. answer.worldBuffEventList ?? []],
-                        answer.retireTime
-                    );
-                on_received.SafeInvoke(answer is not null);
-            }
-        );
+        Send(Api.RaceWorldContinuousStageList, new() { raceWorldMapId = map_id }, answer =>
+        {
+            if (answer is not null)
+                (ContinuousStageList, BuffEventList, ContinuousLimitedRetireTime) = (
+                    [.. answer.worldStageList ?? []],
+                    [.. answer.worldBuffEventList ?? []],
+                    answer.retireTime
+                );
+            on_received.SafeInvoke(answer is not null);
+        });
 
     public void RequestCourseInfo(string race_unique_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceCourseInfo>(
-            "race/course/info",
-            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race_unique_id },
-            answer =>
-            {
-                if (answer is not null)
-                    SelectStageCourse = answer.course;
-                on_received.SafeInvoke(answer is not null);
-            }
-        );
+        Send(Api.RaceCourseInfo, new() { raceUniqueId = race_unique_id }, answer =>
+        {
+            if (answer is not null)
+                SelectStageCourse = answer.course;
+            on_received.SafeInvoke(answer is not null);
+        });
 
     public void RequestConverse(string race_unique_id, Action<List<NpcMessage>?, List<SimpleItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldConverse>(
-            "race/world/converse",
-            new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race_unique_id },
-            answer => on_received.SafeInvoke(answer?.messageList, answer?.addItemList)
+        Send(Api.RaceWorldConverse, new() { raceUniqueId = race_unique_id }, answer =>
+            on_received.SafeInvoke(answer?.messageList, answer?.addItemList)
         );
 
     public void RequestSkipRace(
@@ -78,9 +64,9 @@ public sealed partial class MenuWorldManager
         int ticket_count,
         Action<AddLevelUpPointInfo?, List<SimpleItem>?>? on_received
     ) =>
-        Send<ApiTavrinResponseRaceWorldSkipRace>(
-            "race/world/skipRace",
-            new ApiTavrinRequestRaceWorldSkipRace
+        Send(
+            Api.RaceWorldSkipRace,
+            new()
             {
                 raceUniqueId = race_unique_id,
                 level = level,
@@ -90,15 +76,11 @@ public sealed partial class MenuWorldManager
         );
 
     public void RequestGetAdvice(int advice_id, Action<bool>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldGetAdvice>(
-            "race/world/getAdvice",
-            new ApiTavrinRequestRaceWorldGetAdvice { raceAdviceId = advice_id },
-            answer =>
-            {
-                SelectStageAdviceData = answer?.raceAdviceHintsTipsUrl;
-                on_received.SafeInvoke(answer is not null);
-            }
-        );
+        Send(Api.RaceWorldGetAdvice, new() { raceAdviceId = advice_id }, answer =>
+        {
+            SelectStageAdviceData = answer?.raceAdviceHintsTipsUrl;
+            on_received.SafeInvoke(answer is not null);
+        });
 
     /// <summary>What general advice there is, and the own parts that would help a machine on the chosen stage.</summary>
     public void RequestPartsAdvice(
@@ -107,9 +89,9 @@ public sealed partial class MenuWorldManager
         long machine_id,
         Action<List<RaceResultAdviceHintsTipsUrl>?>? on_received
     ) =>
-        Send<ApiTavrinResponseRaceWorldGetAdvice>(
-            "race/world/getAdvice",
-            new ApiTavrinRequestRaceWorldGetAdvice
+        Send(
+            Api.RaceWorldGetAdvice,
+            new()
             {
                 raceAdviceId = advice_id,
                 raceWorldStageId = stage_id,
@@ -133,39 +115,26 @@ public sealed partial class MenuWorldManager
         int map_id,
         int stage_id,
         Action<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank?>? on_received
-    ) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>(
-            "race/world/timeAttackRanking/overallRank",
-            new ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank { raceWorldStageId = stage_id },
-            on_received.SafeInvoke
-        );
+    ) => Send(Api.RaceWorldTimeAttackRankingOverallRank, new() { raceWorldStageId = stage_id }, on_received.SafeInvoke);
 
     public void RequestTimeAttackRankingRemunerationContent(int stage_id, Action<List<RangeRewardItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>(
-            "race/world/timeAttackRanking/remunerationContent",
-            new ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent { raceWorldStageId = stage_id },
-            answer => on_received.SafeInvoke(answer?.rewardItemList)
+        Send(Api.RaceWorldTimeAttackRankingRemunerationContent, new() { raceWorldStageId = stage_id }, answer =>
+            on_received.SafeInvoke(answer?.rewardItemList)
         );
 
     public void RequestTimeAttackRankingSelfRank(int stage_id, Action<int>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>(
-            "race/world/timeAttackRanking/selfRank",
-            new ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank { raceWorldStageId = stage_id },
-            answer => on_received.SafeInvoke(answer?.rank ?? 0)
+        Send(Api.RaceWorldTimeAttackRankingSelfRank, new() { raceWorldStageId = stage_id }, answer =>
+            on_received.SafeInvoke(answer?.rank ?? 0)
         );
 
     /// <summary>The server pays what the place has earned.</summary>
     public void RequestTimeAttackRankingRewardConfirmation(int map_id, int stage_id, Action<List<SimpleItem>?>? on_received) =>
-        Send<ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>(
-            "race/world/timeAttackRanking/rewardConfirmation",
-            new ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation { raceWorldStageId = stage_id },
-            answer =>
-            {
-                if (answer is not null && GetTimeAttackData(MapList?.Find(map => map.raceWorldMapId == map_id)) is { } attack)
-                    attack.status = CONFIRMED;
-                on_received.SafeInvoke(answer?.rewardList);
-            }
-        );
+        Send(Api.RaceWorldTimeAttackRankingRewardConfirmation, new() { raceWorldStageId = stage_id }, answer =>
+        {
+            if (answer is not null && GetTimeAttackData(MapList?.Find(map => map.raceWorldMapId == map_id)) is { } attack)
+                attack.status = CONFIRMED;
+            on_received.SafeInvoke(answer?.rewardList);
+        });
 
     // Through others
 

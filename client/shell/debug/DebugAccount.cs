@@ -30,9 +30,9 @@ public static class DebugAccount
 
     private static HTTPConnection Create()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUserCreate>(
-            "user/create",
-            new ApiTavrinRequestUserCreate
+        HTTPConnection call = HTTPQueue.Enqueue(
+            Api.UserCreate,
+            new()
             {
                 name = TextTable.GetText("TEXT_ID_DEFAULT_RACER_NAME"),
                 regionId = RomData.RegionID,

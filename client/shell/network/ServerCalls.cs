@@ -5,8 +5,14 @@ namespace Tavrin.Client.Shell;
 internal static class ServerCalls
 {
     /// <summary>Sends a call for a scene; the answer is null when it has failed. Errors themselves are shown by the queue.</summary>
-    public static HTTPConnection Send<T>(this SceneObject scene, string command, ApiTavrinRequest? request, Action<T?>? answered)
-        where T : ApiTavrinResponse, new() => Answer(scene.HTTPRequest<T>(command, request), answered);
+    public static HTTPConnection Send<TRequest, T>(
+        this SceneObject scene,
+        Command<TRequest, T> command,
+        TRequest? request,
+        Action<T?>? answered
+    )
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => Answer(scene.HTTPRequest(command, request), answered);
 
     public static HTTPConnection Answer<T>(HTTPConnection connection, Action<T?>? answered)
         where T : ApiTavrinResponse

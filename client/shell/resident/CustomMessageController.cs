@@ -15,7 +15,6 @@ public static class CustomMessageController
     }
 
     private const int kUserFlag = 101069;
-    private const string kMessageCommand = "user/customizeMessages";
     private const float kFlushWaitTime = 2;
 
     private static List<CustomMessage> s_message_list = [];
@@ -43,7 +42,7 @@ public static class CustomMessageController
     {
         if (s_message_list.Count == 0)
             return;
-        HTTPQueue.Enqueue<ApiTavrinResponse>(kMessageCommand, new ApiTavrinRequestUserCustomizeMessages { messages = s_message_list });
+        HTTPQueue.Enqueue(Api.UserCustomizeMessages, new() { messages = s_message_list });
         s_message_list = [];
     }
 

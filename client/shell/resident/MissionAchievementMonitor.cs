@@ -7,8 +7,6 @@ namespace Tavrin.Client.Shell;
 /// <summary>Notices in any answer that a mission was achieved, fetches which, and shows them one after another.</summary>
 public sealed class MissionAchievementMonitor : Component
 {
-    private const string NOTICE_COMMAND = "mission/achievementNoticeList";
-
     [SceneData]
     private MissionAchievementDisplay m_display = null!;
 
@@ -28,11 +26,11 @@ public sealed class MissionAchievementMonitor : Component
 
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (command == NOTICE_COMMAND || !response.responseHeader.isMissionNotice && !m_needs_synchronize)
+        if (command == Api.MissionAchievementNoticeList.Path || !response.responseHeader.isMissionNotice && !m_needs_synchronize)
             return;
         m_needs_synchronize = true;
         bool has_failed = false;
-        HTTPConnection connection = HTTPQueue.Enqueue<ApiTavrinResponseMissionAchievementNoticeList>(NOTICE_COMMAND);
+        HTTPConnection connection = HTTPQueue.Enqueue(Api.MissionAchievementNoticeList);
         connection.SetConnectionCondition(() => m_needs_synchronize); // several notices lead to one fetch
         connection.OnInterruptError.AddListener(failed =>
         {

@@ -5,10 +5,11 @@ namespace Tavrin.Client.Shell;
 public sealed partial class SceneObject
 {
     /// <summary>Sends a server call and attaches it to this scene.</summary>
-    public HTTPConnection HTTPRequest<T>(string command, ApiTavrinRequest? request = null)
+    public HTTPConnection HTTPRequest<TRequest, T>(Command<TRequest, T> command, TRequest? request = null)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection connection = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection connection = HTTPQueue.Enqueue(command, request);
         HTTPConnection = connection;
         return connection;
     }

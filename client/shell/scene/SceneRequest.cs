@@ -43,7 +43,8 @@ public sealed class SceneRequest : IWait
     }
 
     /// <summary>Sends a call now and hands it to the scene once that stands.</summary>
-    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null)
+    public HTTPConnection WithHTTPRequest<TRequest, T>(Command<TRequest, T> command, TRequest? request = null, T? response = null)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => SetHTTPRequest(HTTPQueue.Enqueue(command, request, response));
 
     public HTTPConnection SetHTTPRequest(HTTPConnection connection)

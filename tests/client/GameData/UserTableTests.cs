@@ -121,10 +121,7 @@ public sealed class UserTableTests : ClientTest
         Refresh(UserDataHolder.UserInfo);
         Refresh(UserDataHolder.ItemListConsumeItem);
         Refresh(UserDataHolder.MachineList);
-        HTTPConnection recovery = HTTPQueue.Enqueue<ApiTavrinResponseStaminaRecovery>(
-            "stamina/recovery",
-            new ApiTavrinRequestStaminaRecovery()
-        );
+        HTTPConnection recovery = HTTPQueue.Enqueue(Api.StaminaRecovery, new());
         FramesUntil(() => recovery.IsComplete);
         Frames(2);
         Assert.True(UserDataHolder.UserInfo.IsDirty() && UserDataHolder.ItemListConsumeItem.IsDirty());

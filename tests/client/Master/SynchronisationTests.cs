@@ -112,7 +112,7 @@ public sealed class SynchronisationTests : IDisposable
             )
         );
 
-    private MasterDataCall Answer(string command, ApiTavrinRequest? request, string download_url)
+    private MasterDataCall Answer(Command command, ApiTavrinRequest? request, string download_url)
     {
         var call = new MasterDataCall();
         if (request is not ApiTavrinRequestParameterMaster wanted)

@@ -57,19 +57,20 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         return m_dialog = new GameObject("dialog");
     }
 
-    private HTTPConnection Call<T>(string command, ApiTavrinRequest? request = null)
+    private HTTPConnection Call<TRequest, T>(Command<TRequest, T> command, TRequest? request = null)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue(command, request);
         call.OnSuccess.AddListener(_ => m_events.Add(command + " success"));
         call.OnError.AddListener(_ => m_events.Add(command + " error"));
         call.OnIgnored.AddListener(_ => m_events.Add(command + " ignored"));
         return call;
     }
 
-    private HTTPConnection Buy() => Call<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents());
+    private HTTPConnection Buy() => Call(Api.ShopBuyContents, new());
 
-    private HTTPConnection Nice() => Call<ApiTavrinResponseTeamCreate>("team/create");
+    private HTTPConnection Nice() => Call(Api.TeamCreate);
 
     private void FailWith(string command, int code, string message = "no", int times = 1) =>
         m_server.Answer = (path, response) =>
@@ -107,7 +108,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         HTTPConnection early = Buy();
         Frames(20);
         Assert.False(HTTPQueue.IsServerResponse || HTTPQueue.IsServerConnecting);
-        HTTPConnection create = Call<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate());
+        HTTPConnection create = Call(Api.UserCreate, new());
         FramesUntil(() => early.IsComplete);
         Assert.Equal(["user/create", "shop/buyContents"], m_server.Paths);
         Assert.True(create.IsSuccess && early.IsSuccess);
@@ -357,18 +358,12 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     [Fact]
     public void Master_tables_come_by_address_and_downloads_unsigned()
     {
-        HTTPConnection tables = Call<ApiTavrinResponseParameterMaster>(
-            "parameter/master",
-            new ApiTavrinRequestParameterMaster { idList = [3, 7] }
-        );
+        HTTPConnection tables = Call(Api.ParameterMaster, new() { idList = [3, 7] });
         FramesUntil(() => tables.IsComplete);
         Assert.Equal("parameter/master?versionIdList=3,7&serverVersion=0", m_server.Paths.Single());
 
         m_server.Next.Enqueue(TestServer.Http("""{"masterList":[{"type":"TextMaster","id":5}]}"""));
-        HTTPConnection file = Call<ApiTavrinResponseParameterMaster>(
-            "parameter/master",
-            new ApiTavrinRequestParameterMaster { versionIdList = "5" }
-        );
+        HTTPConnection file = Call(Api.ParameterMaster, new() { versionIdList = "5" });
         file.SetDownloadURL(m_server.Address + "/file");
         FramesUntil(() => file.IsComplete);
         Assert.Equal(5, ((ApiTavrinResponseParameterMaster)file.Response!).masterList.Single().id);
@@ -385,14 +380,11 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         List<int> seen = [];
         for (int i = 0; i < 2; i++)
         {
-            HTTPConnection season = Call<ApiTavrinResponseSeasonInfo>("season/info");
+            HTTPConnection season = Call(Api.SeasonInfo);
             season.OnSuccess.AddListener(call => seen.AddRange(((ApiTavrinResponseSeasonInfo)call.Response!).requiredConfirmSeasonIdList));
             foreach (bool is_tutorial in new[] { false, true })
             {
-                Call<ApiTavrinResponseCourseEditPresetList>(
-                    "courseEdit/presetList",
-                    new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial }
-                );
+                Call(Api.CourseEditPresetList, new() { isTutorial = is_tutorial });
             }
         }
         FramesUntil(() => m_events.Count == 6);
@@ -400,11 +392,11 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.Equal([4], seen);
 
         Buy();
-        HTTPConnection again = Call<ApiTavrinResponseSeasonInfo>("season/info");
+        HTTPConnection again = Call(Api.SeasonInfo);
         FramesUntil(() => again.IsComplete);
         Assert.False(again.UseCachedResponse);
         TimeUtility.SetBaseUnixTime(1_800_000_000 + 301);
-        again = Call<ApiTavrinResponseSeasonInfo>("season/info");
+        again = Call(Api.SeasonInfo);
         FramesUntil(() => again.IsComplete);
         Assert.False(again.UseCachedResponse);
     }

@@ -74,7 +74,7 @@ public sealed class TestServer : IDisposable
 
     private byte[] AnswerOf(Received received)
     {
-        ApiTavrinResponse response = CommandTable.Find(received.Path)?.NewResponse() ?? new ApiTavrinResponse();
+        ApiTavrinResponse response = Api.Find(received.Path)?.NewResponse() ?? new ApiTavrinResponse();
         ResponseHeader header = response.responseHeader;
         header.date = 1_800_000_000;
         header.nonce = Interlocked.Increment(ref m_nonce);

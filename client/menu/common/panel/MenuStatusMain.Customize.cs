@@ -9,7 +9,6 @@ public sealed partial class MenuStatusMain
 {
     private const int SLOT_COUNT = 7,
         SPECIAL_SLOT = 6;
-    private const string COMMAND_LIST_BY_ITEM = "customize/customizeListByItemId";
 
     private MenuStatusTransplantPlate? m_transplant_plate;
     private MenuStatusUpgradeSlot? m_slot_summary;
@@ -81,31 +80,27 @@ public sealed partial class MenuStatusMain
             return;
         SceneStock
             .GetSceneObject(SceneID.Resident)
-            ?.Send<ApiTavrinResponseCustomizeCustomizeListByItemId>(
-                COMMAND_LIST_BY_ITEM,
-                new ApiTavrinRequestCustomizeCustomizeListByItemId { itemId = item.ItemId },
-                answer =>
+            ?.Send(Api.CustomizeCustomizeListByItemId, new() { itemId = item.ItemId }, answer =>
+            {
+                if (answer is null || IsDestroyed || m_has_unopened_customize_list)
+                    return;
+                m_has_unopened_customize_list = true;
+                int last_slot = 99;
+                foreach (Customize customize in answer.customizeList)
                 {
-                    if (answer is null || IsDestroyed || m_has_unopened_customize_list)
-                        return;
-                    m_has_unopened_customize_list = true;
-                    int last_slot = 99;
-                    foreach (Customize customize in answer.customizeList)
-                    {
-                        if (customize.limitedSlot != last_slot)
-                            m_info_customize_list.AddPartsObj(
-                                MenuStatusIndex.Instantiate(
-                                    customize.limitedSlot == SPECIAL_SLOT
-                                        ? "TEXT_ID_CUSTOMIZE_SPECIAL_DETAIL"
-                                        : "TEXT_ID_CUSTOMIZE_NORMAL_DFETAIL"
-                                )
-                            );
-                        last_slot = customize.limitedSlot;
-                        var plate = new MenuUpgradeCustomizePlate.Arg(customize, false, null, true, false);
-                        plate.OnDetailed.AddListener(shown => ShowCustomizeDetail(shown.customizeId));
-                        m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, true));
-                    }
+                    if (customize.limitedSlot != last_slot)
+                        m_info_customize_list.AddPartsObj(
+                            MenuStatusIndex.Instantiate(
+                                customize.limitedSlot == SPECIAL_SLOT
+                                    ? "TEXT_ID_CUSTOMIZE_SPECIAL_DETAIL"
+                                    : "TEXT_ID_CUSTOMIZE_NORMAL_DFETAIL"
+                            )
+                        );
+                    last_slot = customize.limitedSlot;
+                    var plate = new MenuUpgradeCustomizePlate.Arg(customize, false, null, true, false);
+                    plate.OnDetailed.AddListener(shown => ShowCustomizeDetail(shown.customizeId));
+                    m_info_customize_list.AddPartsObj(MenuUpgradeCustomizePlate.Instantiate(plate, true));
                 }
-            );
+            });
     }
 }

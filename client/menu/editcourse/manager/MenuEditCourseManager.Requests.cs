@@ -13,7 +13,14 @@ public sealed partial class MenuEditCourseManager
     private bool CanRequest => SceneObject != null && !m_requests.IsBusy;
 
     /// <summary>For calls of which only the success counts.</summary>
-    private void Ask<T>(bool can_be_sent, string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T>? keep = null)
+    private void Ask<TRequest, T>(
+        bool can_be_sent,
+        Command<TRequest, T> command,
+        TRequest request,
+        Action<bool>? on_recieved,
+        Action<T>? keep = null
+    )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!can_be_sent)
@@ -29,7 +36,7 @@ public sealed partial class MenuEditCourseManager
         SlotTable slots = Slots;
         slots.Infos.Clear();
         slots.Ids.Clear();
-        Ask<ApiTavrinResponseMyCourseList>(CanRequest, "myCourse/list", new ApiTavrinRequestMyCourseList(), on_recieved, answer =>
+        Ask(CanRequest, Api.MyCourseList, new(), on_recieved, answer =>
         {
             foreach (CourseRecord course in answer.courseList.OrderBy(static course => course.courseId))
                 slots.Add(course.courseId, new CourseInfo(course));
@@ -38,130 +45,77 @@ public sealed partial class MenuEditCourseManager
     }
 
     public void RequestStartEdit(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditStart>(
-            HasSlot(course_id),
-            "courseEdit/start",
-            new ApiTavrinRequestCourseEditStart { courseId = course_id },
-            on_recieved,
-            answer =>
-                (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) = (
-                    answer.stockSectionItemList.DeepClone()!,
-                    answer.stockAccessoryItemList.DeepClone()!,
-                    answer.stockBackgroundItemList.DeepClone()!
-                )
+        Ask(HasSlot(course_id), Api.CourseEditStart, new() { courseId = course_id }, on_recieved, answer =>
+            (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) = (
+                answer.stockSectionItemList.DeepClone()!,
+                answer.stockAccessoryItemList.DeepClone()!,
+                answer.stockBackgroundItemList.DeepClone()!
+            )
         );
 
     public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved)
     {
         if (CourseEdit?.Course is { } course)
             (m_attribute_parser ??= AttributeParser.Loaded()).Parse(course, course.attributeList, is_closed_course: !is_temporary);
-        Ask<ApiTavrinResponseMyCourseSave>(
+        Ask(
             HasSlot(course_id) && CourseEdit is not null,
-            "myCourse/save",
-            new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary },
+            Api.MyCourseSave,
+            new() { course = CourseEdit?.Course, isTemporary = is_temporary },
             on_recieved
         );
     }
 
     public void RequestUpload(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditUpload>(
-            HasSlot(course_id) && CourseEdit is not null,
-            "courseEdit/upload",
-            new ApiTavrinRequestCourseEditUpload { course = CourseEdit?.Course },
-            on_recieved,
-            _ => GetCourseInfo(course_id)?.Set(CourseEdit?.Course)
+        Ask(HasSlot(course_id) && CourseEdit is not null, Api.CourseEditUpload, new() { course = CourseEdit?.Course }, on_recieved, _ =>
+            GetCourseInfo(course_id)?.Set(CourseEdit?.Course)
         );
 
     /// <summary>True: the word may be used.</summary>
     public void RequestIsSuccessNgWord(string word, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseCourseEditIsNgWord>(
-            CanRequest,
-            "courseEdit/isNgWord",
-            new ApiTavrinRequestCourseEditIsNgWord { text = word },
-            on_recieved
-        );
+        Ask(CanRequest, Api.CourseEditIsNgWord, new() { text = word }, on_recieved);
 
     public void RequestDelete(int course_id, Action<bool, CourseInfo?>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDelete>(
-            HasSlot(course_id),
-            "myCourse/delete",
-            new ApiTavrinRequestMyCourseDelete { courseId = course_id },
-            deleted => on_recieved?.Invoke(deleted, deleted ? GetCourseInfo(course_id)?.Reset(course_id) : null)
+        Ask(HasSlot(course_id), Api.MyCourseDelete, new() { courseId = course_id }, deleted =>
+            on_recieved?.Invoke(deleted, deleted ? GetCourseInfo(course_id)?.Reset(course_id) : null)
         );
 
     public void RequestTestCourse(int course_id, int start_lane_no, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseSetTestCourse>(
-            CanRequest,
-            "myCourse/setTestCourse",
-            new ApiTavrinRequestMyCourseSetTestCourse { courseId = course_id, startLane = start_lane_no },
-            on_recieved
-        );
+        Ask(CanRequest, Api.MyCourseSetTestCourse, new() { courseId = course_id, startLane = start_lane_no }, on_recieved);
 
-    public void RequestDeleteTestCourse(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDeleteTestCourse>(
-            CanRequest,
-            "myCourse/deleteTestCourse",
-            new ApiTavrinRequestMyCourseDeleteTestCourse(),
-            on_recieved
-        );
+    public void RequestDeleteTestCourse(Action<bool>? on_recieved) => Ask(CanRequest, Api.MyCourseDeleteTestCourse, new(), on_recieved);
 
     public void RequestGetTestCourse(Action<bool, CourseInfo?>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseGetTestCourse>(
+        Ask(
             CanRequest,
-            "myCourse/getTestCourse",
-            new ApiTavrinRequestMyCourseGetTestCourse(),
+            Api.MyCourseGetTestCourse,
+            new(),
             got => on_recieved?.Invoke(got, got ? GetTestCourseInfo() : null),
             answer => GetTestCourseInfo()?.Set(answer.course)
         );
 
     public void RequestMyCourseSetTeamCourse(int course_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseSetTeamCourse>(
-            CanRequest,
-            "myCourse/setTeamCourse",
-            new ApiTavrinRequestMyCourseSetTeamCourse { courseId = course_id },
-            on_recieved
-        );
+        Ask(CanRequest, Api.MyCourseSetTeamCourse, new() { courseId = course_id }, on_recieved);
 
     public void RequestMyCourseDeleteTeamCourse(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseDeleteTeamCourse>(
-            CanRequest,
-            "myCourse/deleteTeamCourse",
-            new ApiTavrinRequestMyCourseDeleteTeamCourse(),
-            on_recieved,
-            _ =>
-            {
-                if (GetShareCourseInfo(true) is { } shared)
-                    shared.Reset(shared.CourseId);
-            }
-        );
+        Ask(CanRequest, Api.MyCourseDeleteTeamCourse, new(), on_recieved, _ =>
+        {
+            if (GetShareCourseInfo(true) is { } shared)
+                shared.Reset(shared.CourseId);
+        });
 
     public void RequestPresetCourse(Action<bool>? on_recieved, bool is_tutorial) =>
-        Ask<ApiTavrinResponseCourseEditPresetList>(
-            CanRequest,
-            "courseEdit/presetList",
-            new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial },
-            on_recieved,
-            answer => PresetCourseList = answer.courseList.DeepClone()!
+        Ask(CanRequest, Api.CourseEditPresetList, new() { isTutorial = is_tutorial }, on_recieved, answer =>
+            PresetCourseList = answer.courseList.DeepClone()!
         );
 
     /// <param name="preset_id">0: an empty board.</param>
     public void RequestCreateNewCourse(int course_id, int preset_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseCreate>(
-            HasSlot(course_id),
-            "myCourse/create",
-            new ApiTavrinRequestMyCourseCreate { courseId = course_id, presetId = preset_id },
-            on_recieved,
-            answer => SetupCourseEditInfo(answer.course)
+        Ask(HasSlot(course_id), Api.MyCourseCreate, new() { courseId = course_id, presetId = preset_id }, on_recieved, answer =>
+            SetupCourseEditInfo(answer.course)
         );
 
     public void RequestPresetMachineList(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceTestRunPresetMachine>(
-            CanRequest,
-            "race/testRun/presetMachine",
-            new ApiTavrinRequestRaceTestRunPresetMachine(),
-            on_recieved,
-            answer => PresetMachineList = answer.machineList.DeepClone()
-        );
+        Ask(CanRequest, Api.RaceTestRunPresetMachine, new(), on_recieved, answer => PresetMachineList = answer.machineList.DeepClone());
 
     // The lesson's course
 
@@ -170,25 +124,15 @@ public sealed partial class MenuEditCourseManager
         if (!scene_object.IsAlive())
             on_recieved(null);
         else
-            scene_object.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>(
-                "myCourse/getCourseForTutorial",
-                new ApiTavrinRequestMyCourseGetCourseForTutorial(),
-                answer => on_recieved(answer?.tutorialCourse)
-            );
+            scene_object.Send(Api.MyCourseGetCourseForTutorial, new(), answer => on_recieved(answer?.tutorialCourse));
     }
 
     public void RequestMyCourseGetCourseForTutorial(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseMyCourseGetCourseForTutorial>(
-            CanRequest,
-            "myCourse/getCourseForTutorial",
-            new ApiTavrinRequestMyCourseGetCourseForTutorial(),
-            on_recieved,
-            answer =>
-            {
-                if (answer.tutorialCourse is { } course)
-                    m_tutorial_slots = MakeTutorialSlots(course);
-            }
-        );
+        Ask(CanRequest, Api.MyCourseGetCourseForTutorial, new(), on_recieved, answer =>
+        {
+            if (answer.tutorialCourse is { } course)
+                m_tutorial_slots = MakeTutorialSlots(course);
+        });
 
     /// <summary>The same course as an own one, as the test course and as the shared one, and two free places.</summary>
     private static SlotTable MakeTutorialSlots(CourseRecord course)

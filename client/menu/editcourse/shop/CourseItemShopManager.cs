@@ -22,22 +22,17 @@ public sealed class CourseItemShopManager
 
     /// <summary>What was sold before stays until the answer is there.</summary>
     public void RequestCourseItemLineup(Action<bool>? on_recieved) =>
-        m_requests.Ask<ApiTavrinResponseCourseShopLineup>(
-            SecneObject,
-            "courseShop/lineup",
-            new ApiTavrinRequestCourseShopLineup(),
-            on_recieved,
-            answer =>
-                (CourseItemShopCategoryList, CourseItemShopPopDataList) = (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!)
+        m_requests.Ask(SecneObject, Api.CourseShopLineup, new(), on_recieved, answer =>
+            (CourseItemShopCategoryList, CourseItemShopPopDataList) = (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!)
         );
 
     public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
     {
         AddItemList = [];
-        m_requests.Ask<ApiTavrinResponseCourseShopBuyContents>(
+        m_requests.Ask(
             SecneObject,
-            "courseShop/buyContents",
-            new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! },
+            Api.CourseShopBuyContents,
+            new() { contentsOrderList = course_shop_contents_order_list.DeepClone()! },
             on_recieved,
             answer => AddItemList = answer.addItemList.DeepClone()!
         );

@@ -43,14 +43,11 @@ public sealed class OptionAccount : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_is_platform_registered)
-            AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel", () => m_is_platform_registered = false);
+            AskToRemove(Api.AuthGoogleCancel, () => m_is_platform_registered = false);
         else
         {
             TakeoverUtility.SignInGoogle(
-                code =>
-                    Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () =>
-                        m_is_platform_registered = true
-                    ),
+                code => Save(Api.AuthGoogleSave, new() { authCode = code }, () => m_is_platform_registered = true),
                 null
             );
         }
@@ -60,29 +57,29 @@ public sealed class OptionAccount : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_is_twitter_registered)
-            AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel", () => m_is_twitter_registered = false);
+            AskToRemove(Api.AuthTwitterCancel, () => m_is_twitter_registered = false);
         else
         {
             TakeoverUtility.SignInTwitter(
                 (token, secret) =>
-                    Save<ApiTavrinResponseAuthTwitterSave>(
-                        "auth/twitter/save",
-                        new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret },
-                        () => m_is_twitter_registered = true
+                    Save(Api.AuthTwitterSave, new() { oauthToken = token, oauthTokenSecret = secret }, () =>
+                        m_is_twitter_registered = true
                     ),
                 null
             );
         }
     }
 
-    private void Save<T>(string command, ApiTavrinRequest request, Action on_saved)
+    private void Save<TRequest, T>(Command<TRequest, T> command, TRequest request, Action on_saved)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (this != null)
-            m_scene_object.HTTPRequest<T>(command, request).OnSuccess.AddListener(_ => on_saved());
+            m_scene_object.HTTPRequest(command, request).OnSuccess.AddListener(_ => on_saved());
     }
 
-    private void AskToRemove<T>(string command, Action on_removed)
+    private void AskToRemove<TRequest, T>(Command<TRequest, T> command, Action on_removed)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() =>
         MenuUtility.InstantiateMessageBoxYesNo(
             "TEXT_ID_TAKEOVER_CONFIRM_CANCEL",
@@ -91,7 +88,7 @@ public sealed class OptionAccount : Component
                 if (!yes)
                     return;
                 m_scene_object
-                    .HTTPRequest<T>(command)
+                    .HTTPRequest(command)
                     .OnSuccess.AddListener(_ =>
                     {
                         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TAKEOVER_CANCELED", flag_message_center: true, flag_error_se: true);

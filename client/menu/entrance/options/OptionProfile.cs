@@ -46,10 +46,7 @@ public sealed class OptionProfile : Component
     {
         if (profile_id.Length == 0)
             return;
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseUserSearchUser>(
-            "user/searchUser",
-            new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id }
-        );
+        HTTPConnection call = m_scene_object.HTTPRequest(Api.UserSearchUser, new() { targetProfileId = profile_id });
         call.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseUserSearchUser { isExist: true })

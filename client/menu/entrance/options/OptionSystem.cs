@@ -89,9 +89,9 @@ public sealed class OptionSystem : OptionSettings
     public void OnNotificationPushChanged()
     {
         Changed();
-        m_http_connection = SceneObject.HTTPRequest<ApiTavrinResponseUserUpdateNoticeToken>(
-            "user/updateNoticeToken",
-            new ApiTavrinRequestUserUpdateNoticeToken { noticeToken = Settings.NotificationPush ? "" : m_notification.Token }
+        m_http_connection = SceneObject.HTTPRequest(
+            Api.UserUpdateNoticeToken,
+            new() { noticeToken = Settings.NotificationPush ? "" : m_notification.Token }
         );
     }
 

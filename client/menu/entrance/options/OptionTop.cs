@@ -37,14 +37,10 @@ public sealed class OptionTop : Component
 
     public void OnHelp() => Open(SceneID.WebView, URLList.Destination.HowToIndex);
 
-    public void OnAccount() => Open(SceneID.OptionAccount).WithHTTPRequest<ApiTavrinResponseAuthOauthStatus>("auth/oauthStatus");
+    public void OnAccount() => Open(SceneID.OptionAccount).WithHTTPRequest(Api.AuthOauthStatus);
 
     public void OnUser() =>
-        Open(SceneID.OptionUser)
-            .WithHTTPRequest<ApiTavrinResponseUserAchievement>(
-                "user/achievement",
-                new ApiTavrinRequestUserAchievement { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 }
-            );
+        Open(SceneID.OptionUser).WithHTTPRequest(Api.UserAchievement, new() { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 });
 
     public void OnContact()
     {

@@ -31,7 +31,7 @@ public sealed class OptionUserNameEdit : Component
             return;
         }
         HTTPQueue
-            .Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = name })
+            .Enqueue(Api.UserUpdateUserName, new() { name = name })
             .OnSuccess.AddListener(_ =>
             {
                 m_user_info.SetDirty();

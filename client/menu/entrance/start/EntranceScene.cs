@@ -197,7 +197,7 @@ public sealed partial class EntranceScene : Component
     private void onTermsOfServiceAgree()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateTermsVersion>("user/updateTermsVersion");
+        HTTPConnection call = HTTPQueue.Enqueue(Api.UserUpdateTermsVersion);
         call.IsForceBackToTitleOnError = true;
         call.OnSuccess.AddListener(_ =>
         {
@@ -221,7 +221,7 @@ public sealed partial class EntranceScene : Component
     /// <summary>Others listen to the answer; here only its coming counts.</summary>
     private static HTTPConnection sendPresentCheckRequest()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponsePresentCheckPresent>("present/checkPresent");
+        HTTPConnection call = HTTPQueue.Enqueue(Api.PresentCheckPresent);
         call.IsForceBackToTitleOnError = true;
         return call;
     }

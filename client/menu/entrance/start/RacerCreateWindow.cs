@@ -45,7 +45,7 @@ public sealed class RacerCreateWindow : Component
             noticeToken = m_notification.Token,
             adId = RomData.AdvertisementId,
         };
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseUserCreate>("user/create", request);
+        HTTPConnection call = m_scene_object.HTTPRequest(Api.UserCreate, request);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         call.OnSuccess.AddListener(made =>
         {

@@ -94,13 +94,10 @@ public sealed class TakeoverLast : Component
         };
         HTTPConnection call = SNS switch
         {
-            SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", device),
-            SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", As<ApiTavrinRequestAuthIosLoad>()),
-            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>(
-                "auth/twitter/load",
-                As<ApiTavrinRequestAuthTwitterLoad>()
-            ),
-            _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", As<ApiTavrinRequestAuthAppleLoad>()),
+            SNSType.Google => title.HTTPRequest(Api.AuthGoogleLoad, device),
+            SNSType.GameCenter => title.HTTPRequest(Api.AuthIosLoad, As<ApiTavrinRequestAuthIosLoad>()),
+            SNSType.Twitter => title.HTTPRequest(Api.AuthTwitterLoad, As<ApiTavrinRequestAuthTwitterLoad>()),
+            _ => title.HTTPRequest(Api.AuthAppleLoad, As<ApiTavrinRequestAuthAppleLoad>()),
         };
         // the same fields in a record of the service's own
         T As<T>()

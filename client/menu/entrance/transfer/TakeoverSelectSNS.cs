@@ -30,12 +30,7 @@ public sealed class TakeoverSelectSNS : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         TakeoverUtility.SignInGoogle(
-            code =>
-                Confirm<ApiTavrinResponseAuthGoogleConfirm>(
-                    "auth/google/confirm",
-                    new ApiTavrinRequestAuthGoogleConfirm { authCode = code },
-                    TakeoverLast.SNSType.Google
-                ),
+            code => Confirm(Api.AuthGoogleConfirm, new() { authCode = code }, TakeoverLast.SNSType.Google),
             OnFailure
         );
     }
@@ -45,21 +40,18 @@ public sealed class TakeoverSelectSNS : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         TakeoverUtility.SignInTwitter(
             (token, secret) =>
-                Confirm<ApiTavrinResponseAuthTwitterConfirm>(
-                    "auth/twitter/confirm",
-                    new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret },
-                    TakeoverLast.SNSType.Twitter
-                ),
+                Confirm(Api.AuthTwitterConfirm, new() { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter),
             OnFailure
         );
     }
 
-    private void Confirm<T>(string command, ApiTavrinRequest request, TakeoverLast.SNSType service)
+    private void Confirm<TRequest, T>(Command<TRequest, T> command, TRequest request, TakeoverLast.SNSType service)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title)
             return;
-        HTTPConnection call = title.HTTPRequest<T>(command, request);
+        HTTPConnection call = title.HTTPRequest(command, request);
         if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
             (last.SNS, last.ConfirmConnection) = (service, call);
         Destroy(GameObject);

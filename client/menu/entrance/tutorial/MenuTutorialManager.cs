@@ -115,10 +115,7 @@ public sealed partial class MenuTutorialManager
             return;
         m_flag_request = true;
         int id = ActiveTutorialId;
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>(
-            "tutorial/clear",
-            new ApiTavrinRequestTutorialClear { tutorialId = id }
-        );
+        HTTPConnection call = scene.HTTPRequest(Api.TutorialClear, new() { tutorialId = id });
         call.OnSuccess.AddListener(answer =>
         {
             m_flag_request = false;

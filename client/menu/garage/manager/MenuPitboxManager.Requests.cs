@@ -11,11 +11,13 @@ public sealed partial class MenuPitboxManager
     private readonly SingleRequest m_requests = new();
 
     /// <summary>The answer is none when the call failed or wasn't sent; then it comes within this call.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => m_requests.Send(SceneObject, command, request, answered);
 
-    private void Tell<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved)
-        where T : ApiTavrinResponse, new() => m_requests.Ask<T>(SceneObject, command, request, on_recieved);
+    private void Tell<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool>? on_recieved)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new() => m_requests.Ask(SceneObject, command, request, on_recieved);
 
     // Machines
 
@@ -31,9 +33,9 @@ public sealed partial class MenuPitboxManager
             on_recieved?.Invoke(false);
             return;
         }
-        Send<ApiTavrinResponseMachineUpdateMachineSetting>(
-            "machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting
+        Send(
+            Api.MachineUpdateMachineSetting,
+            new()
             {
                 machineId = machine_id,
                 machinePartsSettingList = parts_setting,
@@ -94,9 +96,9 @@ public sealed partial class MenuPitboxManager
         List<MachinePartsSetting?>? purge_setting,
         Action<bool>? on_recieved
     ) =>
-        Send<ApiTavrinResponseMachinePurgeMachineSetting>(
-            "machine/purgeMachineSetting",
-            new ApiTavrinRequestMachinePurgeMachineSetting
+        Send(
+            Api.MachinePurgeMachineSetting,
+            new()
             {
                 machineId = machine_id,
                 purgePositionIdList =
@@ -125,9 +127,9 @@ public sealed partial class MenuPitboxManager
         if (MenuUtility.GetMachine(slot_index) is not { } machine)
             on_recieved(null, null);
         else
-            Send<ApiTavrinResponseMachineBuildMachineSetting>(
-                "machine/buildMachineSetting",
-                new ApiTavrinRequestMachineBuildMachineSetting
+            Send(
+                Api.MachineBuildMachineSetting,
+                new()
                 {
                     machineId = machine.machineId,
                     raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "",
@@ -152,26 +154,16 @@ public sealed partial class MenuPitboxManager
         if (machine_id is < int.MinValue or > int.MaxValue)
             on_recieved?.Invoke(false);
         else
-            Tell<ApiTavrinResponseMachineDeleteMachine>(
-                "machine/deleteMachine",
-                new ApiTavrinRequestMachineDeleteMachine { machineId = (int)machine_id },
-                on_recieved
-            );
+            Tell(Api.MachineDeleteMachine, new() { machineId = (int)machine_id }, on_recieved);
     }
 
     // Items
 
     public void RequestSellInstanceItem(List<SimpleInstanceItem> list, Action<List<Item>?>? on_recieved) =>
-        Send<ApiTavrinResponseItemSellInstanceItem>(
-            "item/sellInstanceItem",
-            new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = list },
-            answer => on_recieved?.Invoke(answer?.addItemList)
-        );
+        Send(Api.ItemSellInstanceItem, new() { sellInstanceItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
 
     public void RequestSellItem(List<SimpleItem> list, Action<List<Item>?>? on_recieved) =>
-        Send<ApiTavrinResponseItemSellItem>("item/sellItem", new ApiTavrinRequestItemSellItem { sellItemList = list }, answer =>
-            on_recieved?.Invoke(answer?.addItemList)
-        );
+        Send(Api.ItemSellItem, new() { sellItemList = list }, answer => on_recieved?.Invoke(answer?.addItemList));
 
     public void RequestOpenItem(List<ConsumeItem> item_list, Action<List<Item>?>? on_recieved) =>
         MenuUtility.RequestItemConsume(SceneObject.OrNull(), item_list, opened =>
@@ -182,32 +174,24 @@ public sealed partial class MenuPitboxManager
         });
 
     public void RequestEvolutionItem(long instance_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseItemEvolution>(
-            "item/evolution",
-            new ApiTavrinRequestItemEvolution { instanceItemId = instance_item_id },
-            on_recieved
-        );
+        Tell(Api.ItemEvolution, new() { instanceItemId = instance_item_id }, on_recieved);
 
     // Dress-up
 
     public void RequestDressUpDressUpList(int body_item_id, Action<List<DressUp>?, int>? on_recieved) =>
-        Send<ApiTavrinResponseDressUpDressUpList>(
-            "dressUp/dressUpList",
-            new ApiTavrinRequestDressUpDressUpList { itemId = body_item_id },
-            answer => on_recieved?.Invoke(answer?.dressUpList, answer?.lighteningLimit ?? 0)
+        Send(Api.DressUpDressUpList, new() { itemId = body_item_id }, answer =>
+            on_recieved?.Invoke(answer?.dressUpList, answer?.lighteningLimit ?? 0)
         );
 
     public void RequestDressUpLightening(long body_qiv_id, int dress_up_type, Action<bool, List<MachineDressUp>?>? on_recieved) =>
-        Send<ApiTavrinResponseDressUpLightening>(
-            "dressUp/lightening",
-            new ApiTavrinRequestDressUpLightening { instanceItemId = body_qiv_id, dressUpType = dress_up_type },
-            answer => on_recieved?.Invoke(answer is not null, answer?.dressUpList)
+        Send(Api.DressUpLightening, new() { instanceItemId = body_qiv_id, dressUpType = dress_up_type }, answer =>
+            on_recieved?.Invoke(answer is not null, answer?.dressUpList)
         );
 
     public void RequestDressUpStylingMesh(long body_qiv_id, int dress_up_type, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpStylingMesh>(
-            "dressUp/stylingMesh",
-            new ApiTavrinRequestDressUpStylingMesh
+        Tell(
+            Api.DressUpStylingMesh,
+            new()
             {
                 instanceItemId = body_qiv_id,
                 dressUpType = dress_up_type,
@@ -217,23 +201,14 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestDressUpColoring(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpColoring>(
-            "dressUp/coloring",
-            new ApiTavrinRequestDressUpColoring { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
-            on_recieved
-        );
+        Tell(Api.DressUpColoring, new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
 
     public void RequestDressUpSticker(long body_qiv_id, int consume_item_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseDressUpSticker>(
-            "dressUp/sticker",
-            new ApiTavrinRequestDressUpSticker { instanceItemId = body_qiv_id, consumeItemId = consume_item_id },
-            on_recieved
-        );
+        Tell(Api.DressUpSticker, new() { instanceItemId = body_qiv_id, consumeItemId = consume_item_id }, on_recieved);
 
     // Kept builds
 
-    public void RequestPresetPresetList(Action<int, List<PartsPresetList>?>? on_recieved) =>
-        Send<ApiTavrinResponsePresetPresetList>("preset/presetList", new ApiTavrinRequestPresetPresetList(), answer =>
+    public void RequestPresetPresetList(Action<int, List<PartsPresetList>?>? on_recieved) => Send(Api.PresetPresetList, new(), answer =>
         {
             RemoveUnnecessaryVisualBodyParts(answer?.presetList);
             on_recieved?.Invoke(answer?.slotMax ?? 0, answer?.presetList);
@@ -241,9 +216,9 @@ public sealed partial class MenuPitboxManager
 
     /// <param name="qiv_type">The kind of build; 0 = all of a machine.</param>
     public void RequestPresetUpdatePresetName(int qiv_type, int slot, string name, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetUpdatePresetName>(
-            "preset/updatePresetName",
-            new ApiTavrinRequestPresetUpdatePresetName
+        Tell(
+            Api.PresetUpdatePresetName,
+            new()
             {
                 presetTypeId = qiv_type,
                 slot = slot,
@@ -253,18 +228,10 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestPresetRegistor(int qiv_type, PartsPreset preset, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetRegister>(
-            "preset/register",
-            new ApiTavrinRequestPresetRegister { presetTypeId = qiv_type, presetDataList = preset },
-            on_recieved
-        );
+        Tell(Api.PresetRegister, new() { presetTypeId = qiv_type, presetDataList = preset }, on_recieved);
 
     public void RequestPresetDelete(int qiv_type, int slot, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponsePresetDelete>(
-            "preset/delete",
-            new ApiTavrinRequestPresetDelete { presetTypeId = qiv_type, slot = slot },
-            on_recieved
-        );
+        Tell(Api.PresetDelete, new() { presetTypeId = qiv_type, slot = slot }, on_recieved);
 
     // Storage: questions may run beside another call
 
@@ -273,9 +240,7 @@ public sealed partial class MenuPitboxManager
         if (!SceneObject.IsAlive())
             on_received?.Invoke(null);
         else
-            SceneObject.Send<ApiTavrinResponseStorageCount>("storage/count", new ApiTavrinRequestStorageCount(), answer =>
-                on_received?.Invoke(answer?.storageInfo)
-            );
+            SceneObject.Send(Api.StorageCount, new(), answer => on_received?.Invoke(answer?.storageInfo));
     }
 
     public void RequestStorageExist(List<long> instance_item_id, Action<List<StorageItem>?>? on_received)
@@ -283,10 +248,8 @@ public sealed partial class MenuPitboxManager
         if (!SceneObject.IsAlive())
             on_received?.Invoke(null);
         else
-            SceneObject.Send<ApiTavrinResponseStorageExist>(
-                "storage/exist",
-                new ApiTavrinRequestStorageExist { instanceItemId = instance_item_id },
-                answer => on_received?.Invoke(answer?.itemList)
+            SceneObject.Send(Api.StorageExist, new() { instanceItemId = instance_item_id }, answer =>
+                on_received?.Invoke(answer?.itemList)
             );
     }
 
@@ -296,9 +259,9 @@ public sealed partial class MenuPitboxManager
         List<SimpleInstanceItem> out_item_list,
         Action<bool>? on_received
     ) =>
-        Tell<ApiTavrinResponseStorageInOut>(
-            "storage/inOut",
-            new ApiTavrinRequestStorageInOut
+        Tell(
+            Api.StorageInOut,
+            new()
             {
                 storageNumber = storage_number,
                 inItemList = in_item_list,
@@ -308,33 +271,25 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestStorageSellInstanceItem(List<SimpleInstanceItem> sell_instance_item_list, Action<List<Item>?>? on_received) =>
-        Send<ApiTavrinResponseStorageSellInstanceItem>(
-            "storage/sellInstanceItem",
-            new ApiTavrinRequestStorageSellInstanceItem { sellInstanceItemList = sell_instance_item_list },
-            answer => on_received?.Invoke(answer?.addItemList)
+        Send(Api.StorageSellInstanceItem, new() { sellInstanceItemList = sell_instance_item_list }, answer =>
+            on_received?.Invoke(answer?.addItemList)
         );
 
     // Home
 
     public void RequestBannerList(Action<List<Banner>?>? on_recieved) =>
-        Send<ApiTavrinResponseBannerBannerList>("banner/bannerList", new ApiTavrinRequestBannerBannerList(), answer =>
-            on_recieved?.Invoke(answer?.bannerList)
-        );
+        Send(Api.BannerBannerList, new(), answer => on_recieved?.Invoke(answer?.bannerList));
 
     /// <summary>A draw's logo, background, character and best items.</summary>
     public void RequestNotificationDemo(int lottery_campaign_id, Action<string, string, string, List<PickupItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseLotteryLotteryInfo>(
-            "lottery/lotteryInfo",
-            new ApiTavrinRequestLotteryLotteryInfo { campaignId = lottery_campaign_id },
-            answer =>
-                on_recieved?.Invoke(
-                    answer?.lotteryData?.logoImageId ?? "",
-                    answer?.lotteryData?.image ?? "",
-                    answer?.lotteryData?.characterImageId ?? "",
-                    answer?.lotteryData?.pickupItemList
-                )
+        Send(Api.LotteryLotteryInfo, new() { campaignId = lottery_campaign_id }, answer =>
+            on_recieved?.Invoke(
+                answer?.lotteryData?.logoImageId ?? "",
+                answer?.lotteryData?.image ?? "",
+                answer?.lotteryData?.characterImageId ?? "",
+                answer?.lotteryData?.pickupItemList
+            )
         );
 
-    public void RequestSkipTutorial(Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip(), on_recieved);
+    public void RequestSkipTutorial(Action<bool>? on_recieved) => Tell(Api.TutorialSkip, new(), on_recieved);
 }

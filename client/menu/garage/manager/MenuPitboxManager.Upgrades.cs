@@ -15,10 +15,8 @@ public sealed partial class MenuPitboxManager
         long qiv_id,
         Action<List<Customize>?, List<CustomizeEvent>?, List<CustomizeWeightUpItem>?>? on_recieved
     ) =>
-        Send<ApiTavrinResponseCustomizeCustomizeList>(
-            "customize/customizeList",
-            new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = qiv_id },
-            answer => on_recieved?.Invoke(answer?.customizeList, answer?.customizeEvent, answer?.customizeWeightUpItemList)
+        Send(Api.CustomizeCustomizeList, new() { instanceItemId = qiv_id }, answer =>
+            on_recieved?.Invoke(answer?.customizeList, answer?.customizeEvent, answer?.customizeWeightUpItemList)
         );
 
     public void RequestCustomizeExecute(
@@ -29,9 +27,9 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_recieved
     ) =>
-        Send<ApiTavrinResponseCustomizeExecute>(
-            "customize/execute",
-            new ApiTavrinRequestCustomizeExecute
+        Send(
+            Api.CustomizeExecute,
+            new()
             {
                 instanceItemId = qiv_id,
                 slot = slot,
@@ -57,9 +55,9 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<List<CustomizeSlot>?, ExecuteCustomizeEffectData?, int, List<CustomizeExecCount>?>? on_recieved
     ) =>
-        Send<ApiTavrinResponseCustomizeExecuteBulk>(
-            "customize/executeBulk",
-            new ApiTavrinRequestCustomizeExecuteBulk
+        Send(
+            Api.CustomizeExecuteBulk,
+            new()
             {
                 instanceItemId = qiv_id,
                 slot = slot,
@@ -79,9 +77,9 @@ public sealed partial class MenuPitboxManager
         bool retry_flag,
         Action<CustomizeSlot?, ExecuteCustomizeEffectData?, int>? on_received
     ) =>
-        Send<ApiTavrinResponseCustomizeReset>(
-            "customize/reset",
-            new ApiTavrinRequestCustomizeReset
+        Send(
+            Api.CustomizeReset,
+            new()
             {
                 instanceItemId = instance_item_id,
                 slot = slot,
@@ -98,16 +96,14 @@ public sealed partial class MenuPitboxManager
 
     /// <summary>True when it is done, none when it isn't.</summary>
     public void RequestCustomizeDelete(long instance_item_id, int slot, Action<bool?>? on_received) =>
-        Send<ApiTavrinResponseCustomizeDelete>(
-            "customize/delete",
-            new ApiTavrinRequestCustomizeDelete { instanceItemId = instance_item_id, slot = slot },
-            answer => on_received?.Invoke(answer is null ? null : true)
+        Send(Api.CustomizeDelete, new() { instanceItemId = instance_item_id, slot = slot }, answer =>
+            on_received?.Invoke(answer is null ? null : true)
         );
 
     public void RequestCustomizeStrengthen(long instance_item_id, int customize_slot, int up_level, Action<CustomizeSlot?>? on_recieved) =>
-        Send<ApiTavrinResponseCustomizeStrengthen>(
-            "customize/strengthen",
-            new ApiTavrinRequestCustomizeStrengthen
+        Send(
+            Api.CustomizeStrengthen,
+            new()
             {
                 instanceItemId = instance_item_id,
                 slot = customize_slot,
@@ -121,29 +117,21 @@ public sealed partial class MenuPitboxManager
         List<int> up_levels,
         Action<bool, List<CustomizeSlot>?>? on_recieved
     ) =>
-        Send<ApiTavrinResponseCustomizeStrengthenBulk>(
-            "customize/strengthenBulk",
-            new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = instance_item_id, upLevelList = up_levels },
-            answer => on_recieved?.Invoke(answer is not null, answer?.customizeSlotList)
+        Send(Api.CustomizeStrengthenBulk, new() { instanceItemId = instance_item_id, upLevelList = up_levels }, answer =>
+            on_recieved?.Invoke(answer is not null, answer?.customizeSlotList)
         );
 
     public void RequestTutorialCustomizeExecute(long qiv_id, int slot, Action<CustomizeSlot?, ExecuteCustomizeEffectData?>? on_recieved) =>
-        Send<ApiTavrinResponseTutorialCustomizeExecute>(
-            "tutorial/customizeExecute",
-            new ApiTavrinRequestTutorialCustomizeExecute { instanceItemId = qiv_id, slot = slot },
-            answer =>
-            {
-                if (answer is not null)
-                    CountReminder();
-                on_recieved?.Invoke(answer?.customizeSlot, answer?.effect);
-            }
-        );
+        Send(Api.TutorialCustomizeExecute, new() { instanceItemId = qiv_id, slot = slot }, answer =>
+        {
+            if (answer is not null)
+                CountReminder();
+            on_recieved?.Invoke(answer?.customizeSlot, answer?.effect);
+        });
 
     public void RequestTutorialCustomizeStrengthen(long instance_item_id, int customize_slot, Action<CustomizeSlot?>? on_recieved) =>
-        Send<ApiTavrinResponseTutorialCustomizeStrengthen>(
-            "tutorial/customizeStrengthen",
-            new ApiTavrinRequestTutorialCustomizeStrengthen { instanceItemId = instance_item_id, slot = customize_slot },
-            answer => on_recieved?.Invoke(answer?.customizeSlot)
+        Send(Api.TutorialCustomizeStrengthen, new() { instanceItemId = instance_item_id, slot = customize_slot }, answer =>
+            on_recieved?.Invoke(answer?.customizeSlot)
         );
 
     /// <summary>The player has customised: one reminder less.</summary>
@@ -158,9 +146,7 @@ public sealed partial class MenuPitboxManager
     // The workshop
 
     public void BuffEventListRequest(Action<List<TraditionBuffEvent>?>? on_received) =>
-        Send<ApiTavrinResponseTraditionBuffEventList>("tradition/buffEventList", new ApiTavrinRequestTraditionBuffEventList(), answer =>
-            on_received?.Invoke(answer?.buffEventList)
-        );
+        Send(Api.TraditionBuffEventList, new(), answer => on_received?.Invoke(answer?.buffEventList));
 
     /// <summary>Hands a skill on. Answers with the result, the slot, and the error code.</summary>
     /// <param name="consume_item_list">Bodies and books; anything else stays with the player.</param>
@@ -188,10 +174,10 @@ public sealed partial class MenuPitboxManager
                 bodies.Add(chosen.InstanceId);
         }
         bool is_refused = m_requests.IsBusy || SceneObject == null;
-        m_requests.Send<ApiTavrinResponseTraditionExecute>(
+        m_requests.Send(
             SceneObject,
-            "tradition/execute",
-            new ApiTavrinRequestTraditionExecute
+            Api.TraditionExecute,
+            new()
             {
                 instanceItemId = instance_item_id,
                 slot = slot,
@@ -207,11 +193,7 @@ public sealed partial class MenuPitboxManager
     }
 
     public void RequestTransplant(long target_parts, long consume_instance_id, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseTransplantExecute>(
-            "transplant/execute",
-            new ApiTavrinRequestTransplantExecute { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id },
-            on_recieved
-        );
+        Tell(Api.TransplantExecute, new() { instanceItemId = target_parts, consumeInstanceItemId = consume_instance_id }, on_recieved);
 
     public void RequestAwakening(
         long target_parts,
@@ -221,7 +203,7 @@ public sealed partial class MenuPitboxManager
         List<SimpleInstanceItem> consume_instance_item_list,
         Action<AwakeningSkillSlot?>? on_recieved
     ) =>
-        Awaken("awakening/execute", target_parts, slot_index, skill_id, consume_item_list, consume_instance_item_list, answer =>
+        Awaken(Api.AwakeningExecute, target_parts, slot_index, skill_id, consume_item_list, consume_instance_item_list, answer =>
             on_recieved?.Invoke(answer?.awakeningSkillSlot)
         );
 
@@ -233,12 +215,12 @@ public sealed partial class MenuPitboxManager
         List<SimpleInstanceItem> consume_instance_item_list,
         Action<ApiTavrinResponseAwakeningExecute?>? on_received
     ) =>
-        Awaken("awakening/exec", instance_item_id, slot, skill_id, consume_item_list, consume_instance_item_list, answer =>
+        Awaken(Api.AwakeningExec, instance_item_id, slot, skill_id, consume_item_list, consume_instance_item_list, answer =>
             on_received?.Invoke(answer)
         );
 
     private void Awaken(
-        string command,
+        Command<ApiTavrinRequestAwakeningExecute, ApiTavrinResponseAwakeningExecute> command,
         long part,
         int slot,
         int skill_id,
@@ -266,9 +248,9 @@ public sealed partial class MenuPitboxManager
         List<long> consume_item_instance_item_id_list,
         Action<ApiTavrinResponseAwakeningStrengthen?>? on_recieved
     ) =>
-        Send<ApiTavrinResponseAwakeningStrengthen>(
-            "awakening/strengthen",
-            new ApiTavrinRequestAwakeningStrengthen
+        Send(
+            Api.AwakeningStrengthen,
+            new()
             {
                 instanceItemId = target_parts,
                 slot = slot,
@@ -279,20 +261,12 @@ public sealed partial class MenuPitboxManager
         );
 
     public void RequestAwakeningAwakeningList(long instance_id, Action<ApiTavrinResponseAwakeningAwakeningList?>? on_received) =>
-        Send<ApiTavrinResponseAwakeningAwakeningList>(
-            "awakening/awakeningList",
-            new ApiTavrinRequestAwakeningAwakeningList { instanceItemId = instance_id },
-            answer => on_received?.Invoke(answer)
-        );
+        Send(Api.AwakeningAwakeningList, new() { instanceItemId = instance_id }, answer => on_received?.Invoke(answer));
 
     public void RequestStyleLvOverLimit(long parts_instance_id, List<long> consume_parts_instance_id_list, Action<bool>? on_recieved) =>
-        Tell<ApiTavrinResponseStyleOverLimit>(
-            "style/overLimit",
-            new ApiTavrinRequestStyleOverLimit
-            {
-                instanceItemId = parts_instance_id,
-                consumeInstanceItemIdList = consume_parts_instance_id_list,
-            },
+        Tell(
+            Api.StyleOverLimit,
+            new() { instanceItemId = parts_instance_id, consumeInstanceItemIdList = consume_parts_instance_id_list },
             on_recieved
         );
 }

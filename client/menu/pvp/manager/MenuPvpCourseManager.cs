@@ -26,15 +26,11 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
         if (responseCourseList is not null || !pvp_manager.sceneObject.IsAlive())
             on_received?.Invoke(responseCourseList);
         else
-            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>(
-                "race/pvp/courseList",
-                new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId },
-                answer =>
-                {
-                    UpdateRequestPvpCourseListResponse(answer);
-                    on_received?.Invoke(answer);
-                }
-            );
+            pvp_manager.sceneObject.Send(Api.RacePvpCourseList, new() { status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
+            {
+                UpdateRequestPvpCourseListResponse(answer);
+                on_received?.Invoke(answer);
+            });
     }
 
     public void RequestChangePvpCourseList(int pvpSeasonId, Action<bool> on_received)
@@ -43,15 +39,11 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
             return;
         responseCourseList = null;
         MenuPvpUtility.AddOnErrorListenerToHttp(
-            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpCourseList>(
-                "race/pvp/courseList",
-                new ApiTavrinRequestRacePvpCourseList { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId },
-                answer =>
-                {
-                    UpdateRequestPvpCourseListResponse(answer);
-                    on_received(answer is not null);
-                }
-            )
+            pvp_manager.sceneObject.Send(Api.RacePvpCourseList, new() { status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
+            {
+                UpdateRequestPvpCourseListResponse(answer);
+                on_received(answer is not null);
+            })
         );
     }
 
@@ -68,15 +60,11 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
         if (!pvp_manager.sceneObject.IsAlive())
             on_received?.Invoke(null);
         else
-            pvp_manager.sceneObject.Send<ApiTavrinResponseRacePvpDetailInfo>(
-                "race/pvp/detailInfo",
-                new ApiTavrinRequestRacePvpDetailInfo(),
-                answer =>
-                {
-                    raceDetailInfo = answer;
-                    on_received.SafeInvoke(answer);
-                }
-            );
+            pvp_manager.sceneObject.Send(Api.RacePvpDetailInfo, new(), answer =>
+            {
+                raceDetailInfo = answer;
+                on_received.SafeInvoke(answer);
+            });
     }
 
     /// <summary>With new rivals the course is open again; the rules stay.</summary>

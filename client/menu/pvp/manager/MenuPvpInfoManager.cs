@@ -37,7 +37,7 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
             return;
         }
         (responseCurrentSeasonPvpResult, responsePvpResult) = (null, null);
-        pvp_manager.sceneObject.Send<ApiTavrinResponsePvpInfo>("pvp/info", new ApiTavrinRequestPvpInfo(), info =>
+        pvp_manager.sceneObject.Send(Api.PvpInfo, new(), info =>
         {
             responsePvpInfo = info;
             if (info?.requiredConfirmPvpSeasonIdList is [var ended, ..] && pvpStatus is PvpStatus.None or PvpStatus.Start or PvpStatus.Open)
@@ -70,6 +70,6 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
         if (!pvp_manager.sceneObject.IsAlive())
             answered(null);
         else
-            pvp_manager.sceneObject.Send("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season }, answered);
+            pvp_manager.sceneObject.Send(Api.PvpResult, new() { pvpSeasonId = season }, answered);
     }
 }

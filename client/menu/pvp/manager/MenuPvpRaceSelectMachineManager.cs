@@ -97,27 +97,23 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                     end?.Invoke();
                     return;
                 }
-                pvp_manager.sceneObject.Send<ApiTavrinResponseTeamRentalList>(
-                    "team/rental/list",
-                    new ApiTavrinRequestTeamRentalList { teamid = team },
-                    answer =>
+                pvp_manager.sceneObject.Send(Api.TeamRentalList, new() { teamid = team }, answer =>
+                {
+                    if (answer is null)
+                        UserDataHolder.UserInfo.SetDirty();
+                    if (answer?.userRegistedBodyList is { } bodies)
                     {
-                        if (answer is null)
-                            UserDataHolder.UserInfo.SetDirty();
-                        if (answer?.userRegistedBodyList is { } bodies)
-                        {
-                            (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (
-                                TeamEnterState.Entered,
-                                bodies,
-                                CreateRegistedBodyListOthers(bodies)
-                            );
-                            MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
-                        }
-                        else if (answer is not null)
-                            MenuUtility.PartsInstanceIdRentalBody = 0;
-                        end?.Invoke();
+                        (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (
+                            TeamEnterState.Entered,
+                            bodies,
+                            CreateRegistedBodyListOthers(bodies)
+                        );
+                        MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
                     }
-                );
+                    else if (answer is not null)
+                        MenuUtility.PartsInstanceIdRentalBody = 0;
+                    end?.Invoke();
+                });
             }
         );
     }
@@ -190,10 +186,6 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
         if (!pvp_manager.sceneObject.IsAlive())
             end(null);
         else
-            pvp_manager.sceneObject.Send(
-                "race/pvp/resultInfo",
-                new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category },
-                end
-            );
+            pvp_manager.sceneObject.Send(Api.RacePvpResultInfo, new() { raceEntryId = race_entry_id, raceCategory = race_category }, end);
     }
 }

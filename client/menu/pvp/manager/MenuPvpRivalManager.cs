@@ -41,7 +41,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         ];
 
     /// <summary>While a season is being counted the listener leads the player home, and nobody is called back.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!pvp_manager.sceneObject.IsAlive())
@@ -56,9 +57,9 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         if (responseRivalList is not null)
             on_received?.Invoke(true);
         else
-            Send<ApiTavrinResponseRacePvpRivalList>(
-                "race/pvp/rivalList",
-                new ApiTavrinRequestRacePvpRivalList
+            Send(
+                Api.RacePvpRivalList,
+                new()
                 {
                     courseId = course?.id ?? 0,
                     status = DRAWN,
@@ -78,9 +79,9 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     public void RequestChangePvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool> on_received)
     {
         responseRivalList = null;
-        Send<ApiTavrinResponseRacePvpRivalList>(
-            "race/pvp/rivalList",
-            new ApiTavrinRequestRacePvpRivalList
+        Send(
+            Api.RacePvpRivalList,
+            new()
             {
                 courseId = course?.id ?? 0,
                 status = DRAWN_AGAIN,
@@ -128,15 +129,11 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
         if (selectedRivalInfo is not { } rival)
             on_received?.Invoke(false);
         else
-            Send<ApiTavrinResponseRacePvpReadyRace>(
-                "race/pvp/readyRace",
-                new ApiTavrinRequestRacePvpReadyRace { rivalId = rival.id, pvpSeasonId = pvpSeasonId },
-                answer =>
-                {
-                    responseReadyRace = answer ?? responseReadyRace;
-                    on_received?.Invoke(answer is not null);
-                }
-            );
+            Send(Api.RacePvpReadyRace, new() { rivalId = rival.id, pvpSeasonId = pvpSeasonId }, answer =>
+            {
+                responseReadyRace = answer ?? responseReadyRace;
+                on_received?.Invoke(answer is not null);
+            });
     }
 
     public void Clear() => (selectedRivalInfo, responseRivalList) = (null, null);
@@ -151,26 +148,22 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             return;
         }
         rivals.RemoveAt(0);
-        Send<ApiTavrinResponseRacePvpScout>(
-            "race/pvp/scout",
-            new ApiTavrinRequestRacePvpScout { rivalId = next.id, pvpSeasonId = pvpSeasonId },
-            answer =>
+        Send(Api.RacePvpScout, new() { rivalId = next.id, pvpSeasonId = pvpSeasonId }, answer =>
+        {
+            if (answer is null)
             {
-                if (answer is null)
-                {
-                    on_received?.Invoke(false);
-                    return;
-                }
-                UpdateRivalList(answer.pvpRivalInfo);
-                if (rivals.Count > 0)
-                    RequestScout(pvpSeasonId, rivals, on_received);
-                else
-                {
-                    SetDirtyGetkisouTicketCount();
-                    UpdateGekisouTicketCount(() => on_received?.Invoke(true));
-                }
+                on_received?.Invoke(false);
+                return;
             }
-        );
+            UpdateRivalList(answer.pvpRivalInfo);
+            if (rivals.Count > 0)
+                RequestScout(pvpSeasonId, rivals, on_received);
+            else
+            {
+                SetDirtyGetkisouTicketCount();
+                UpdateGekisouTicketCount(() => on_received?.Invoke(true));
+            }
+        });
     }
 
     public void UpdateRivalList(PvpRivalInfo? rival)

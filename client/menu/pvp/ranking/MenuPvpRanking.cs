@@ -76,9 +76,9 @@ public sealed class MenuPvpRanking : MenuScreen
     }
 
     private void Request(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished) =>
-        m_scene_object.Send<ApiTavrinResponsePvpRankingList>(
-            "pvp/rankingList",
-            new ApiTavrinRequestPvpRankingList
+        m_scene_object.Send(
+            Api.PvpRankingList,
+            new()
             {
                 searchList =
                 [
@@ -149,15 +149,11 @@ public sealed class MenuPvpRanking : MenuScreen
         if (m_rewards is not null)
             OpenRewards(m_rewards);
         else
-            m_scene_object.Send<ApiTavrinResponsePvpRankingRewardList>(
-                "pvp/rankingRewardList",
-                new ApiTavrinRequestPvpRankingRewardList { pvpSeasonId = Season },
-                answer =>
-                {
-                    if ((m_rewards = answer) is not null)
-                        OpenRewards(m_rewards);
-                }
-            );
+            m_scene_object.Send(Api.PvpRankingRewardList, new() { pvpSeasonId = Season }, answer =>
+            {
+                if ((m_rewards = answer) is not null)
+                    OpenRewards(m_rewards);
+            });
     }
 
     private void OpenRewards(ApiTavrinResponsePvpRankingRewardList rewards)

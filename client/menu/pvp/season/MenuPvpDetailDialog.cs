@@ -46,12 +46,9 @@ public sealed class MenuPvpDetailDialog : Component
         else if (info.responseCurrentSeasonPvpResult is { } known)
             Open(known);
         else
-            scene.Send<ApiTavrinResponsePvpResult>(
-                "pvp/result",
-                new ApiTavrinRequestPvpResult
-                {
-                    pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId,
-                },
+            scene.Send(
+                Api.PvpResult,
+                new() { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId },
                 Open
             );
         SoundUtility.PlayMenuSE_NORMALDECIDE();

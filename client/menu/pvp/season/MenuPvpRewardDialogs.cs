@@ -9,21 +9,17 @@ public static class MenuPvpRewardDialogs
     public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)
     {
         if (scene.IsAlive())
-            scene.Send<ApiTavrinResponsePvpGradeReward>(
-                "pvp/gradeReward",
-                new ApiTavrinRequestPvpGradeReward { pvpSeasonId = season_id },
-                answer =>
-                {
-                    if (
-                        answer is null
-                        || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD", "TEXT_ID_MILE_REWARD_DESCRIPTION")
-                            is not { } dialog
-                    )
-                        return;
-                    foreach (GradeReward grade in answer.gradeRewardList)
-                        dialog.AddPartsObj(MenuPvpGradeRewardPlate.Instantiate(grade)?.GameObject);
-                }
-            );
+            scene.Send(Api.PvpGradeReward, new() { pvpSeasonId = season_id }, answer =>
+            {
+                if (
+                    answer is null
+                    || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GRADE_REWARD", "TEXT_ID_MILE_REWARD_DESCRIPTION")
+                        is not { } dialog
+                )
+                    return;
+                foreach (GradeReward grade in answer.gradeRewardList)
+                    dialog.AddPartsObj(MenuPvpGradeRewardPlate.Instantiate(grade)?.GameObject);
+            });
     }
 
     /// <param name="remain">Points to the next reward; 0 when all have been reached.</param>
@@ -31,47 +27,40 @@ public static class MenuPvpRewardDialogs
     public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id, bool is_over)
     {
         if (scene.IsAlive())
-            scene.Send<ApiTavrinResponsePvpGekisouReward>(
-                "pvp/gekisouReward",
-                new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id },
-                answer =>
-                {
-                    string info = TextTable.GetText(
-                        remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT"
-                            : is_over ? "TEXT_ID_GEKISOU_REWARD_ITEM_MISSED"
-                            : "TEXT_ID_GEKISOU_REWARD_ITEM",
-                        remain
-                    );
-                    if (
-                        answer is null
-                        || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GEKISOU_REWARD", info) is not { } dialog
-                    )
-                        return;
-                    // One icon a step, in the order in which they are reached.
-                    foreach (
-                        TypePlate.IconInfo[] line in answer
-                            .rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
-                            .Chunk(5)
-                    )
-                        dialog.AddPartsObj(
-                            TypePlate
-                                .Instantiate(
-                                    new TypePlate.Arg(
-                                        -1,
-                                        TypePlate.SortKeyType.Invalid,
-                                        false,
-                                        MenuUtility.ItemIconType.Text,
-                                        [.. line],
-                                        "",
-                                        false,
-                                        null,
-                                        null
-                                    )
+            scene.Send(Api.PvpGekisouReward, new() { pvpSeasonId = season_id }, answer =>
+            {
+                string info = TextTable.GetText(
+                    remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT"
+                        : is_over ? "TEXT_ID_GEKISOU_REWARD_ITEM_MISSED"
+                        : "TEXT_ID_GEKISOU_REWARD_ITEM",
+                    remain
+                );
+                if (answer is null || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GEKISOU_REWARD", info) is not { } dialog)
+                    return;
+                // One icon a step, in the order in which they are reached.
+                foreach (
+                    TypePlate.IconInfo[] line in answer
+                        .rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step]))
+                        .Chunk(5)
+                )
+                    dialog.AddPartsObj(
+                        TypePlate
+                            .Instantiate(
+                                new TypePlate.Arg(
+                                    -1,
+                                    TypePlate.SortKeyType.Invalid,
+                                    false,
+                                    MenuUtility.ItemIconType.Text,
+                                    [.. line],
+                                    "",
+                                    false,
+                                    null,
+                                    null
                                 )
-                                ?.GameObject
-                        );
-                }
-            );
+                            )
+                            ?.GameObject
+                    );
+            });
     }
 
     private static MenuRaceSelectDialog? Open(string season, long first_at, long last_at, string title, string info) =>

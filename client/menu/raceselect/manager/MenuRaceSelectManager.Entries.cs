@@ -30,9 +30,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(ErrorCode.ERROR_RESULT);
             return;
         }
-        Send<ApiTavrinResponseRaceEntryRace>(
-            "race/entryRace",
-            new ApiTavrinRequestRaceEntryRace
+        Send(
+            Api.RaceEntryRace,
+            new()
             {
                 raceUniqueId = race_info.raceUniqueId,
                 raceCategory = race_info.raceCategory,
@@ -66,9 +66,9 @@ public sealed partial class MenuRaceSelectManager
         bool flag_npc,
         Action<RaceEntry?>? on_received
     ) =>
-        AskFor<ApiTavrinResponseRacePracticeEntryRace, RaceEntry>(
-            "race/practice/entryRace",
-            new ApiTavrinRequestRacePracticeEntryRace
+        AskFor(
+            Api.RacePracticeEntryRace,
+            new()
             {
                 raceUniqueId = race_unique_id,
                 machineId = machine_id,
@@ -85,39 +85,28 @@ public sealed partial class MenuRaceSelectManager
         );
 
     public void RequestCourseEditTestRun(CourseRecord? course, long preset_machine_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTestRunEntryRace, RaceEntry>(
-            "race/testRun/entryRace",
-            new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset_machine_id },
-            on_received,
-            answer => on_received is null ? null : CourseEditTestRunRaceEntry = answer.raceEntry
+        AskFor(Api.RaceTestRunEntryRace, new() { course = course, presetMachineId = preset_machine_id }, on_received, answer =>
+            on_received is null ? null : CourseEditTestRunRaceEntry = answer.raceEntry
         );
 
     // Teams
 
     public void RequestTeamCourseTimeAttackUseStamina(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceTeamCourseGetUseStamina>(
-            "race/teamCourse/getUseStamina",
-            new ApiTavrinRequestRaceTeamCourseGetUseStamina(),
-            on_received,
-            answer =>
-            {
-                if (on_received is not null)
-                    TeamCourseTimeAttackUseStamina = answer.useStamina;
-            }
-        );
+        AskWhether(Api.RaceTeamCourseGetUseStamina, new(), on_received, answer =>
+        {
+            if (on_received is not null)
+                TeamCourseTimeAttackUseStamina = answer.useStamina;
+        });
 
     public void RequestTeamCourseTimeAttack(int machine_id, int battery_item_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTeamCourseEntryRace, RaceEntry>(
-            "race/teamCourse/entryRace",
-            new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine_id, batteryItemId = battery_item_id },
-            on_received,
-            answer => on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry
+        AskFor(Api.RaceTeamCourseEntryRace, new() { machineId = machine_id, batteryItemId = battery_item_id }, on_received, answer =>
+            on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry
         );
 
     public void RequestTeamBattleTestRun(int round_id, string unique_id, long machine_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>(
-            "race/teamBattle/hijack/testRun/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace
+        AskForCode(
+            Api.RaceTeamBattleHijackTestRunEntryRace,
+            new()
             {
                 roundId = round_id,
                 raceUniqueId = unique_id,
@@ -134,9 +123,9 @@ public sealed partial class MenuRaceSelectManager
         int battery_item_id,
         Action<int>? on_received
     ) =>
-        AskForCode<ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
-            "race/teamBattle/hijack/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackEntryRace
+        AskForCode(
+            Api.RaceTeamBattleHijackEntryRace,
+            new()
             {
                 roundId = round_id,
                 raceUniqueId = unique_id,
@@ -153,9 +142,9 @@ public sealed partial class MenuRaceSelectManager
         int category_id,
         Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received
     ) =>
-        AskFor<ApiTavrinResponseRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
-            "race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo
+        AskFor(
+            Api.RaceTeamBattleHijackResultInfo,
+            new()
             {
                 roundId = round_id,
                 raceEntryId = entry_id,
@@ -177,9 +166,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(ErrorCode.ERROR_RESULT, null);
             return;
         }
-        Send<ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
-            "race/teamBattle/hijack/recordSave",
-            new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+        Send(
+            Api.RaceTeamBattleHijackRecordSave,
+            new()
             {
                 roundId = round_id,
                 raceEntryId = entry_id,
@@ -193,9 +182,9 @@ public sealed partial class MenuRaceSelectManager
     // Stations
 
     public void RequestUgcBattleEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcBattleEntryRace>(
-            "race/ugcBattle/entryRace",
-            new ApiTavrinRequestRaceUgcBattleEntryRace
+        AskForCode(
+            Api.RaceUgcBattleEntryRace,
+            new()
             {
                 ugcId = ugc_id,
                 machineId = machine_id,
@@ -208,9 +197,9 @@ public sealed partial class MenuRaceSelectManager
 
     /// <param name="battery_item_id">Free battles take none.</param>
     public void RequestUgcEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcEntryRace>(
-            "race/ugc/entryRace",
-            new ApiTavrinRequestRaceUgcEntryRace { ugcId = ugc_id, machineId = machine_id },
+        AskForCode(
+            Api.RaceUgcEntryRace,
+            new() { ugcId = ugc_id, machineId = machine_id },
             on_received,
             answer => KeepComputed(answer.raceEntry),
             TellThatStationIsGone
@@ -228,9 +217,9 @@ public sealed partial class MenuRaceSelectManager
         int regulation_group_id_awakening_skill,
         Action<int>? on_received
     ) =>
-        AskForCode<ApiTavrinResponseRaceUgcTestEntryRace>(
-            "race/ugcTest/entryRace",
-            new ApiTavrinRequestRaceUgcTestEntryRace
+        AskForCode(
+            Api.RaceUgcTestEntryRace,
+            new()
             {
                 machineId = machine_id,
                 raceCourseId = race_course_id,
@@ -272,9 +261,9 @@ public sealed partial class MenuRaceSelectManager
             return;
         }
         bool is_against_rules = false;
-        HTTPConnection call = Send<ApiTavrinResponseRacePvpEntryRace>(
-            "race/pvp/entryRace",
-            new ApiTavrinRequestRacePvpEntryRace
+        HTTPConnection call = Send(
+            Api.RacePvpEntryRace,
+            new()
             {
                 machineId = (int)machineid,
                 batteryItemId = batteryitemid,
@@ -314,9 +303,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null);
             return;
         }
-        HTTPConnection call = Send<ApiTavrinResponseRacePvpConsentRace>(
-            "race/pvp/consentRace",
-            new ApiTavrinRequestRacePvpConsentRace
+        HTTPConnection call = Send(
+            Api.RacePvpConsentRace,
+            new()
             {
                 raceEntryId = entry_list[0].raceEntryId,
                 raceCategory = entry_list[0].raceCategory,
@@ -341,18 +330,18 @@ public sealed partial class MenuRaceSelectManager
         long machine_id,
         Action<RaceRegulationCheckMachineResult?>? on_received
     ) =>
-        AskFor<ApiTavrinResponseRaceRegulationCheckMachine, RaceRegulationCheckMachineResult>(
-            "race/regulation/checkMachine",
-            new ApiTavrinRequestRaceRegulationCheckMachine { raceUniqueId = race_unique_id, machineId = machine_id },
+        AskFor(
+            Api.RaceRegulationCheckMachine,
+            new() { raceUniqueId = race_unique_id, machineId = machine_id },
             on_received,
             static answer => answer.checkResult,
             is_alone: false
         );
 
     public void RequestUgcRaceRegulationCheck(long ugc_id, long machine_id, Action<RaceRegulationCheckMachineResult?>? on_received) =>
-        AskFor<ApiTavrinResponseUgcCheckMachine, RaceRegulationCheckMachineResult>(
-            "ugc/checkMachine",
-            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id },
+        AskFor(
+            Api.UgcCheckMachine,
+            new() { ugcId = ugc_id, machineId = machine_id },
             on_received,
             static answer => answer.checkResult,
             is_alone: false

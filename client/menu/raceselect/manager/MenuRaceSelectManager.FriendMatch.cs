@@ -9,11 +9,8 @@ public sealed partial class MenuRaceSelectManager
     private RaceFriendRoom? Room => FriendRoomList?.FirstOrDefault();
 
     public void RequestRaceFriendCreate(int room_code, string race_unique_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceFriendCreate>(
-            "race/friend/create",
-            new ApiTavrinRequestRaceFriendCreate { roomCode = room_code, raceUniqueId = race_unique_id },
-            on_received,
-            answer => saveRaceFriendCreate(answer.raceFriendRoomList)
+        AskForCode(Api.RaceFriendCreate, new() { roomCode = room_code, raceUniqueId = race_unique_id }, on_received, answer =>
+            saveRaceFriendCreate(answer.raceFriendRoomList)
         );
 
     private void saveRaceFriendCreate(List<RaceFriendRoom>? room_list)
@@ -25,12 +22,7 @@ public sealed partial class MenuRaceSelectManager
     }
 
     public void RequestRaceFriendJoin(int room_code, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceFriendJoin>(
-            "race/friend/join",
-            new ApiTavrinRequestRaceFriendJoin { roomCode = room_code },
-            on_received,
-            answer => TakeRoom(answer.raceFriendRoomList)
-        );
+        AskWhether(Api.RaceFriendJoin, new() { roomCode = room_code }, on_received, answer => TakeRoom(answer.raceFriendRoomList));
 
     private RaceFriendRoom? TakeRoom(List<RaceFriendRoom>? room_list)
     {
@@ -46,9 +38,9 @@ public sealed partial class MenuRaceSelectManager
     public void RequestRaceFriendClose(string? race_unique_id, Action<bool>? on_received)
     {
         bool is_closed = false;
-        AskWhether<ApiTavrinResponseRaceFriendClose>(
-            "race/friend/close",
-            new ApiTavrinRequestRaceFriendClose { raceUniqueId = race_unique_id ?? "" },
+        AskWhether(
+            Api.RaceFriendClose,
+            new() { raceUniqueId = race_unique_id ?? "" },
             is_answered => on_received.SafeInvoke(is_answered && is_closed),
             answer => is_closed = answer.isClose == 1
         );
@@ -67,9 +59,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, 0, null);
             return;
         }
-        Send<ApiTavrinResponseRaceFriendWait>(
-            "race/friend/wait",
-            new ApiTavrinRequestRaceFriendWait
+        Send(
+            Api.RaceFriendWait,
+            new()
             {
                 raceUniqueId = race_unique_id,
                 entryCount = entry_count,

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -7,9 +8,9 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectManager
 {
     public void RequestOfficialRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceOfficialRaceList>(
-            "race/official/raceList",
-            new ApiTavrinRequestRaceOfficialRaceList(),
+        AskWhether(
+            Api.RaceOfficialRaceList,
+            new(),
             on_received,
             answer =>
                 (OfficialRaceInfoList, IssetAutoEntry, StartLaneAutoEntory) = (
@@ -25,44 +26,36 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Adds to what is known already.</summary>
     public void RequestPracticeRaceList(List<int> laps_filter, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRacePracticeRaceList>(
-            "race/practice/raceList",
-            new ApiTavrinRequestRacePracticeRaceList { lapsFilter = laps_filter },
+        AskWhether(
+            Api.RacePracticeRaceList,
+            new() { lapsFilter = laps_filter },
             on_received,
             answer => PracticeRaceInfoList = [.. (PracticeRaceInfoList ?? []).Concat(answer.raceList).OrderBy(static race => race.id)],
             () => PracticeRaceInfoList = null
         );
 
     public void RequestFriendRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceFriendRaceList>(
-            "race/friend/raceList",
-            new ApiTavrinRequestRaceFriendRaceList(),
+        AskWhether(
+            Api.RaceFriendRaceList,
+            new(),
             on_received,
             answer => FriendRaceInfoList = answer.raceList,
             () => FriendRaceInfoList = null
         );
 
     public void RequestSingleRaceList(int difficulty_type, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceSingleRaceList>(
-            "race/singleRaceList",
-            new ApiTavrinRequestRaceSingleRaceList { raceSingleDifficultyType = difficulty_type },
-            on_received,
-            answer => (SinglePlayGroupInfoList, SinglePlayInfo) = (answer.raceGroupList, answer.displayTerm)
+        AskWhether(Api.RaceSingleRaceList, new() { raceSingleDifficultyType = difficulty_type }, on_received, answer =>
+            (SinglePlayGroupInfoList, SinglePlayInfo) = (answer.raceGroupList, answer.displayTerm)
         );
 
     public void RequestCourseFavoriteList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceCourseFavoriteList>(
-            "race/course/favorite/list",
-            new ApiTavrinRequestRaceCourseFavoriteList(),
-            on_received,
-            answer => RaceInfoFavoriteList = [.. answer.raceList]
-        );
+        AskWhether(Api.RaceCourseFavoriteList, new(), on_received, answer => RaceInfoFavoriteList = [.. answer.raceList]);
 
     /// <summary>Adds the course and its laps to a race that is known by its name alone.</summary>
     public void RequestCourseOf(RaceInfo race, Action on_received) =>
-        AskWhether<ApiTavrinResponseRaceCourseInfo>(
-            "race/course/info",
-            new ApiTavrinRequestRaceCourseInfo { raceUniqueId = race.raceUniqueId },
+        AskWhether(
+            Api.RaceCourseInfo,
+            new() { raceUniqueId = race.raceUniqueId },
             _ => on_received(),
             answer => (race.course, race.laps) = (race.course ?? answer.course, answer.laps)
         );
@@ -74,9 +67,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, ErrorCode.SUCCESS_RESULT);
             return;
         }
-        Send<ApiTavrinResponseRaceDetailInfo>(
-            "race/detailInfo",
-            new ApiTavrinRequestRaceDetailInfo { raceUniqueId = race_id },
+        Send(
+            Api.RaceDetailInfo,
+            new() { raceUniqueId = race_id },
             answer =>
             {
                 if (on_received is not null)
@@ -95,10 +88,7 @@ public sealed partial class MenuRaceSelectManager
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene)
             return;
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceRegulationInfo>(
-            "race/regulation/info",
-            new ApiTavrinRequestRaceRegulationInfo { raceUniqueId = race_unique_id }
-        );
+        HTTPConnection call = scene.HTTPRequest(Api.RaceRegulationInfo, new() { raceUniqueId = race_unique_id });
         call.OnSuccess.AddListener(done =>
         {
             var answer = done.Response as ApiTavrinResponseRaceRegulationInfo;
@@ -108,38 +98,28 @@ public sealed partial class MenuRaceSelectManager
     }
 
     public void RequestRaceStartLaneList(Action<ApiTavrinResponseRaceStartLaneList?>? on_received) =>
-        AskForLanes("race/startLane/list", null, on_received);
+        AskForLanes(Api.RaceStartLaneList, null, on_received);
 
     public void RequestRaceStartLaneSet(int race_category_id, int start_lane, Action<ApiTavrinResponseRaceStartLaneSet?>? on_received) =>
-        AskForLanes(
-            "race/startLane/set",
-            new ApiTavrinRequestRaceStartLaneSet { raceCategoryId = race_category_id, startLane = start_lane },
-            on_received
-        );
+        AskForLanes(Api.RaceStartLaneSet, new() { raceCategoryId = race_category_id, startLane = start_lane }, on_received);
 
-    private void AskForLanes<T>(string command, Protocol.ApiTavrinRequest? request, Action<T?>? on_received)
-        where T : Protocol.ApiTavrinResponse, new()
+    private void AskForLanes<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T?>? on_received)
+        where TRequest : ApiTavrinRequest, new()
+        where T : ApiTavrinResponse, new()
     {
         if (CanSend)
             MenuPvpUtility.AddOnErrorListenerToHttp(
-                Send<T>(command, request, answer => on_received?.Invoke(answer), _ => on_received?.Invoke(null))
+                Send(command, request, answer => on_received?.Invoke(answer), _ => on_received?.Invoke(null))
             );
         else
             on_received?.Invoke(null);
     }
 
     public void RequestRaceResultHistory(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceResultHistory>("race/resultHistory", new ApiTavrinRequestRaceResultHistory(), on_received, answer =>
-            HistoryList = answer.raceResultHistoryList
-        );
+        AskWhether(Api.RaceResultHistory, new(), on_received, answer => HistoryList = answer.raceResultHistoryList);
 
     public void RequestPresetMachineList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceTestRunPresetMachine>(
-            "race/testRun/presetMachine",
-            new ApiTavrinRequestRaceTestRunPresetMachine(),
-            on_received,
-            answer => PresetMachineList = answer.machineList
-        );
+        AskWhether(Api.RaceTestRunPresetMachine, new(), on_received, answer => PresetMachineList = answer.machineList);
 
     /// <summary>The machine that runs in the season cup by itself; none when there is none yet.</summary>
     public void RequestOfficialAutoEntryMachineInfo(Action<Machine?, List<CustomizeInstance>?, int>? on_received)
@@ -149,9 +129,9 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null, null, 0);
             return;
         }
-        Send<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>(
-            "race/official/autoEntry/machineInfo",
-            new ApiTavrinRequestRaceOfficialAutoEntryMachineInfo(),
+        Send(
+            Api.RaceOfficialAutoEntryMachineInfo,
+            new(),
             answer =>
             {
                 if (answer.machine is { machineId: > 0 } machine)
@@ -164,10 +144,5 @@ public sealed partial class MenuRaceSelectManager
     }
 
     public void RequestOfficialAutoEntrySave(long machine_id, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceOfficialAutoEntrySave>(
-            "race/official/autoEntry/save",
-            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine_id },
-            on_received,
-            static _ => { }
-        );
+        AskWhether(Api.RaceOfficialAutoEntrySave, new() { machineId = machine_id }, on_received, static _ => { });
 }

@@ -24,9 +24,9 @@ public sealed partial class MenuRaceSelectManager
             on_recieved?.Invoke(ErrorCode.ERROR_RESULT, null);
             return;
         }
-        Send<ApiTavrinResponseRacePreResult>(
-            "race/preResult",
-            new ApiTavrinRequestRacePreResult
+        Send(
+            Api.RacePreResult,
+            new()
             {
                 raceEntryId = race_entry_id,
                 raceCategory = (uint)race_category,
@@ -72,9 +72,9 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Reports the start of a race that nobody watches.</summary>
     public void RequestRaceStart(long race_entry_id, int race_category, long score, Action<ApiTavrinResponseRaceStart?>? on_received) =>
-        Send<ApiTavrinResponseRaceStart>(
-            "race/start",
-            new ApiTavrinRequestRaceStart
+        Send(
+            Api.RaceStart,
+            new()
             {
                 raceEntryId = race_entry_id,
                 raceCategory = race_category,
@@ -85,18 +85,13 @@ public sealed partial class MenuRaceSelectManager
         );
 
     public void RequestRaceResultInfo(long entry_id, int category_id, Action<ApiTavrinResponseRaceResultInfo?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceResultInfo, ApiTavrinResponseRaceResultInfo>(
-            "race/resultInfo",
-            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry_id, raceCategory = category_id },
-            on_received,
-            static answer => answer
-        );
+        AskFor(Api.RaceResultInfo, new() { raceEntryId = entry_id, raceCategory = category_id }, on_received, static answer => answer);
 
     /// <summary>Races that ran while the player was away.</summary>
     public void RequestRaceUnconfirmed(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceUnconfirmed>(
-            "race/unconfirmed",
-            new ApiTavrinRequestRaceUnconfirmed(),
+        AskWhether(
+            Api.RaceUnconfirmed,
+            new(),
             on_received,
             answer =>
                 (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (
@@ -118,9 +113,9 @@ public sealed partial class MenuRaceSelectManager
         }
         List<RaceEntry> now = [.. entry_list.Take(CONFIRMED_AT_ONCE)],
             later = [.. entry_list.Skip(CONFIRMED_AT_ONCE)];
-        Send<ApiTavrinResponseRaceConfirmed>(
-            "race/confirmed",
-            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = now },
+        Send(
+            Api.RaceConfirmed,
+            new() { raceUnconfirmedList = now },
             answer =>
             {
                 if (ConfirmedRaceResult is { } result)

@@ -9,18 +9,19 @@ public sealed partial class MenuRaceSelectManager
 
     /// <summary>Sends one request. The mark of the one before is gone when an answer is told, so that a callback may send the
     /// next.</summary>
-    private HTTPConnection Send<T>(
-        string command,
-        ApiTavrinRequest? request,
+    private HTTPConnection Send<TRequest, T>(
+        Command<TRequest, T> command,
+        TRequest? request,
         Action<T> on_success,
         Action<HTTPConnection> on_error,
         bool is_alone = true
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (is_alone)
             m_flag_request = true;
-        HTTPConnection call = SceneObject!.HTTPRequest<T>(command, request);
+        HTTPConnection call = SceneObject!.HTTPRequest(command, request);
         call.OnSuccess.AddListener(done =>
         {
             m_flag_request = false;
@@ -39,7 +40,14 @@ public sealed partial class MenuRaceSelectManager
     internal static int CodeOf(HTTPConnection call) => call.Header?.errorCode ?? ErrorCode.ERROR_RESULT;
 
     /// <summary>Answers true or false.</summary>
-    private void AskWhether<T>(string command, ApiTavrinRequest? request, Action<bool>? on_received, Action<T> store, Action? forget = null)
+    private void AskWhether<TRequest, T>(
+        Command<TRequest, T> command,
+        TRequest? request,
+        Action<bool>? on_received,
+        Action<T> store,
+        Action? forget = null
+    )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
@@ -47,7 +55,7 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(false);
             return;
         }
-        Send<T>(
+        Send(
             command,
             request,
             answer =>
@@ -64,13 +72,14 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>Answers 0 or the server's error code.</summary>
-    private void AskForCode<T>(
-        string command,
-        ApiTavrinRequest? request,
+    private void AskForCode<TRequest, T>(
+        Command<TRequest, T> command,
+        TRequest? request,
         Action<int>? on_received,
         Action<T> store,
         Action<HTTPConnection>? before_error = null
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
@@ -78,7 +87,7 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(ErrorCode.ERROR_RESULT);
             return;
         }
-        Send<T>(
+        Send(
             command,
             request,
             answer =>
@@ -95,13 +104,14 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>Answers a record, or none.</summary>
-    private void AskFor<T, TRecord>(
-        string command,
-        ApiTavrinRequest? request,
+    private void AskFor<TRequest, T, TRecord>(
+        Command<TRequest, T> command,
+        TRequest? request,
         Action<TRecord?>? on_received,
         Func<T, TRecord?> read,
         bool is_alone = true
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
         where TRecord : class
     {
@@ -110,6 +120,6 @@ public sealed partial class MenuRaceSelectManager
             on_received?.Invoke(null);
             return;
         }
-        Send<T>(command, request, answer => on_received.SafeInvoke(read(answer)), _ => on_received.SafeInvoke(null), is_alone);
+        Send(command, request, answer => on_received.SafeInvoke(read(answer)), _ => on_received.SafeInvoke(null), is_alone);
     }
 }

@@ -10,35 +10,24 @@ public sealed partial class MenuRaceSelectManager
 {
     /// <summary>Details of a race may be those of an earlier season: they go.</summary>
     public void RequestSeasonInfo(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonInfo>(
-            "season/info",
-            new ApiTavrinRequestSeasonInfo(),
+        AskWhether(
+            Api.SeasonInfo,
+            new(),
             on_received,
             answer => (SeasonInfo, HintsTipsUrl, RaceDetailInfo) = (answer, answer.hintsTipsUrl, null),
             () => SeasonInfo = null
         );
 
     public void RequestSeasonResult(int season_no, Action<ApiTavrinResponseSeasonResult?>? on_received) =>
-        AskFor<ApiTavrinResponseSeasonResult, ApiTavrinResponseSeasonResult>(
-            "season/result",
-            new ApiTavrinRequestSeasonResult { seasonId = season_no },
-            on_received,
-            static answer => answer
-        );
+        AskFor(Api.SeasonResult, new() { seasonId = season_no }, on_received, static answer => answer);
 
     public void RequestSeasonRaceList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonRaceList>(
-            "season/raceList",
-            new ApiTavrinRequestSeasonRaceList(),
-            on_received,
-            answer => SeasonRaceList = answer.raceList,
-            () => SeasonRaceList = null
-        );
+        AskWhether(Api.SeasonRaceList, new(), on_received, answer => SeasonRaceList = answer.raceList, () => SeasonRaceList = null);
 
     public void RequestSeasonNationalRankingList(int ranking_type, int ranking_direction, int page, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonNationalRankingList>(
-            "season/nationalRankingList",
-            new ApiTavrinRequestSeasonNationalRankingList
+        AskWhether(
+            Api.SeasonNationalRankingList,
+            new()
             {
                 searchList =
                 [
@@ -55,9 +44,9 @@ public sealed partial class MenuRaceSelectManager
         );
 
     public void RequestSeasonClassRankingList(int ranking_type, int ranking_direction, int page, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonClassRankingList>(
-            "season/classRankingList",
-            new ApiTavrinRequestSeasonClassRankingList
+        AskWhether(
+            Api.SeasonClassRankingList,
+            new()
             {
                 searchList =
                 [
@@ -74,20 +63,10 @@ public sealed partial class MenuRaceSelectManager
         );
 
     public void RequestSeasonNationarlRewardList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonNationalRankingRewardList>(
-            "season/nationalRankingRewardList",
-            new ApiTavrinRequestSeasonNationalRankingRewardList(),
-            on_received,
-            answer => SeasonNationalRankingRewardList = answer
-        );
+        AskWhether(Api.SeasonNationalRankingRewardList, new(), on_received, answer => SeasonNationalRankingRewardList = answer);
 
     public void RequestSeasonPartTrendRankingList(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseSeasonPartsTrendRankingList>(
-            "season/partsTrendRankingList",
-            new ApiTavrinRequestSeasonPartsTrendRankingList(),
-            on_received,
-            answer => SeasonPartsTrendRankingList = answer
-        );
+        AskWhether(Api.SeasonPartsTrendRankingList, new(), on_received, answer => SeasonPartsTrendRankingList = answer);
 
     /// <summary>Celebrates a time of this season that is better than the last one celebrated. Calls back when there is nothing left to
     /// see.</summary>

@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -6,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Name, level, owner, course and events of a station.</summary>
 public sealed class UgcStationDataHome : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationHome, ApiTavrinResponseUgcStationHome>
 {
-    protected override string Command => "ugc/station/home";
+    protected override Command<ApiTavrinRequestUgcStationHome, ApiTavrinResponseUgcStationHome> Command => Api.UgcStationHome;
 
     /// <summary>A station that was closed for want of care has its number negated; the server still knows it by the plain one.</summary>
     protected override ApiTavrinRequestUgcStationHome GetRequestCommand() => new() { stationId = Math.Abs(StationId) };
@@ -15,7 +16,7 @@ public sealed class UgcStationDataHome : UGCStationDataBaseImpl<ApiTavrinRequest
 /// <summary>Who likes a station.</summary>
 public sealed class UgcStationDataProfile : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationProfile, ApiTavrinResponseUgcStationProfile>
 {
-    protected override string Command => "ugc/station/profile";
+    protected override Command<ApiTavrinRequestUgcStationProfile, ApiTavrinResponseUgcStationProfile> Command => Api.UgcStationProfile;
 
     protected override ApiTavrinRequestUgcStationProfile GetRequestCommand() => new() { stationId = StationId };
 }
@@ -24,7 +25,8 @@ public sealed class UgcStationDataProfile : UGCStationDataBaseImpl<ApiTavrinRequ
 public sealed class UgcStationDataUserTrack
     : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>
 {
-    protected override string Command => "ugc/station/userTrack";
+    protected override Command<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack> Command =>
+        Api.UgcStationUserTrack;
 
     protected override ApiTavrinRequestUgcStationUserTrack GetRequestCommand() => new() { stationId = StationId };
 }
@@ -32,7 +34,7 @@ public sealed class UgcStationDataUserTrack
 /// <summary>The races of a station, and which one the menus have chosen.</summary>
 public sealed class UgcStationDataRaceSlotList : UGCStationDataBaseImpl<ApiTavrinRequestUgcRaceSlotList, ApiTavrinResponseUgcRaceSlotList>
 {
-    protected override string Command => "ugc/raceSlotList";
+    protected override Command<ApiTavrinRequestUgcRaceSlotList, ApiTavrinResponseUgcRaceSlotList> Command => Api.UgcRaceSlotList;
 
     protected override ApiTavrinRequestUgcRaceSlotList GetRequestCommand() => new() { stationId = StationId };
 

@@ -19,7 +19,7 @@ public abstract class UGCStationDataBase : UserDataBase
 /// Which one counts follows from the station's id at each call, so going to and fro between them loads nothing again.
 /// </summary>
 public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDataBase
-    where TRequest : ApiTavrinRequest
+    where TRequest : ApiTavrinRequest, new()
     where TResponse : ApiTavrinResponse, new()
 {
     private sealed class Copy
@@ -58,7 +58,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     protected UGCStationDataBaseImpl() =>
         (m_on_success, m_on_error, m_on_finished, m_is_needed) = (OnSuccess, OnError, OnFinished, NeedsSynchronize);
 
-    protected abstract string Command { get; }
+    protected abstract Command<TRequest, TResponse> Command { get; }
     protected abstract TRequest GetRequestCommand();
 
     protected virtual void onSynchronized() { }
@@ -97,7 +97,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     public void Synchronize(Action<HTTPConnection>? on_completed)
     {
         m_is_synchronize_error = false;
-        HTTPConnection connection = HTTPQueue.Enqueue<TResponse>(Command, GetRequestCommand());
+        HTTPConnection connection = HTTPQueue.Enqueue(Command, GetRequestCommand());
         connection.OnSuccess.AddListener(m_on_success);
         connection.OnError.AddListener(m_on_error);
         connection.OnComplete.AddListener(m_on_finished);

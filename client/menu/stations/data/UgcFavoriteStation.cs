@@ -17,7 +17,7 @@ public sealed class UgcFavoriteStation
     private List<int> m_symbol_id_favorite_list = [],
         m_symbol_id_home_list = [];
 
-    protected override string Command => "ugc/station/favorite/list";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseUgcStationFavoriteList> Command => Api.UgcStationFavoriteList;
 
     protected override void onSynchronized()
     {

@@ -29,7 +29,7 @@ public sealed class UgcOfficialStationData : UserDataBase
     public void Synchronize(Action<HTTPConnection>? on_completed)
     {
         m_on_completed = on_completed;
-        Ask<ApiTavrinResponseUgcMapGetOfficialStations>("ugc/map/getOfficialStations", null, stations =>
+        Ask(Api.UgcMapGetOfficialStations, null, stations =>
         {
             m_official_stations = stations;
             SynchronizeRaceWorldMap([.. stations.ugcOfficialList.Select(static one => one.worldMapId)], m_on_completed);
@@ -41,24 +41,21 @@ public sealed class UgcOfficialStationData : UserDataBase
         foreach (int id in map_ids ?? [])
             if (!m_requested_world_map_ids.Contains(id))
                 m_requested_world_map_ids.Add(id);
-        HTTPConnection call = Ask<ApiTavrinResponseRaceWorldMapListByMapIds>(
-            "race/world/mapListByMapIds",
-            new ApiTavrinRequestRaceWorldMapListByMapIds { mapIds = [.. m_requested_world_map_ids] },
-            maps =>
-            {
-                m_race_world_map_list_by_map_ids = maps;
-                (m_is_synchronized, m_is_dirty) = (true, false);
-            }
-        );
+        HTTPConnection call = Ask(Api.RaceWorldMapListByMapIds, new() { mapIds = [.. m_requested_world_map_ids] }, maps =>
+        {
+            m_race_world_map_list_by_map_ids = maps;
+            (m_is_synchronized, m_is_dirty) = (true, false);
+        });
         if (on_completed is not null)
             call.OnComplete.AddListener(on_completed);
     }
 
-    private HTTPConnection Ask<T>(string command, ApiTavrinRequest? request, Action<T> received)
+    private HTTPConnection Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T> received)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         m_is_synchronize_error = false;
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue(command, request);
         call.OnSuccess.AddListener(done =>
         {
             if (done.Response is T answer)

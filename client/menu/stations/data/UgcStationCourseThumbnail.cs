@@ -56,10 +56,7 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         if (m_waiting_request_symbol_ids.Count == 0 || IsSynchronizing())
             return;
         (m_requesting_symbol_ids, m_waiting_request_symbol_ids) = (m_waiting_request_symbol_ids, []);
-        m_connection = HTTPQueue.Enqueue<ApiTavrinResponseUgcMapGetStationCourse>(
-            "ugc/map/getStationCourse",
-            new ApiTavrinRequestUgcMapGetStationCourse { symbolIds = [.. m_requesting_symbol_ids] }
-        );
+        m_connection = HTTPQueue.Enqueue(Api.UgcMapGetStationCourse, new() { symbolIds = [.. m_requesting_symbol_ids] });
         m_connection.OnSuccess.AddListener(OnSuccess);
         m_connection.OnError.AddListener(_ => (m_requesting_symbol_ids, m_connection) = ([], null));
     }

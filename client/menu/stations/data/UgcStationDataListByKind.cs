@@ -35,9 +35,9 @@ public abstract class UgcStationDataListByKind(int kind, UgcStationDataListByKin
     public int Kind => kind;
 
     protected override HTTPConnection AskFor(int offset, int limit) =>
-        HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByKind>(
-            "ugc/station/list/kind",
-            new ApiTavrinRequestUgcStationListByKind
+        HTTPQueue.Enqueue(
+            Api.UgcStationListKind,
+            new()
             {
                 kind = kind,
                 offset = offset,

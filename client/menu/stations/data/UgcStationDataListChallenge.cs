@@ -15,7 +15,7 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
 
     private static CacheDataUgcChallenge Cache => CacheDataHolder.UgcChallenge;
 
-    protected override HTTPConnection Ask() => HTTPQueue.Enqueue<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
+    protected override HTTPConnection Ask() => HTTPQueue.Enqueue(Api.UgcChallengeList);
 
     protected override void Take(HTTPConnection connection)
     {
@@ -56,7 +56,7 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
     }
 
     public static void ResetChallengeStationList(Action on_succeeded) =>
-        HTTPQueue.Enqueue<ApiTavrinResponseUgcChallengeReset>("ugc/challenge/reset").OnSuccess.AddListener(_ => on_succeeded());
+        HTTPQueue.Enqueue(Api.UgcChallengeReset).OnSuccess.AddListener(_ => on_succeeded());
 
     public override void Reset()
     {

@@ -20,11 +20,7 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
         }
     }
 
-    protected override HTTPConnection Ask() =>
-        HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByIds>(
-            "ugc/station/list/ids",
-            new ApiTavrinRequestUgcStationListByIds { stationIds = [m_station_id] }
-        );
+    protected override HTTPConnection Ask() => HTTPQueue.Enqueue(Api.UgcStationListIds, new() { stationIds = [m_station_id] });
 
     protected override void Take(HTTPConnection connection)
     {
@@ -80,9 +76,9 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
     protected override HTTPConnection? AskFor(int offset, int limit) =>
         m_tag_ids.Count == 0
             ? null
-            : HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByTagIds>(
-                "ugc/station/list/tagIds",
-                new ApiTavrinRequestUgcStationListByTagIds
+            : HTTPQueue.Enqueue(
+                Api.UgcStationListTagIds,
+                new()
                 {
                     tagIds = m_tag_ids,
                     offset = offset,

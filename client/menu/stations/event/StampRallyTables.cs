@@ -15,7 +15,7 @@ public sealed class UgcStationDataStampRally
     private UgcStationDataStampRallyEventSimple m_stamp_rally_event_simple = null!;
     private static CacheDataStampRally Cache => CacheDataHolder.StampRally;
 
-    protected override string Command => "ugc/stampRally/home";
+    protected override Command<ApiTavrinRequestUgcStampRallyHome, ApiTavrinResponseUgcStampRallyHome> Command => Api.UgcStampRallyHome;
 
     protected override ApiTavrinRequestUgcStampRallyHome GetRequestCommand() => new() { isEffectPlay = 1 };
 
@@ -76,7 +76,8 @@ public sealed class UgcStationDataStampRallyEventSimple
             .GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED, TimeUtility.GetNowUnixTime());
     private static bool IsAnnounced => Announcement?.badgeType == Protocol.Definitions.Badge.TYPE_BADGE;
 
-    protected override string Command => "ugc/stampRally/getStampRallyEvent";
+    protected override Command<ApiTavrinRequest, ApiTavrinResponseUgcStampRallyGetStampRallyEvent> Command =>
+        Api.UgcStampRallyGetStampRallyEvent;
     public SimpleStampRallyEvent? SimpleStampRallyEvent => IsAnnounced ? Body.stampRally : null;
 
     public override bool IsSynchronized() => !IsAnnounced || base.IsSynchronized();

@@ -85,16 +85,11 @@ public sealed partial class UgcMap : MenuScreen
             m_open_symbol_id = 0;
         else if (m_open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0)
             needs.Answer(
-                (Action done) =>
-                    UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>(
-                        "ugc/station/list/ids",
-                        new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] },
-                        answer =>
-                        {
-                            m_open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0;
-                            done();
-                        }
-                    )
+                (Action done) => UgcUtility.Ask(Api.UgcStationListIds, new() { stationIds = [UgcUtility.GetMyStationId()] }, answer =>
+                    {
+                        m_open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0;
+                        done();
+                    })
             );
         needs.Answer(
             (Action done) =>

@@ -166,21 +166,17 @@ public sealed partial class UgcStationList
             if (m_set_home_station_id == 0)
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION");
             else
-                UgcUtility.Ask<ApiTavrinResponseUgcStationRegular>(
-                    "ugc/station/regular",
-                    new ApiTavrinRequestUgcStationRegular { stationId = m_set_home_station_id },
-                    answer =>
-                    {
-                        if (answer is null)
-                            return;
-                        m_station_data_stock.SetHomeStation(m_set_home_station_id);
-                        UserDataHolder.UserInfo.SetDirty();
-                        m_list_contents.SetDirty(ContentType.Favorite);
-                        if (m_list_contents.SelectContentType == ContentType.Favorite)
-                            m_list_contents.Synchronize();
-                        dialog.Close();
-                    }
-                );
+                UgcUtility.Ask(Api.UgcStationRegular, new() { stationId = m_set_home_station_id }, answer =>
+                {
+                    if (answer is null)
+                        return;
+                    m_station_data_stock.SetHomeStation(m_set_home_station_id);
+                    UserDataHolder.UserInfo.SetDirty();
+                    m_list_contents.SetDirty(ContentType.Favorite);
+                    if (m_list_contents.SelectContentType == ContentType.Favorite)
+                        m_list_contents.Synchronize();
+                    dialog.Close();
+                });
         });
         arg.OnSubButton.AddListener(() =>
         {

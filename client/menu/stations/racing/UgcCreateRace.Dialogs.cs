@@ -132,10 +132,7 @@ public sealed partial class UgcCreateRace
         void Delete()
         {
             UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-            HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDelete>(
-                "ugc/delete",
-                new ApiTavrinRequestUgcDelete { ugcId = race_info.ugcId }
-            );
+            HTTPConnection call = HTTPQueue.Enqueue(Api.UgcDelete, new() { ugcId = race_info.ugcId });
             call.OnSuccess.AddListener(done =>
             {
                 slots.SetDirty();

@@ -33,7 +33,7 @@ public sealed partial class UgcCreateRace
 
     /// <summary>The player's own courses that are complete.</summary>
     public static void RequestUgcMyCourse(Action<List<CourseRecord>?>? on_finished) =>
-        UgcUtility.Ask<ApiTavrinResponseMyCourseList>("myCourse/list", new ApiTavrinRequestMyCourseList(), answer =>
+        UgcUtility.Ask(Api.MyCourseList, new(), answer =>
             on_finished.SafeInvoke(
                 answer?.courseList?.FindAll(static course =>
                     course is { isTestCourse: false, courseId: < FIRST_SHARED or > LAST_SHARED } && (course.status & COMPLETED) != 0
@@ -42,15 +42,11 @@ public sealed partial class UgcCreateRace
         );
 
     public static void RequestUgcRegulationList(Action<ApiTavrinResponseUgcRegulationList?>? on_finished) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcRegulationList>("ugc/regulationList", new ApiTavrinRequestUgcRegulationList(), answer =>
-            on_finished.SafeInvoke(answer)
-        );
+        UgcUtility.Ask(Api.UgcRegulationList, new(), answer => on_finished.SafeInvoke(answer));
 
     public static void RequestUgcCheckText(string race_name, string race_description, Action<bool>? on_finished) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcCheckText>(
-            "ugc/checkText",
-            new ApiTavrinRequestUgcCheckText { name = race_name, description = race_description },
-            answer => on_finished.SafeInvoke(answer is not null)
+        UgcUtility.Ask(Api.UgcCheckText, new() { name = race_name, description = race_description }, answer =>
+            on_finished.SafeInvoke(answer is not null)
         );
 
     /// <param name="machine_id">0 = only the rules themselves are asked for.</param>
@@ -59,9 +55,9 @@ public sealed partial class UgcCreateRace
         long machine_id,
         Action<List<RaceRegulationDetail>?, List<RaceRegulationEffect>?, List<RaceRegulationCheckMachineResult>?>? on_finished
     ) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcConfirmRegulation>(
-            "ugc/confirmRegulation",
-            new ApiTavrinRequestUgcConfirmRegulation
+        UgcUtility.Ask(
+            Api.UgcConfirmRegulation,
+            new()
             {
                 regulationGroupIdBody = create.RegulationGroupIdBody,
                 regulationGroupIdMotor = create.RegulationGroupIdMotor,
@@ -76,14 +72,11 @@ public sealed partial class UgcCreateRace
 
     /// <summary>The test counts when the machine has come through.</summary>
     public static void RequestUgcRaceInfo(long entry_id, Action<CreateRaceInfo.TestRunResult>? on_finished) =>
-        UgcUtility.Ask<ApiTavrinResponseRaceUgcBattleResultInfo>(
-            "race/ugcBattle/resultInfo",
-            new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry_id, raceCategory = RaceCategory.UGC_TEST },
-            answer =>
-                on_finished.SafeInvoke(
-                    answer is null ? CreateRaceInfo.TestRunResult.Error
-                    : answer.raceResultInfoList?.FirstOrDefault()?.time >= 1 ? CreateRaceInfo.TestRunResult.Succeeded
-                    : CreateRaceInfo.TestRunResult.Failed
-                )
+        UgcUtility.Ask(Api.RaceUgcBattleResultInfo, new() { raceEntryId = entry_id, raceCategory = RaceCategory.UGC_TEST }, answer =>
+            on_finished.SafeInvoke(
+                answer is null ? CreateRaceInfo.TestRunResult.Error
+                : answer.raceResultInfoList?.FirstOrDefault()?.time >= 1 ? CreateRaceInfo.TestRunResult.Succeeded
+                : CreateRaceInfo.TestRunResult.Failed
+            )
         );
 }

@@ -64,9 +64,9 @@ public sealed partial class UgcCreateRace : MenuScreen
             return;
         }
         bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCreate>(
-            "ugc/create",
-            new ApiTavrinRequestUgcCreate
+        HTTPConnection call = HTTPQueue.Enqueue(
+            Api.UgcCreate,
+            new()
             {
                 stationId = UgcUtility.GetCurrentStationid(),
                 slot = slot.slot,

@@ -42,23 +42,19 @@ public sealed partial class UgcRaceList
     }
 
     private void Recommend(UgcRaceSlot chosen, UgcRaceInfo race, SelectDialog dialog) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>(
-            "ugc/recommendation",
-            new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId },
-            answer =>
+        UgcUtility.Ask(Api.UgcRecommendation, new() { ugcId = race.ugcId }, answer =>
+        {
+            if (answer is null)
+                return;
+            UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+            if (IsCallingForRally)
             {
-                if (answer is null)
-                    return;
-                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-                if (IsCallingForRally)
-                {
-                    m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
-                    m_station_data_home.SetDirty();
-                }
-                Slots.ForEach(slot => slot.isHome = slot == chosen);
-                dialog.OrNull()?.Close();
-                if (!IsDestroyed)
-                    UpdateView();
+                m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
+                m_station_data_home.SetDirty();
             }
-        );
+            Slots.ForEach(slot => slot.isHome = slot == chosen);
+            dialog.OrNull()?.Close();
+            if (!IsDestroyed)
+                UpdateView();
+        });
 }

@@ -177,10 +177,9 @@ public sealed partial class UgcRaceList : MenuScreen
         MenuUserCupCreateDetailSetting.RaceType type = timed is null
             ? MenuUserCupCreateDetailSetting.RaceType.UgcRace
             : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
-        MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text =>
-            UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>(
-                "ugc/updateDescription",
-                new ApiTavrinRequestUgcUpdateDescription
+        MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text => UgcUtility.Ask(
+                Api.UgcUpdateDescription,
+                new()
                 {
                     ugcId = race.ugcId,
                     type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT,
@@ -198,7 +197,6 @@ public sealed partial class UgcRaceList : MenuScreen
                     if (!IsDestroyed)
                         UpdateView();
                 }
-            )
-        );
+            ));
     }
 }

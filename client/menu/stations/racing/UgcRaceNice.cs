@@ -198,9 +198,9 @@ public sealed class UgcRaceNice : Component
             on_finished();
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseRaceUgcBattleNice>(
-            "race/ugcBattle/nice",
-            new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory }
+        HTTPConnection call = HTTPQueue.Enqueue(
+            Api.RaceUgcBattleNice,
+            new() { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory }
         );
         call.OnSuccess.AddListener(_ =>
         {

@@ -195,16 +195,11 @@ public sealed partial class UgcCreateStation : MenuScreen
         else
             Update(m_station_id, () => Transfer(FinishMove));
 
-        void Transfer(Action<long> on_moved) =>
-            UgcUtility.Ask<ApiTavrinResponseUgcStationTransfer>(
-                "ugc/station/transfer",
-                new ApiTavrinRequestUgcStationTransfer { symbolId = m_symbol_id },
-                answer =>
-                {
-                    if (answer is not null && !IsDestroyed)
-                        on_moved(answer.stationId);
-                }
-            );
+        void Transfer(Action<long> on_moved) => UgcUtility.Ask(Api.UgcStationTransfer, new() { symbolId = m_symbol_id }, answer =>
+            {
+                if (answer is not null && !IsDestroyed)
+                    on_moved(answer.stationId);
+            });
     }
 
     private void FinishMove(long station_id)

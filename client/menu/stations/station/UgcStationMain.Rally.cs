@@ -46,7 +46,7 @@ public sealed partial class UgcStationMain
             openStampRallyAdFlagDialog("TEXT_ID_UGC_STATION_STAMPRALLY_SETUP_AD_NO_RACE", FAILURE, TO_RACES, openRaceList);
         else
             HTTPQueue
-                .Enqueue<ApiTavrinResponseUgcStampRallySetUpAdFlag>("ugc/stampRally/setUpAdFlag")
+                .Enqueue(Api.UgcStampRallySetUpAdFlag)
                 .WithIgnoreErrorCode(Protocol.Definitions.ErrorCode.GAME_UGC_STAMP_RALLY_UN_MATCH_STAMP_RALLY_REGULATION)
                 .OnSuccess.AddListener(done =>
                 {

@@ -73,10 +73,7 @@ public sealed partial class UgcStationMain
 
     private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>(
-            "ugc/station/polling",
-            new ApiTavrinRequestUgcStationPolling { stationId = station_id }
-        );
+        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcStationPolling, new() { stationId = station_id });
         call.IsUnawaited = true;
         call.OnSuccess.AddListener(done =>
             on_finished(

@@ -15,11 +15,7 @@ public static partial class UgcUtility
         AnimationHashNameTimeAttackResult = "BattlePhase_S4_S5";
 
     public static void RequestUgcTimeAttackPlanList(long station_id, Action<bool, ApiTavrinResponseUgcTimeAttackPlanList?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTimeAttackPlanList>(
-            "ugc/timeAttackPlanList",
-            new ApiTavrinRequestUgcTimeAttackPlanList { stationId = station_id },
-            answer => on_finished.SafeInvoke(answer is not null, answer)
-        );
+        Ask(Api.UgcTimeAttackPlanList, new() { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null, answer));
 
     public static void RequestUgcSetTimeAttack(
         long ugc_id,
@@ -30,9 +26,9 @@ public static partial class UgcUtility
         string description,
         Action<bool>? on_finished
     ) =>
-        Ask<ApiTavrinResponseUgcSetTimeAttack>(
-            "ugc/setTimeAttack",
-            new ApiTavrinRequestUgcSetTimeAttack
+        Ask(
+            Api.UgcSetTimeAttack,
+            new()
             {
                 ugcId = ugc_id,
                 timeAttackPlanId = plan_id,
@@ -47,37 +43,22 @@ public static partial class UgcUtility
     public static void RequestUgcTimeAttackRankingOverallRank(
         long ugc_id,
         Action<bool, ApiTavrinResponseUgcTimeAttackRankingOverallRank?>? on_finished
-    ) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingOverallRank>("ugc/timeAttackRanking/overallRank", RankingOf(ugc_id), answer =>
-            on_finished.SafeInvoke(answer is not null, answer)
-        );
+    ) => Ask(Api.UgcTimeAttackRankingOverallRank, RankingOf(ugc_id), answer => on_finished.SafeInvoke(answer is not null, answer));
 
     public static void RequestUgcTimeAttackRankingRemunerationContent(
         long ugc_id,
         Action<bool, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent?>? on_finished
-    ) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>(
-            "ugc/timeAttackRanking/remunerationContent",
-            RankingOf(ugc_id),
-            answer => on_finished.SafeInvoke(answer is not null, answer)
-        );
+    ) => Ask(Api.UgcTimeAttackRankingRemunerationContent, RankingOf(ugc_id), answer => on_finished.SafeInvoke(answer is not null, answer));
 
     public static void RequestUgcTimeAttackRankingSelfRank(
         long ugc_id,
         Action<bool, ApiTavrinResponseUgcTimeAttackRankingSelfRank?>? on_finished
-    ) =>
-        Ask<ApiTavrinResponseUgcTimeAttackRankingSelfRank>("ugc/timeAttackRanking/rankingSelfRank", RankingOf(ugc_id), answer =>
-            on_finished.SafeInvoke(answer is not null, answer)
-        );
+    ) => Ask(Api.UgcTimeAttackRankingRankingSelfRank, RankingOf(ugc_id), answer => on_finished.SafeInvoke(answer is not null, answer));
 
     private static ApiTavrinRequestUgcTimeAttackRankingOverallRank RankingOf(long ugc_id) => new() { ugcId = ugc_id };
 
     public static void RequestUgcTournamentEntry(int area_id, Action<bool, ApiTavrinResponseUgcTournamentEntry?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcTournamentEntry>(
-            "ugc/tournament/entry",
-            new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = area_id },
-            answer => on_finished.SafeInvoke(answer is not null, answer)
-        );
+        Ask(Api.UgcTournamentEntry, new() { ugcAreaId = area_id }, answer => on_finished.SafeInvoke(answer is not null, answer));
 
     internal static bool IsTournament(int plan_type) =>
         plan_type is Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT or Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT;

@@ -21,10 +21,7 @@ public static partial class UgcUtility
 
     public static void RequestUgcMachine(long ugc_id, long machine_id, Action<int, RaceRegulationCheckMachineResult?>? on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCheckMachine>(
-            "ugc/checkMachine",
-            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id }
-        );
+        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcCheckMachine, new() { ugcId = ugc_id, machineId = machine_id });
         call.OnSuccess.AddListener(done => on_finished.SafeInvoke(0, (done.Response as ApiTavrinResponseUgcCheckMachine)?.checkResult));
         call.OnError.AddListener(failed =>
         {
@@ -54,10 +51,7 @@ public static partial class UgcUtility
             on_finished.SafeInvoke(0, regulation_details, regulation_effects);
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDetailInfo>(
-            "ugc/detailInfo",
-            new ApiTavrinRequestUgcDetailInfo { ugcId = ugc_id }
-        );
+        HTTPConnection call = HTTPQueue.Enqueue(Api.UgcDetailInfo, new() { ugcId = ugc_id });
         call.OnSuccess.AddListener(done =>
         {
             if (done.Response is ApiTavrinResponseUgcDetailInfo answer)

@@ -27,19 +27,20 @@ public static partial class UgcUtility
     );
 
     /// <summary>Calls back exactly once: with the answer, or with none after a failure.</summary>
-    internal static HTTPConnection Ask<T>(string command, ApiTavrinRequest? request, Action<T?>? on_finished)
+    internal static HTTPConnection Ask<TRequest, T>(Command<TRequest, T> command, TRequest? request, Action<T?>? on_finished)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        HTTPConnection call = HTTPQueue.Enqueue(command, request);
         call.OnSuccess.AddListener(done => on_finished.SafeInvoke(done.Response as T));
         call.OnError.AddListener(_ => on_finished.SafeInvoke(null));
         return call;
     }
 
     public static void RequestUgcCreateStation(RequestUgcCreateStationArg arg, Action<bool, long>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationCreate>(
-            "ugc/station/create",
-            new ApiTavrinRequestUgcStationCreate
+        Ask(
+            Api.UgcStationCreate,
+            new()
             {
                 symbolId = arg.symbolId,
                 symbolIconId = arg.symbolIconId,
@@ -57,9 +58,9 @@ public static partial class UgcUtility
         );
 
     public static void RequestUgcUpdateStation(RequestUgcUpdateStationArg arg, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationUpdate>(
-            "ugc/station/update",
-            new ApiTavrinRequestUgcStationUpdate
+        Ask(
+            Api.UgcStationUpdate,
+            new()
             {
                 stationId = arg.stationId,
                 symbolIconId = arg.symbolIconId,
@@ -72,42 +73,22 @@ public static partial class UgcUtility
         );
 
     public static void RequestUgcDeleteStation(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationDelete>(
-            "ugc/station/delete",
-            new ApiTavrinRequestUgcStationDelete { stationId = station_id },
-            answer => on_finished.SafeInvoke(answer is not null)
-        );
+        Ask(Api.UgcStationDelete, new() { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null));
 
     public static void requestUgcStationLevelUp(long station_id, Action<bool, ApiTavrinResponseUgcStationLevelUp?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationLevelUp>(
-            "ugc/station/levelUp",
-            new ApiTavrinRequestUgcStationLevelUp { stationId = station_id },
-            answer => on_finished.SafeInvoke(answer is not null, answer)
-        );
+        Ask(Api.UgcStationLevelUp, new() { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null, answer));
 
     public static void RequestUgcStationFavoriteAdd(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationFavoriteAdd>(
-            "ugc/station/favorite/add",
-            new ApiTavrinRequestUgcStationFavoriteAdd { stationId = station_id },
-            answer => on_finished.SafeInvoke(answer is not null)
-        );
+        Ask(Api.UgcStationFavoriteAdd, new() { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null));
 
     public static void RequestUgcStationFavoriteDelete(long station_id, Action<bool>? on_finished) =>
-        Ask<ApiTavrinResponseUgcStationFavoriteDelete>(
-            "ugc/station/favorite/delete",
-            new ApiTavrinRequestUgcStationFavoriteDelete { stationId = station_id },
-            answer => on_finished.SafeInvoke(answer is not null)
-        );
+        Ask(Api.UgcStationFavoriteDelete, new() { stationId = station_id }, answer => on_finished.SafeInvoke(answer is not null));
 
     public static void RequestUgcRecordPlayed(Action<bool, ApiTavrinResponseUgcPlayInfo?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcPlayInfo>("ugc/playInfo", new ApiTavrinRequestUgcPlayInfo(), answer =>
-            on_finished.SafeInvoke(answer is not null, answer)
-        );
+        Ask(Api.UgcPlayInfo, new(), answer => on_finished.SafeInvoke(answer is not null, answer));
 
     public static void RequestUgcPrefectureLevel(Action<bool, ApiTavrinResponseUgcPrefectureLevelInfo?>? on_finished) =>
-        Ask<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo", new ApiTavrinRequestUgcPrefectureLevelInfo(), answer =>
-            on_finished.SafeInvoke(answer is not null, answer)
-        );
+        Ask(Api.UgcPrefectureLevelInfo, new(), answer => on_finished.SafeInvoke(answer is not null, answer));
 
     /// <summary>Raises the current station's level, and shows what that brings. Nothing happens when the level stays.</summary>
     public static void InstantiateStaionLvUp(SceneObject scene_object, Action? on_close) =>
@@ -189,10 +170,7 @@ public static partial class UgcUtility
             on_finished.SafeInvoke(null, null, null);
             return;
         }
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseRaceWorldMapList>(
-            "race/world/mapList",
-            new ApiTavrinRequestRaceWorldMapList()
-        );
+        HTTPConnection call = scene.HTTPRequest(Api.RaceWorldMapList, new());
         call.OnSuccess.AddListener(done =>
         {
             var answer = done.Response as ApiTavrinResponseRaceWorldMapList;

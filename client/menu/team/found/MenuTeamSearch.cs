@@ -208,14 +208,11 @@ public sealed class MenuTeamSearch : MenuScreen
 
     /// <summary>Lists know little of their teams. This call needn't wait for others.</summary>
     internal static void Fetch(int team_id, Action<TeamExtension> on_found) =>
-        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(
-            HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }),
-            answer =>
-            {
-                if (answer?.team is { } team)
-                    on_found.SafeInvoke(team);
-            }
-        );
+        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(HTTPQueue.Enqueue(Api.TeamSearch, new() { teamId = team_id }), answer =>
+        {
+            if (answer?.team is { } team)
+                on_found.SafeInvoke(team);
+        });
 
     private void OpenDetail(TeamExtension team) =>
         OpenSceneTeamDetailDialogWithJoinButton(

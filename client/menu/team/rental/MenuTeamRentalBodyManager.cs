@@ -39,27 +39,20 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 
     /// <summary>The own body is no row of the list: it stands in its own place. Null when the call has failed.</summary>
     public void RequestTeamRegistedBody(SceneObject scene, Action<List<UserRegistedBody>?> on_recieved) =>
-        scene.Send<ApiTavrinResponseTeamRentalList>(
-            "team/rental/list",
-            new ApiTavrinRequestTeamRentalList { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 },
-            answer =>
+        scene.Send(Api.TeamRentalList, new() { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 }, answer =>
+        {
+            m_registed_body_list = answer?.userRegistedBodyList;
+            if (m_registed_body_list is { } list)
             {
-                m_registed_body_list = answer?.userRegistedBodyList;
-                if (m_registed_body_list is { } list)
+                MenuUtility.SetupPartsInstanceIdRentalBody(list);
+                if (list.Find(static body => body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId) is { } own)
                 {
-                    MenuUtility.SetupPartsInstanceIdRentalBody(list);
-                    if (
-                        list.Find(static body => body.teamMember?.userProfile?.profileId == UserDataHolder.UserInfo.Body.profileId) is
-                        { } own
-                    )
-                    {
-                        selfBodyItem = own.registedBodyItem;
-                        list.Remove(own);
-                    }
+                    selfBodyItem = own.registedBodyItem;
+                    list.Remove(own);
                 }
-                on_recieved.SafeInvoke(m_registed_body_list);
             }
-        );
+            on_recieved.SafeInvoke(m_registed_body_list);
+        });
 
     public void SetBackTuneUpSettingList(MenuPitboxManager? pitbox_manager) =>
         (backMode, backPitboxManager) = (BackMode.MenuTuneUpSettingList, pitbox_manager);

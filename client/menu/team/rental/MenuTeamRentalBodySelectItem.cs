@@ -98,20 +98,19 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OnClickedButtonExecute()
     {
         if (selectedBodyItem is { } body)
-            Send<ApiTavrinResponseTeamRentalSet>(
-                "team/rental/set",
-                new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
-                () => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return)
+            Send(Api.TeamRentalSet, new() { instanceItemId = body.instanceItemId, itemId = body.itemId }, () =>
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return)
             );
         else
-            Send<ApiTavrinResponseTeamRentalDelete>("team/rental/delete", new ApiTavrinRequestTeamRentalDelete(), Return);
+            Send(Api.TeamRentalDelete, new(), Return);
     }
 
     /// <summary>What has failed isn't told as done: the player stays and can try again.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action after)
+    private void Send<TRequest, T>(Command<TRequest, T> command, TRequest request, Action after)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
-        HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
+        HTTPConnection call = m_scene_object.HTTPRequest(command, request);
         call.OnSuccess.AddListener(_ =>
         {
             m_team_rentalbody_manager.selfBodyItem = selectedBodyItem;

@@ -58,10 +58,7 @@ public sealed class InviteProcess : ITeamInvitations
             on_recieved(false);
             return;
         }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteRequest>(
-            "team/invite/request",
-            new ApiTavrinRequestTeamInviteRequest { teamId = m_team_id, targetProfileId = profile_id }
-        );
+        HTTPConnection connection = m_scene.HTTPRequest(Api.TeamInviteRequest, new() { teamId = m_team_id, targetProfileId = profile_id });
         connection.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseTeamInviteRequest { teamRequestInviteList: { } invited })
@@ -93,10 +90,7 @@ public sealed class InviteProcess : ITeamInvitations
             end();
             return;
         }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteCheck>(
-            "team/invite/check",
-            new ApiTavrinRequestTeamInviteCheck { profileIdList = ids }
-        );
+        HTTPConnection connection = m_scene.HTTPRequest(Api.TeamInviteCheck, new() { profileIdList = ids });
         connection.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseTeamInviteCheck { checkList: { } checks } response)

@@ -18,42 +18,31 @@ public sealed partial class MenuTeamManager
     public List<TeamBattleHijackRaceResultRanking>? TeamBattleHijackRaceResultRankingList { get; set; }
 
     public void RequestTeamCourseGetMemberCourseList(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamCourseGetMemberCourseList>("team/course/getMemberCourseList", null, on_recieved, answer =>
+        Ask(Api.TeamCourseGetMemberCourseList, null, on_recieved, answer =>
             (ShareTeamCourseList, TeamCourseSetting) = (answer.memberCourseList, answer.teamCourse)
         );
 
     /// <param name="profile_id">The member who offers the course.</param>
     public void RequestTeamCourseSet(string profile_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamCourseSetTeamCourse>(
-            "team/course/setTeamCourse",
-            new ApiTavrinRequestTeamCourseSetTeamCourse { targetProfileId = profile_id },
-            on_recieved,
-            answer => TeamCourseSetting = answer.teamCourse
+        Ask(Api.TeamCourseSetTeamCourse, new() { targetProfileId = profile_id }, on_recieved, answer =>
+            TeamCourseSetting = answer.teamCourse
         );
 
     /// <summary>The usual course of the team takes its place.</summary>
     public void RequestTeamCourseDelete(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamCourseDeleteTeamCourse>("team/course/deleteTeamCourse", null, on_recieved, answer =>
-            TeamCourseSetting = answer.teamCourse
-        );
+        Ask(Api.TeamCourseDeleteTeamCourse, null, on_recieved, answer => TeamCourseSetting = answer.teamCourse);
 
     public void RequestTeamCourseRanking(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamCourseGetRanking>("team/course/getRanking", null, on_recieved, answer =>
-            TeamCourseRankingList = answer.teamRanking
-        );
+        Ask(Api.TeamCourseGetRanking, null, on_recieved, answer => TeamCourseRankingList = answer.teamRanking);
 
     public void RequestTeamCourseRankingReset(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamCourseResetRanking>("team/course/resetRanking", null, on_recieved, _ =>
+        Ask(Api.TeamCourseResetRanking, null, on_recieved, _ =>
             (TeamCourseRankingList, TeamBattleHijackRaceResultRankingList) = (null, null)
         );
 
     /// <summary>Tells the team of a time.</summary>
     public void RequestTeamRecordPost(long race_entry_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseChatTeamRecordPost>(
-            "chat/team/recordPost",
-            new ApiTavrinRequestChatTeamRecordPost { raceEntryId = race_entry_id },
-            on_recieved
-        );
+        Ask(Api.ChatTeamRecordPost, new() { raceEntryId = race_entry_id }, on_recieved);
 
     /// <summary>The machine of a time. The chat asks for it too, whatever else is on its way.</summary>
     public static void RequestTeamCourseGetRecordMachine(SceneObject? scene_object, long race_entry_id, Action<Machine?> on_recieved)
@@ -61,30 +50,20 @@ public sealed partial class MenuTeamManager
         if (!scene_object.IsAlive())
             on_recieved(null);
         else
-            scene_object.Send<ApiTavrinResponseTeamCourseGetRecordMachine>(
-                "team/course/getRecordMachine",
-                new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id },
-                answer => on_recieved.SafeInvoke(answer?.machine)
+            scene_object.Send(Api.TeamCourseGetRecordMachine, new() { raceEntryId = race_entry_id }, answer =>
+                on_recieved.SafeInvoke(answer?.machine)
             );
     }
 
     public void RequestTeamCourseRecordMachine(long race_entry_id, Action<bool, Machine?> on_recieved) =>
-        m_request.Send<ApiTavrinResponseTeamCourseGetRecordMachine>(
-            SceneObject,
-            "team/course/getRecordMachine",
-            new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id },
-            answer => on_recieved.SafeInvoke(answer?.machine is not null, answer?.machine)
+        m_request.Send(SceneObject, Api.TeamCourseGetRecordMachine, new() { raceEntryId = race_entry_id }, answer =>
+            on_recieved.SafeInvoke(answer?.machine is not null, answer?.machine)
         );
 
     public void RequestTeamCourseGetCourseForTutorial(Action<bool>? on_recieved)
     {
         TutorialCourse = null;
-        Ask<ApiTavrinResponseMyCourseGetCourseForTutorial>(
-            "myCourse/getCourseForTutorial",
-            new ApiTavrinRequestMyCourseGetCourseForTutorial(),
-            on_recieved,
-            answer => TutorialCourse = answer.tutorialCourse
-        );
+        Ask(Api.MyCourseGetCourseForTutorial, new(), on_recieved, answer => TutorialCourse = answer.tutorialCourse);
     }
 
     public static TeamCourseHome getTutorialTeamCourseHome(CourseRecord? course) =>

@@ -12,7 +12,14 @@ public sealed partial class MenuTeamManager
     internal bool CanSend => !m_request.IsBusy && SceneObject != null;
 
     /// <summary>A call whose caller only wants to know whether it worked.</summary>
-    private void Ask<T>(string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? store = null, int gone_code = 0)
+    private void Ask<TRequest, T>(
+        Command<TRequest, T> command,
+        TRequest? request,
+        Action<bool>? on_recieved,
+        Action<T>? store = null,
+        int gone_code = 0
+    )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
@@ -20,7 +27,7 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<T>(SceneObject, command, request, (answer, code) =>
+        m_request.Send(SceneObject, command, request, (answer, code) =>
         {
             if (answer is not null)
                 store?.Invoke(answer);
@@ -40,17 +47,12 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<ApiTavrinResponseTeamSimpleHome>(
-            SceneObject,
-            "team/simple/home",
-            new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 },
-            (home, _) =>
-            {
-                if (home is not null)
-                    Take(home, pointcheck);
-                on_recieved.SafeInvoke(home is not null);
-            }
-        );
+        m_request.Send(SceneObject, Api.TeamSimpleHome, new() { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
+        {
+            if (home is not null)
+                Take(home, pointcheck);
+            on_recieved.SafeInvoke(home is not null);
+        });
         (JoinRequestTeamList, InviteRequestTeamList) = (null, null);
     }
 

@@ -17,87 +17,68 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false, -1);
             return;
         }
-        m_request.Send<ApiTavrinResponseTeamJoinRequest>(
-            SceneObject,
-            "team/join/request",
-            new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId },
-            (answer, code) =>
+        m_request.Send(SceneObject, Api.TeamJoinRequest, new() { teamId = team.userTeamId }, (answer, code) =>
+        {
+            if (answer is not null)
             {
-                if (answer is not null)
-                {
-                    List<SimpleTeam> before = JoinRequestTeamList ?? [];
-                    JoinRequestTeamList =
-                    [
-                        .. answer
-                            .userRequestJoinList.Select(asked =>
-                                asked.userTeamId == team.userTeamId
-                                    ? convertFrom(team)
-                                    : before.Find(known => known.userTeamId == asked.userTeamId)
-                            )
-                            .OfType<SimpleTeam>(),
-                    ];
-                }
-                on_recieved.SafeInvoke(answer is not null, answer?.status ?? code);
+                List<SimpleTeam> before = JoinRequestTeamList ?? [];
+                JoinRequestTeamList =
+                [
+                    .. answer
+                        .userRequestJoinList.Select(asked =>
+                            asked.userTeamId == team.userTeamId
+                                ? convertFrom(team)
+                                : before.Find(known => known.userTeamId == asked.userTeamId)
+                        )
+                        .OfType<SimpleTeam>(),
+                ];
             }
-        );
+            on_recieved.SafeInvoke(answer is not null, answer?.status ?? code);
+        });
     }
 
     public void RequestTeamJoinCancel(int team_id, Action<bool, int>? on_recieved)
     {
         if (SceneObject == null)
             return;
-        AskForCode<ApiTavrinResponseTeamJoinCancel>(
-            "team/join/cancel",
-            new ApiTavrinRequestTeamJoinCancel { teamId = team_id },
-            on_recieved,
-            answer =>
-            {
-                JoinRequestTeamList?.RemoveAll(team => team.userTeamId == team_id);
-                foreach (Team team in answer.userRequestJoinList)
-                    if (JoinRequestTeamList?.FindIndex(known => known.userTeamId == team.userTeamId) is >= 0 and int index)
-                        JoinRequestTeamList[index] = convertFrom(team);
-            }
-        );
+        AskForCode(Api.TeamJoinCancel, new() { teamId = team_id }, on_recieved, answer =>
+        {
+            JoinRequestTeamList?.RemoveAll(team => team.userTeamId == team_id);
+            foreach (Team team in answer.userRequestJoinList)
+                if (JoinRequestTeamList?.FindIndex(known => known.userTeamId == team.userTeamId) is >= 0 and int index)
+                    JoinRequestTeamList[index] = convertFrom(team);
+        });
     }
 
     public void RequestTeamInviteApproval(int team_id, Action<bool, int>? on_recieved)
     {
         if (SceneObject != null)
-            AskForCode<ApiTavrinResponseTeamInviteApproval>(
-                "team/invite/approval",
-                new ApiTavrinRequestTeamInviteApproval { teamId = team_id },
-                on_recieved,
-                static _ => { }
-            );
+            AskForCode(Api.TeamInviteApproval, new() { teamId = team_id }, on_recieved, static _ => { });
     }
 
     public void RequestTeamInviteReject(int team_id, Action<bool, int>? on_recieved)
     {
         if (SceneObject == null)
             return;
-        AskForCode<ApiTavrinResponseTeamInviteReject>(
-            "team/invite/reject",
-            new ApiTavrinRequestTeamInviteReject { teamId = team_id },
-            on_recieved,
-            answer =>
-            {
-                List<SimpleTeam> before = InviteRequestTeamList ?? [];
-                InviteRequestTeamList =
-                [
-                    .. answer
-                        .userRequestInviteList.Where(team => before.Exists(known => known.userTeamId == team.userTeamId))
-                        .Select(convertFrom),
-                ];
-            }
-        );
+        AskForCode(Api.TeamInviteReject, new() { teamId = team_id }, on_recieved, answer =>
+        {
+            List<SimpleTeam> before = InviteRequestTeamList ?? [];
+            InviteRequestTeamList =
+            [
+                .. answer
+                    .userRequestInviteList.Where(team => before.Exists(known => known.userTeamId == team.userTeamId))
+                    .Select(convertFrom),
+            ];
+        });
     }
 
     public void RequestTeamLeave(int team_id, Action<bool, int>? on_recieved) =>
-        AskForCode<ApiTavrinResponseTeamLeave>("team/leave", new ApiTavrinRequestTeamLeave { teamId = team_id }, on_recieved, answer =>
+        AskForCode(Api.TeamLeave, new() { teamId = team_id }, on_recieved, answer =>
             TeamExtension = new TeamExtension { team = answer.team }
         );
 
-    private void AskForCode<T>(string command, ApiTavrinRequest request, Action<bool, int>? on_recieved, Action<T> store)
+    private void AskForCode<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<bool, int>? on_recieved, Action<T> store)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
@@ -105,7 +86,7 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false, ErrorCode.ERROR_RESULT);
             return;
         }
-        m_request.Send<T>(SceneObject, command, request, (answer, code) =>
+        m_request.Send(SceneObject, command, request, (answer, code) =>
         {
             if (answer is not null)
                 store(answer);

@@ -22,9 +22,9 @@ public sealed partial class MenuTeamManager
     {
         if (SceneObject == null)
             return;
-        Ask<ApiTavrinResponseTeamCreate>(
-            "team/create",
-            new ApiTavrinRequestTeamCreate
+        Ask(
+            Api.TeamCreate,
+            new()
             {
                 name = team_name,
                 shortName = team_abbreviation,
@@ -50,9 +50,9 @@ public sealed partial class MenuTeamManager
         int region,
         Action<bool>? on_recieved
     ) =>
-        Ask<ApiTavrinResponseTeamSet>(
-            "team/set",
-            new ApiTavrinRequestTeamSet
+        Ask(
+            Api.TeamSet,
+            new()
             {
                 teamId = team_id,
                 shortName = short_name,
@@ -75,24 +75,19 @@ public sealed partial class MenuTeamManager
             return;
         }
         Network.HTTPConnection? call = null;
-        call = m_request.Send<ApiTavrinResponseTeamIsNgWord>(
-            SceneObject,
-            "team/isNgWord",
-            new ApiTavrinRequestTeamIsNgWord { text = word, textType = (int)check_type },
-            answer => on_recieved.SafeInvoke((answer is not null, answer is null && call is { IsNetworkError: true }))
+        call = m_request.Send(SceneObject, Api.TeamIsNgWord, new() { text = word, textType = (int)check_type }, answer =>
+            on_recieved.SafeInvoke((answer is not null, answer is null && call is { IsNetworkError: true }))
         );
     }
 
     public void RequestTeamSearchId(int team_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }, on_recieved, answer =>
-            TeamExtensionSearchId = answer.team
-        );
+        Ask(Api.TeamSearch, new() { teamId = team_id }, on_recieved, answer => TeamExtensionSearchId = answer.team);
 
     /// <summary>-1 = whatever it is.</summary>
     public void RequestTeamSearchConditions(int policy, int receptionist, int region, int sort, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamSimpleSearchConditions>(
-            "team/simple/searchConditions",
-            new ApiTavrinRequestTeamSimpleSearchConditions
+        Ask(
+            Api.TeamSimpleSearchConditions,
+            new()
             {
                 policy = policy,
                 status = receptionist,
@@ -110,67 +105,44 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<ApiTavrinResponseUserSearchUser>(
-            SceneObject,
-            "user/searchUser",
-            new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id },
-            (answer, _) =>
-            {
-                if (answer is { isExist: false })
-                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
-                on_recieved.SafeInvoke(answer is { isExist: true });
-            }
-        );
+        m_request.Send(SceneObject, Api.UserSearchUser, new() { targetProfileId = profile_id }, (answer, _) =>
+        {
+            if (answer is { isExist: false })
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
+            on_recieved.SafeInvoke(answer is { isExist: true });
+        });
     }
 
     // Members
 
     public void RequestTeamLeaderTransfer(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamTransfer>(
-            profile_id,
-            "team/transfer",
-            new ApiTavrinRequestTeamTransfer { teamId = TeamId, targetProfileId = profile_id },
-            on_recieved,
-            answer => updateMembarList(answer.memberList)
-        );
-
-    public void RequestTeamDecideSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamDecideSubLeader>(
-            profile_id,
-            "team/decideSubLeader",
-            new ApiTavrinRequestTeamDecideSubLeader { targetProfileId = profile_id },
-            on_recieved,
-            answer => updateMembarList(answer.memberList)
-        );
-
-    public void RequestTeamDismissalSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamDismissalSubLeader>(
-            profile_id,
-            "team/dismissalSubLeader",
-            new ApiTavrinRequestTeamDismissalSubLeader { targetProfileId = profile_id },
-            on_recieved,
-            answer => updateMembarList(answer.memberList)
-        );
-
-    public void RequestTeamReturnSubLeader(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamReturnSubLeader>(profile_id, "team/returnSubLeader", null, on_recieved, answer =>
+        AskAbout(profile_id, Api.TeamTransfer, new() { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
             updateMembarList(answer.memberList)
         );
 
+    public void RequestTeamDecideSubLeader(string profile_id, Action<bool>? on_recieved) =>
+        AskAbout(profile_id, Api.TeamDecideSubLeader, new() { targetProfileId = profile_id }, on_recieved, answer =>
+            updateMembarList(answer.memberList)
+        );
+
+    public void RequestTeamDismissalSubLeader(string profile_id, Action<bool>? on_recieved) =>
+        AskAbout(profile_id, Api.TeamDismissalSubLeader, new() { targetProfileId = profile_id }, on_recieved, answer =>
+            updateMembarList(answer.memberList)
+        );
+
+    public void RequestTeamReturnSubLeader(string profile_id, Action<bool>? on_recieved) =>
+        AskAbout(profile_id, Api.TeamReturnSubLeader, null, on_recieved, answer => updateMembarList(answer.memberList));
+
     public void RequestTeamForceLeave(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamForceLeave>(
-            profile_id,
-            "team/forceLeave",
-            new ApiTavrinRequestTeamForceLeave { teamId = TeamId, targetProfileId = profile_id },
-            on_recieved,
-            answer => updateMembarList(answer.memberList)
+        AskAbout(profile_id, Api.TeamForceLeave, new() { teamId = TeamId, targetProfileId = profile_id }, on_recieved, answer =>
+            updateMembarList(answer.memberList)
         );
 
     public void RequestTeamJoinApproval(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamJoinApproval>(
+        AskAbout(
             profile_id,
-            "team/join/approval",
-            new ApiTavrinRequestTeamJoinApproval { teamId = TeamId, targetProfileId = profile_id },
+            Api.TeamJoinApproval,
+            new() { teamId = TeamId, targetProfileId = profile_id },
             on_recieved,
             answer =>
             {
@@ -181,44 +153,45 @@ public sealed partial class MenuTeamManager
         );
 
     public void RequestTeamJoinReject(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamJoinReject>(
+        AskAbout(
             profile_id,
-            "team/join/reject",
-            new ApiTavrinRequestTeamJoinReject { teamId = TeamId, profileId = profile_id },
+            Api.TeamJoinReject,
+            new() { teamId = TeamId, profileId = profile_id },
             on_recieved,
             answer => JoinTeamRequestUserListForLeader = answer.teamRequestJoinList,
             ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST
         );
 
     public void RequestTeamInviteCancel(string profile_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamInviteCancel>(
+        AskAbout(
             profile_id,
-            "team/invite/cancel",
-            new ApiTavrinRequestTeamInviteCancel { teamId = TeamId, targetProfileId = profile_id },
+            Api.TeamInviteCancel,
+            new() { teamId = TeamId, targetProfileId = profile_id },
             on_recieved,
             answer => InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
             ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST
         );
 
     public void RequestTeamInviteRequest(string profile_id, int my_team_id, Action<bool>? on_recieved) =>
-        AskAbout<ApiTavrinResponseTeamInviteRequest>(
+        AskAbout(
             profile_id,
-            "team/invite/request",
-            new ApiTavrinRequestTeamInviteRequest { teamId = my_team_id, targetProfileId = profile_id },
+            Api.TeamInviteRequest,
+            new() { teamId = my_team_id, targetProfileId = profile_id },
             on_recieved,
             answer => InviteTeamRequestUserListForLeader = answer.teamRequestInviteList,
             0
         );
 
     /// <param name="gone_code">Whom it is about has gone meanwhile: the members are shown anew.</param>
-    private void AskAbout<T>(
+    private void AskAbout<TRequest, T>(
         string profile_id,
-        string command,
-        ApiTavrinRequest? request,
+        Command<TRequest, T> command,
+        TRequest? request,
         Action<bool>? on_recieved,
         Action<T> store,
         int gone_code = ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM
     )
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (string.IsNullOrEmpty(profile_id))
@@ -244,17 +217,11 @@ public sealed partial class MenuTeamManager
     // The team itself
 
     public void RequestTeamDelete(int team_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamDelete>("team/delete", new ApiTavrinRequestTeamDelete { teamId = team_id }, on_recieved, answer =>
-            TeamExtension = new TeamExtension { team = answer.team }
-        );
+        Ask(Api.TeamDelete, new() { teamId = team_id }, on_recieved, answer => TeamExtension = new TeamExtension { team = answer.team });
 
     public void RequestTeamConfirmBadge(BadgeType badge_type, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamConfirmBadge>(
-            "team/confirmBadge",
-            new ApiTavrinRequestTeamConfirmBadge { badge = (int)badge_type },
-            on_recieved
-        );
+        Ask(Api.TeamConfirmBadge, new() { badge = (int)badge_type }, on_recieved);
 
     public void RequestIsTeamLeader(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseTeamIsTeamLeader>("team/isTeamLeader", null, on_recieved, answer => ProfileIsTeamLeader = answer.isTeamLeader);
+        Ask(Api.TeamIsTeamLeader, null, on_recieved, answer => ProfileIsTeamLeader = answer.isTeamLeader);
 }

@@ -67,19 +67,15 @@ public sealed class TeamUnJoinDialog : Component
     private void RequestInviteRefuse(int invite) =>
         SceneStock
             .GetSceneObject(SceneID.Resident)
-            ?.Send<ApiTavrinResponseTeamInviteRefuse>(
-                "team/invite/refuse",
-                new ApiTavrinRequestTeamInviteRefuse { invite = invite },
-                answer =>
-                {
-                    if (this == null)
-                        return;
-                    if (answer is not null)
-                        m_is_invite_refuse = answer.invite > 0;
-                    for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++)
-                        m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
-                }
-            );
+            ?.Send(Api.TeamInviteRefuse, new() { invite = invite }, answer =>
+            {
+                if (this == null)
+                    return;
+                if (answer is not null)
+                    m_is_invite_refuse = answer.invite > 0;
+                for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++)
+                    m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
+            });
 
     public void OnClickButtonInviteRefuse() => RequestInviteRefuse(m_is_invite_refuse ? 0 : 1);
 

@@ -41,8 +41,7 @@ public sealed partial class MenuUserCupManager
         RegulationMotorList = CreatetRegulationList(motors.Select(GroupOf), RegulationType.Moter);
     }
 
-    public void RequestUserCupPlanList(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupPlanList>("userCup/planList", new ApiTavrinRequestUserCupPlanList(), answer =>
+    public void RequestUserCupPlanList(Action<bool>? on_recieved) => Ask(Api.UserCupPlanList, new(), answer =>
         {
             if (answer is not null)
             {
@@ -65,9 +64,9 @@ public sealed partial class MenuUserCupManager
             on_recieved(null, ErrorCode.ERROR_RESULT);
         // the same fields
         else
-            m_request.Send<ApiTavrinResponseUserCupConfirmCreate>(
+            m_request.Send(
                 SceneObject,
-                "userCup/confirmCreate",
+                Api.UserCupConfirmCreate,
                 Json.Read<ApiTavrinRequestUserCupConfirmCreate>(Json.WriteBytes(create))!,
                 (answer, code) => on_recieved.SafeInvoke(answer?.userCup, code)
             );
@@ -85,7 +84,7 @@ public sealed partial class MenuUserCupManager
         if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create)
             on_recieved(ErrorCode.ERROR_RESULT);
         else
-            m_request.Send<ApiTavrinResponseUserCupCreate>(SceneObject, "userCup/create", create, (answer, code) =>
+            m_request.Send(SceneObject, Api.UserCupCreate, create, (answer, code) =>
             {
                 UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
                 on_recieved.SafeInvoke(code);

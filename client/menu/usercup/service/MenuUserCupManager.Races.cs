@@ -69,40 +69,28 @@ public sealed partial class MenuUserCupManager
     }
 
     public void RequestRaceUserCupCheckMachine(int usercup_id, int machine_id, Action<RaceRegulationCheckMachineResult?>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceUserCupCheckMachine>(
-            "race/userCup/checkMachine",
-            new ApiTavrinRequestRaceUserCupCheckMachine { userCupId = usercup_id, machineId = machine_id },
-            answer => on_recieved.SafeInvoke(answer?.checkResult)
+        Ask(Api.RaceUserCupCheckMachine, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
+            on_recieved.SafeInvoke(answer?.checkResult)
         );
 
     public void RequestRaceUserCupEntryRace(int usercup_id, int machine_id, Action<UserCupRaceEntry?>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceUserCupEntryRace>(
-            "race/userCup/entryRace",
-            new ApiTavrinRequestRaceUserCupEntryRace { userCupId = usercup_id, machineId = machine_id },
-            answer =>
-            {
-                if (answer is not null && UserCupEnterHome is { } cup)
-                    cup.myEntry = answer.userCupEntry;
-                on_recieved.SafeInvoke(answer?.userCupRaceEntry);
-            }
-        );
+        Ask(Api.RaceUserCupEntryRace, new() { userCupId = usercup_id, machineId = machine_id }, answer =>
+        {
+            if (answer is not null && UserCupEnterHome is { } cup)
+                cup.myEntry = answer.userCupEntry;
+            on_recieved.SafeInvoke(answer?.userCupRaceEntry);
+        });
 
     /// <summary>The owner closes the entries early.</summary>
     public void RequestRaceUserCupForceStart(int usercup_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseRaceUserCupForceStart>(
-            "race/userCup/forceStart",
-            new ApiTavrinRequestRaceUserCupForceStart { userCupId = usercup_id },
-            answer => on_recieved.SafeInvoke(answer is not null)
-        );
+        Ask(Api.RaceUserCupForceStart, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer is not null));
 
     public void RequestRaceUserCupResult(
         long race_entry_id,
         Action<RaceResultRecord?, List<NpcMessage>?, List<AwakeningSkillActivation>?> on_recieved
     ) =>
-        Ask<ApiTavrinResponseRaceUserCupResult>(
-            "race/userCup/result",
-            new ApiTavrinRequestRaceUserCupResult { raceEntryId = race_entry_id },
-            answer => on_recieved(answer?.raceResultData, answer?.startMessageList, answer?.awakeningSkillAcvList)
+        Ask(Api.RaceUserCupResult, new() { raceEntryId = race_entry_id }, answer =>
+            on_recieved(answer?.raceResultData, answer?.startMessageList, answer?.awakeningSkillAcvList)
         );
 
     /// <summary>For the player's own race this also tells the server that the round has been seen.</summary>
@@ -112,11 +100,7 @@ public sealed partial class MenuUserCupManager
         bool force_back_error,
         Action<ApiTavrinResponseRaceUserCupResultInfo?>? on_recieved
     ) =>
-        Ask<ApiTavrinResponseRaceUserCupResultInfo>(
-            "race/userCup/resultInfo",
-            new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = race_entry_id },
-            answer => on_recieved.SafeInvoke(answer)
-        )
+        Ask(Api.RaceUserCupResultInfo, new() { raceEntryId = race_entry_id }, answer => on_recieved.SafeInvoke(answer))
             ?.OnError.AddListener(failed =>
                 failed.IsForceBackToTitleOnError |= force_back_error && !string.IsNullOrEmpty(failed.Response?.responseHeader?.message)
             );

@@ -43,11 +43,13 @@ public sealed partial class MenuUserCupManager
     public static MenuUserCupManager GetInstance() => new();
 
     /// <summary>One at a time: a second tap is refused at once.</summary>
-    private HTTPConnection? Ask<T>(string command, ApiTavrinRequest request, Action<T?> answered)
+    private HTTPConnection? Ask<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new() => m_request.Send(SceneObject, command, request, answered);
 
     /// <summary>For what only looks: it runs beside the others.</summary>
-    private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered, bool is_awaited = true)
+    private void Look<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> answered, bool is_awaited = true)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (SceneObject is { } scene)
@@ -57,13 +59,14 @@ public sealed partial class MenuUserCupManager
     }
 
     /// <summary>A failed list is an empty one; a refused one stays as it was.</summary>
-    private void AskForList<T>(string command, ApiTavrinRequest request, Action<T?> keep, Action<bool>? on_recieved)
+    private void AskForList<TRequest, T>(Command<TRequest, T> command, TRequest request, Action<T?> keep, Action<bool>? on_recieved)
+        where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
     {
         if (m_request.IsBusy)
             on_recieved?.Invoke(false);
         else
-            Ask<T>(command, request, answer =>
+            Ask(command, request, answer =>
             {
                 keep(answer);
                 on_recieved.SafeInvoke(answer is not null);
@@ -72,8 +75,7 @@ public sealed partial class MenuUserCupManager
 
     // Lists
 
-    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupFilterList>("userCup/filterList", new ApiTavrinRequestUserCupFilterList(), answer =>
+    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) => Ask(Api.UserCupFilterList, new(), answer =>
         {
             if (answer is not null)
             {
@@ -84,25 +86,20 @@ public sealed partial class MenuUserCupManager
         });
 
     public void RequestUserCupSearch(ApiTavrinRequestUserCupSimpleSearch request, Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleSearch>(
-            "userCup/simple/search",
-            request,
-            answer => UserCupListSearch = answer?.userCupList ?? [],
-            on_recieved
-        );
+        AskForList(Api.UserCupSimpleSearch, request, answer => UserCupListSearch = answer?.userCupList ?? [], on_recieved);
 
     public void RequestUserCupEntryList(Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleEntryList>(
-            "userCup/simple/entryList",
-            new ApiTavrinRequest(),
+        AskForList(
+            Api.UserCupSimpleEntryList,
+            new(),
             answer => (UserCupEntryLimitCount, UserCupListEntry) = (answer?.entryLimitCount ?? 0, answer?.userCupList ?? []),
             on_recieved
         );
 
     public void RequestUserCupHistoryList(Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleHistoryList>(
-            "userCup/simple/historyList",
-            new ApiTavrinRequestUserCupSimpleHistoryList(),
+        AskForList(
+            Api.UserCupSimpleHistoryList,
+            new(),
             answer => UserCupListHistory = [.. (answer?.userCupList ?? []).OrderByDescending(static cup => cup.endAt)],
             on_recieved
         );
@@ -121,7 +118,7 @@ public sealed partial class MenuUserCupManager
     // Single cups
 
     public void RequestUserCupGet(int usercup_id, Action<UserCup?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = usercup_id }, answer =>
+        Look(Api.UserCupGet, new() { userCupId = usercup_id }, answer =>
         {
             if (answer is not null)
                 HomePollingSecond = answer.waitPollingMilliSecond >= 1 ? answer.waitPollingMilliSecond / 1000f : DefaultPollingSecond;
@@ -129,62 +126,38 @@ public sealed partial class MenuUserCupManager
         });
 
     public void RequestUserCupGetByRoomId(int room_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByRoomId>(
-            "userCup/getByRoomId",
-            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
-            answer =>
-            {
-                UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
-                on_recieved.SafeInvoke(answer?.userCup is not null);
-            }
-        );
+        Ask(Api.UserCupGetByRoomId, new() { roomId = room_id }, answer =>
+        {
+            UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
+            on_recieved.SafeInvoke(answer?.userCup is not null);
+        });
 
     public void RequestUserCupGetByUserId(string profile_id, Action<List<UserCup>?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByUserId>(
-            "userCup/getByUserId",
-            new ApiTavrinRequestUserCupGetByUserId { profileId = profile_id },
-            answer => on_recieved.SafeInvoke(answer?.userCupList)
-        );
+        Ask(Api.UserCupGetByUserId, new() { profileId = profile_id }, answer => on_recieved.SafeInvoke(answer?.userCupList));
 
     public void RequestUserCupFetch(List<int> usercup_id_list, Action<List<UserCup>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupFetch>("userCup/fetch", new ApiTavrinRequestUserCupFetch { userCupIdList = usercup_id_list }, answer =>
-            on_recieved.SafeInvoke(answer?.userCupList)
-        );
+        Look(Api.UserCupFetch, new() { userCupIdList = usercup_id_list }, answer => on_recieved.SafeInvoke(answer?.userCupList));
 
     public void RequestUserCupPolling(int usercup_id, Action<ApiTavrinResponseUserCupPolling?> on_recieved) =>
-        Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved, is_awaited: false);
+        Look(Api.UserCupPolling, new() { userCupId = usercup_id }, on_recieved, is_awaited: false);
 
     public void RequestUserCupEntryUserList(int usercup_id, Action on_recieved) =>
-        Look<ApiTavrinResponseUserCupEntryUserList>(
-            "userCup/entryUserList",
-            new ApiTavrinRequestUserCupEntryUserList { userCupId = usercup_id },
-            answer =>
-            {
-                UserCupEnterHomeEntryList = answer?.entryList; // never those of the cup before
-                on_recieved.SafeInvoke();
-            }
-        );
+        Look(Api.UserCupEntryUserList, new() { userCupId = usercup_id }, answer =>
+        {
+            UserCupEnterHomeEntryList = answer?.entryList; // never those of the cup before
+            on_recieved.SafeInvoke();
+        });
 
     public void RequestUserCupRaceResult(int usercup_id, int round, Action<List<UserCupMatchResult>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupRaceResult>(
-            "userCup/raceResult",
-            new ApiTavrinRequestUserCupRaceResult { userCupId = usercup_id, round = round },
-            answer => on_recieved.SafeInvoke(answer?.matchResultList)
+        Look(Api.UserCupRaceResult, new() { userCupId = usercup_id, round = round }, answer =>
+            on_recieved.SafeInvoke(answer?.matchResultList)
         );
 
     public void RequestUserCupInviteTeam(int usercup_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupInviteTeam>(
-            "userCup/inviteTeam",
-            new ApiTavrinRequestUserCupInviteTeam { userCupId = usercup_id },
-            answer => on_recieved.SafeInvoke(answer is not null)
-        );
+        Ask(Api.UserCupInviteTeam, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer is not null));
 
     public void RequestUserCupReceiveReward(int usercup_id, Action<ApiTavrinResponseUserCupReceiveReward?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupReceiveReward>(
-            "userCup/receiveReward",
-            new ApiTavrinRequestUserCupReceiveReward { userCupId = usercup_id },
-            answer => on_recieved.SafeInvoke(answer)
-        );
+        Ask(Api.UserCupReceiveReward, new() { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
 
     // The cup that the player looks at
 

@@ -32,16 +32,11 @@ public abstract class MenuUserCupRaceList : UserCupScreen
         m_obj_no_data.SetActive(Cups is not { Count: > 0 });
     }
 
-    private void openRaceInfo(MinimumUserCup cup) =>
-        m_scene_object.Send<ApiTavrinResponseUserCupGet>(
-            "userCup/get",
-            new ApiTavrinRequestUserCupGet { userCupId = cup.userCupId },
-            answer =>
-            {
-                if (this != null && answer?.userCup is { } full)
-                    OpenUserCupRaceInfoDialog(full);
-            }
-        );
+    private void openRaceInfo(MinimumUserCup cup) => m_scene_object.Send(Api.UserCupGet, new() { userCupId = cup.userCupId }, answer =>
+        {
+            if (this != null && answer?.userCup is { } full)
+                OpenUserCupRaceInfoDialog(full);
+        });
 }
 
 /// <summary>Entered or held, with what comes next in each.</summary>

@@ -151,9 +151,9 @@ public sealed class RaceAdvideDialog : Component
     }
 
     private void Mount(RacePartsAdvice part) =>
-        m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>(
-            "machine/updateMachineSetting",
-            new ApiTavrinRequestMachineUpdateMachineSetting
+        m_scene_object.Send(
+            Api.MachineUpdateMachineSetting,
+            new()
             {
                 machineId = part.machineId,
                 machinePartsSettingList = part.machinePartsSettingList,

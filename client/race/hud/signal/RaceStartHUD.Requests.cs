@@ -16,9 +16,9 @@ public sealed partial class RaceStartHUD
         if (m_is_requested)
             return;
         m_is_requested = m_finish_args.IsError = true;
-        HTTPConnection connection = m_scene_object.HTTPRequest<ApiTavrinResponseRaceStart>(
-            "race/start",
-            new ApiTavrinRequestRaceStart
+        HTTPConnection connection = m_scene_object.HTTPRequest(
+            Api.RaceStart,
+            new()
             {
                 score = Score,
                 raceEntryId = m_args.EntryData!.raceEntryId,
@@ -39,9 +39,9 @@ public sealed partial class RaceStartHUD
     private void RequestStartForTutorial()
     {
         m_finish_args.IsError = true;
-        HTTPConnection connection = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialRaceStart>(
-            "tutorial/race/start",
-            new ApiTavrinRequestTutorialRaceStart { tutorialId = m_args.RaceTutorialID, score = Score }
+        HTTPConnection connection = m_scene_object.HTTPRequest(
+            Api.TutorialRaceStart,
+            new() { tutorialId = m_args.RaceTutorialID, score = Score }
         );
         connection.OnSuccess.AddListener(OnStartKnown);
         connection.OnError.AddListener(_ =>

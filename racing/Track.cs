@@ -1,3 +1,6 @@
+using System.Numerics;
+using Tavrin.Protocol.Machines;
+
 namespace Tavrin.Racing;
 
 /// <summary>One entry of a course: a piece and the direction it is laid in.</summary>
@@ -8,9 +11,6 @@ public sealed class Track
 {
     /// <summary>More pieces than any player's course holds; a longer one would only cost time.</summary>
     public const int MaxPieces = 400;
-
-    // How near the end must lie to the start, by axis, for the race to run on into a second lap.
-    private const double ClosedWithin = 0.25;
 
     private readonly double[] m_starts;
     private readonly double[] m_edges;
@@ -152,10 +152,13 @@ public sealed class Track
     private bool Closes()
     {
         (double x, double z, double heading) = Move(m_poses[^1], Pieces[^1], Pieces[^1].Length);
-        return Math.Abs(x) <= ClosedWithin
-            && Math.Abs(z) <= ClosedWithin
-            && Math.Abs(LapRise) <= ClosedWithin
-            && Math.Cos(heading) > 0.996
-            && Pieces.Length > 1;
+        Vector3 gap = -new Vector3((float)x, (float)LapRise, (float)z);
+        return Pieces.Length > 1
+            && Math.Cos(heading) > 0.9999
+            && CourseClosure.IsInReach(gap, Lanes)
+            && CourseClosure.isAdjustableCourse(gap, Enumerable.Range(1, Pieces.Length - 2).Where(i => Pieces[i].IsStraight).Select(Way));
+
+        Vector3 Way(int piece) =>
+            new Vector3((float)Math.Sin(m_poses[piece].Heading), 0, (float)Math.Cos(m_poses[piece].Heading)) * (float)Pieces[piece].Length;
     }
 }

@@ -44,6 +44,9 @@ public sealed class TrackPiece
     public required double Side { get; init; }
     public required bool IsJump { get; init; }
 
+    /// <summary>May be stretched to close a course.</summary>
+    public required bool IsStraight { get; init; }
+
     /// <summary>How much faster upwards a machine of usual weight leaves the ramp, in m/s: a fan blows below the gap.</summary>
     public required double Fan { get; init; }
     public required bool IsMirrored { get; init; }
@@ -68,6 +71,7 @@ public sealed class TrackPiece
         {
             profile.Add(new(0, length, 0));
         }
+        string? kind = piece.GetProperty("kind").GetString();
         return new TrackPiece
         {
             ItemId = piece.GetProperty("id").GetInt32(),
@@ -94,7 +98,8 @@ public sealed class TrackPiece
             Turn = Number(piece, "turn"),
             Radius = Number(piece, "radius"),
             Side = Number(piece, "side"),
-            IsJump = piece.GetProperty("kind").GetString() == "jump",
+            IsJump = kind == "jump",
+            IsStraight = kind == "straight",
             Fan = Number(piece, "fan"),
             IsMirrored = false,
             SectionType = piece.GetProperty("sectionType").GetInt32(),
@@ -121,6 +126,7 @@ public sealed class TrackPiece
             Radius = Radius,
             Side = -Side,
             IsJump = IsJump,
+            IsStraight = IsStraight,
             Fan = Fan,
             IsMirrored = !IsMirrored,
             SectionType = SectionType,

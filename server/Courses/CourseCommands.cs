@@ -9,12 +9,14 @@ public sealed class CourseCommands : CommandGroup
     private const string LessonGift = "courseLessonGift";
 
     private List<CourseItem> m_kinds = [];
+    private HashSet<int> m_sections = [];
 
     public override void Start()
     {
         ILookup<int, int> items = Server
             .Economy.Rows("courseShop.contents")
             .ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
+        m_sections = [.. items.SelectMany(kind => kind)];
         m_kinds =
         [
             .. Server
@@ -54,7 +56,8 @@ public sealed class CourseCommands : CommandGroup
         if (body.presetId == 0)
             course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0] };
         else
-            course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
+            course = ReadyCourses(isLesson: true).Find(ready => ready.courseId == body.presetId)
+                ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
         course.courseId = body.courseId;
         course.name = "New course";
         course.scenery = DefaultScenery;
@@ -176,15 +179,13 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseCourseEditIsNgWord { result = true };
     }
 
-    /// <summary>The lesson starts from a loop whose last pieces the player lays.</summary>
     [Command("courseEdit/presetList")]
-    public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body)
-    {
-        return new ApiTavrinResponseCourseEditPresetList
-        {
-            courseList = body.isTutorial ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All],
-        };
-    }
+    public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body) =>
+        new() { courseList = ReadyCourses(body.isTutorial) };
+
+    /// <summary>The lesson starts from a loop whose last pieces the player lays.</summary>
+    private List<Course> ReadyCourses(bool isLesson) =>
+        isLesson ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.BuiltOf(m_sections)] : [.. CoursePresets.BuiltOf(m_sections)];
 
     [Command("courseEdit/start")]
     public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)

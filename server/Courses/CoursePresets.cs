@@ -2,7 +2,8 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.CourseEditing;
 
-/// <summary>Courses to start from: a loop of the pieces that every player has, then those of the catalogue.</summary>
+/// <summary>Courses to start from: a loop of the pieces that every player has, then those of the catalogue that can be built of what the
+/// editor sells.</summary>
 internal static class CoursePresets
 {
     /// <summary>The small loop; below the catalogue's numbers.</summary>
@@ -15,13 +16,17 @@ internal static class CoursePresets
         Changer = 30140100,
         Left = 1;
 
-    public static IEnumerable<Course> All =>
-        [MakeStarterLoop(), .. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => course.Record())];
-
-    public static Course? Find(int id) =>
-        id == StarterLoop ? MakeStarterLoop()
-        : id == LessonLoop ? MakeLessonLoop()
-        : RaceCatalogue.Default.Courses.GetValueOrDefault(id)?.Record();
+    /// <param name="sections">What the editor sells.</param>
+    public static IEnumerable<Course> BuiltOf(IReadOnlySet<int> sections) =>
+        [
+            MakeStarterLoop(),
+            .. RaceCatalogue
+                .Default.Courses.Values.Where(course =>
+                    course.Sections.All(section => section.ItemId == StartSection || sections.Contains(section.ItemId))
+                )
+                .OrderBy(course => course.CourseId)
+                .Select(course => course.Record()),
+        ];
 
     public static Course MakeStarterLoop()
     {

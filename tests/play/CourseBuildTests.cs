@@ -4,6 +4,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
+using Tavrin.Racing;
 using Course = Tavrin.Client.Race.Course;
 using CourseRecord = Tavrin.Protocol.Records.Course;
 
@@ -16,6 +17,7 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         Long = 30110100,
         Short = 30110200,
         Curve = 30120300,
+        Changer = 30140100,
         HalfCurve = 30120100,
         Corner = 30160100,
         Up = 30130100,
@@ -71,6 +73,7 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
     [InlineData(Gate, Long, Curve, Curve, Long, Long, Short, Curve, Curve)]
     [InlineData(Gate, Long, Corner, Corner, Long, Long, Short, Corner, Corner)]
     [InlineData(Gate, HalfCurve, Short, HalfCurve, Curve, Long, Short, Curve, Short, Curve, Short)]
+    [InlineData(Long, Long, Curve, Long, Long, Curve, Short, Changer, Curve, Long, Long, Curve, Gate)]
     public void A_ring_that_nearly_closes_is_closed(params int[] pieces)
     {
         Section[] built = Build(Record(pieces));
@@ -78,7 +81,20 @@ public sealed class CourseBuildTests : IClassFixture<RunningGame>, IDisposable
         Assert.True(m_course.IsCloseCourse());
         AssertJoined(built, is_ring: true);
         Assert.Equal(pieces.Sum(SectionFactory.GetGroupSectionCount), built.Length);
+        Assert.True(IsRingForTheServer(pieces));
     }
+
+    [Fact]
+    public void A_gap_that_no_straight_can_close_stays_open_for_both_sides()
+    {
+        int[] pieces = [Gate, Curve, Curve, Short, Curve, Curve];
+        Build(Record(pieces));
+        Assert.False(m_course.IsAdjustToClosedCourse());
+        Assert.False(IsRingForTheServer(pieces));
+    }
+
+    private static bool IsRingForTheServer(int[] pieces) =>
+        Track.TryLay(RaceCatalogue.Default, [.. pieces.Select(piece => new LaidPiece(piece, 0))], out _)!.IsClosed;
 
     [Fact]
     public void A_kept_closure_can_be_taken_back_and_never_adds_up()

@@ -109,6 +109,19 @@ public sealed class CourseEditorTests : IDisposable
     }
 
     [Fact]
+    public void An_open_course_is_judged_where_it_lies()
+    {
+        OpenEmptyBoard();
+        Lay(STRAIGHT, 5);
+        Tap("Save");
+        m_game.See("It isn't closed.");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "It reaches over the edge of the board."));
+        Tap("OK");
+        PressBack(); // as the arrow does: nothing was changed, so nobody asks
+        m_game.Come(SceneID.CourseEditTop);
+    }
+
+    [Fact]
     public void Each_answer_may_fail_once_on_the_way_to_a_test_course()
     {
         HashSet<string> failed = [];
@@ -128,9 +141,7 @@ public sealed class CourseEditorTests : IDisposable
         SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentInChildren<MenuEditCourseEdit>()!.OnClickedButtonPurchase();
         m_game.See("Buy what is missing");
         m_game.Wait(60);
-        m_game.App.Input.Press("Escape");
-        m_game.Wait(1);
-        m_game.App.Input.Release("Escape");
+        PressBack();
         m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.CourseItemShop), 300);
         Tap("Save");
         Tap("OK");
@@ -170,6 +181,13 @@ public sealed class CourseEditorTests : IDisposable
             Vector3 place = camera.WorldToViewport(corner);
             Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, place.ToString());
         });
+    }
+
+    private void PressBack()
+    {
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
     }
 
     private void BeginTestRun()

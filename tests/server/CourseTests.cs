@@ -34,6 +34,23 @@ public class CourseTests
         Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 
+    [Fact]
+    public async Task Ready_courses_need_only_what_the_editor_sells()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        List<Course> ready = (await player.DoAsync<ApiTavrinResponseCourseEditPresetList>("courseEdit/presetList")).courseList;
+        HashSet<int> sold =
+        [
+            ready[0].sectionList[0].itemId, // the start is everybody's
+            .. (await player.DoAsync<ApiTavrinResponseCourseShopLineup>("courseShop/lineup"))
+                .categoryList.SelectMany(category => category.courseShopContentsList)
+                .Select(offer => offer.itemList[0].itemId),
+        ];
+        Assert.InRange(ready.Count, 8, 100);
+        Assert.All(ready, course => Assert.Subset(sold, course.sectionList.Select(section => section.itemId).ToHashSet()));
+    }
+
     /// <summary>A player can neither place pillars nor buy any.</summary>
     [Fact]
     public async Task Raised_track_gets_pillars_that_nobody_has_to_own()

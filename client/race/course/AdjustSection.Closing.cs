@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Protocol.Machines;
 
 namespace Tavrin.Client.Race;
 
@@ -20,18 +21,11 @@ public sealed partial class AdjustSection
         for (int i = 1; i <= m_data.Count - 2; i++)
         {
             Section piece = m_data[i].Target;
-            if (!isScaleAdjustableSection(piece, diff))
+            if (!isScaleAdjustableSection(piece))
                 continue;
-            Vector3 start = Start(piece),
-                end = End(piece),
-                next = Start(m_data[(i + 1) % m_data.Count].Target),
-                scale = piece.Transform.LocalScale;
-            if (canAdjustYScale(piece))
-                scale.Y *= clucAdjustYScale(start, end, next, diff);
-            else
-                scale.Z *= clucAdjustZScale(start, end, next, diff);
-            piece.Transform.LocalScale = scale;
-            diff -= End(piece) - Start(piece) - (end - start);
+            Vector3 way = End(piece) - Start(piece);
+            piece.Transform.LocalScale *= CourseClosure.Stretch(way, diff) with { X = 1 };
+            diff -= End(piece) - Start(piece) - way;
         }
     }
 

@@ -149,12 +149,17 @@ public sealed partial class MenuEditCourseEdit
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int old_tab = s_tabs[(int)m_select_sectin_category],
             new_tab = s_tabs[section_category_type];
-        m_section_group_select[old_tab].Index = 0;
-        m_section_group_select[new_tab].Index = 1;
         m_scroll_pos_list[old_tab] = m_scroll_rect_section_list.NormalizedPosition.X;
         m_select_sectin_category = (SectinCategory)section_category_type;
+        MarkTab(m_select_sectin_category);
         updateSectionList();
         ScrollTo(m_scroll_pos_list[new_tab]);
+    }
+
+    private void MarkTab(SectinCategory category)
+    {
+        for (int i = 0; i < m_section_group_select.Length; i++)
+            m_section_group_select[i].Index = i == s_tabs[(int)category] ? 1 : 0;
     }
 
     /// <summary>Once the list is laid out.</summary>

@@ -223,8 +223,12 @@ public sealed partial class MenuEditCourseEdit
         (float sin, float cos) = MathF.SinCos(m_builder.GetOffsetRotation() * MathF.PI / 180);
         Vector3 place = OffsetNow + new Vector3(sin, 0, cos) * way;
         m_builder.BeginTestTransaction();
-        m_builder.SetOffsetPosition(place.X, place.Z);
-        m_builder.MoveStartTo(is_reverse ? m_builder.GetSectionCount() - 1 : 1);
+        // An open course keeps its start, so it has to stay where it lies.
+        if (m_course.IsCloseCourse())
+        {
+            m_builder.SetOffsetPosition(place.X, place.Z);
+            m_builder.MoveStartTo(is_reverse ? m_builder.GetSectionCount() - 1 : 1);
+        }
         WhenBuilt(callback);
     }
 }

@@ -47,6 +47,7 @@ public sealed partial class MenuEditCourseEdit
     {
         m_scroll_rect_section_list.GameObject.SetActive(!is_background);
         m_scroll_rect_back_groud_list.SetActive(is_background);
+        MarkTab(is_background ? SectinCategory.Background : m_select_sectin_category);
     }
 
     // Music: each is heard as it is touched

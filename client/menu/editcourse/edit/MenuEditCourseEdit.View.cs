@@ -74,8 +74,7 @@ public sealed partial class MenuEditCourseEdit
         )
             panel.SetActive(false);
         m_text_delete.text = "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
-        for (int i = 0; i < m_section_group_select.Length; i++)
-            m_section_group_select[i].Index = i == s_tabs[(int)m_select_sectin_category] ? 1 : 0;
+        MarkTab(m_select_sectin_category);
         updateSectionDetail(0, 0);
     }
 

@@ -94,6 +94,8 @@ public sealed partial class CourseSettingBuilder
         int steep = 0;
         foreach (Section piece in pieces)
         {
+            if (piece.LaneCount != pieces[0].LaneCount)
+                return CheckStatus.IMPOSSIBLE_TO_RUN;
             steep = piece.GetEndPoint()!.Up.Y > LIMIT_ANGLE ? 0 : steep + 1;
             if (steep > APPROVAL_THRESHOLD)
                 return CheckStatus.IMPOSSIBLE_TO_RUN;

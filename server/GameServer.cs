@@ -37,7 +37,7 @@ public sealed class GameServer : IAsyncDisposable
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
         People = new People(this);
-        m_rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
+        m_rivals = new Lazy<RivalBook>(() => new RivalBook(options.Content));
         m_world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         m_seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         m_pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));

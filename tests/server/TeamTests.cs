@@ -270,7 +270,7 @@ public class TeamTests
                 teamId = team,
                 postType = 1,
                 postBody = "Hello",
-                destinationId = new string('1', 900_000),
+                destinationId = new string('1', 3000),
             }
         );
         Assert.Equal(21005, player.Code);

@@ -15,9 +15,9 @@ public sealed class ChatTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.SkipLessons();
-        int team = game.Ask<ApiTavrinResponseTeamCreate>(
-            "team/create",
-            new ApiTavrinRequestTeamCreate
+        int team = game.Ask(
+            Api.TeamCreate,
+            new()
             {
                 name = "Quiet",
                 shortName = "QUI",

@@ -137,10 +137,6 @@ public sealed class MachineCommands : CommandGroup
         request.Require(part.Storage == 0, ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE);
         if (IsRaced(position))
         {
-            bool elsewhere = request
-                .Store.All<MachineDocument>(request.UserId)
-                .Any(other => other != machine && other.Positions.Any(at => IsRaced(at.Key) && at.Value == part.Id));
-            request.Require(!elsewhere, ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_GARAGE);
             foreach (int old in machine.Positions.Where(at => IsRaced(at.Key) && at.Value == part.Id).Select(at => at.Key).ToList())
                 machine.Positions.Remove(old);
         }

@@ -37,10 +37,8 @@ public static class AutoBuild
         ApiTavrinRequestMachineBuildMachineSetting wanted
     )
     {
-        Machines machines = request.Service<Machines>();
-        var elsewhere = machines.All.Where(other => other.Id != machine.Id).SelectMany(other => other.Positions.Values).ToHashSet();
-        var parts = request.Service<PartBox>().Loose.Where(part => !elsewhere.Contains(part.Id)).ToList();
-        List<MachinePartsSetting> own = [.. machines.Settings(machine).Where(IsRaced)];
+        List<PartDocument> parts = [.. request.Service<PartBox>().Loose];
+        List<MachinePartsSetting> own = [.. request.Service<Machines>().Settings(machine).Where(IsRaced)];
         CourseTrial trial = s_everywhere.Value;
         int courses = s_mix.Length;
         if (wanted.raceUniqueId != "" && request.Service<RaceEntries>().Describe(wanted.raceUniqueId) is { course: { } course } race)
@@ -116,22 +114,21 @@ public static class AutoBuild
         }
     }
 
-    /// <summary>What was chosen, as far as this machine can have it: for a part on another machine its spare twin.</summary>
+    /// <summary>What was chosen, as far as the player has it.</summary>
     private static List<MachinePartsSetting> Mounted(List<MachinePartsSetting> chosen, List<PartDocument> parts)
     {
-        List<PartDocument> left = [.. parts];
         List<MachinePartsSetting> settings = [];
-        foreach (MachinePartsSetting? setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
+        foreach (MachinePartsSetting setting in chosen.Where(IsRaced).DistinctBy(setting => setting.positionId))
         {
             if (setting.parts is not { } wanted)
                 continue;
             if (wanted.dummyFlag != 0)
                 settings.Add(setting);
-            else if ((left.Find(part => part.Id == wanted.instanceId) ?? left.Find(part => part.ItemId == wanted.partsId)) is { } part)
-            {
-                left.Remove(part);
+            else if (
+                parts.Find(part => part.Id == wanted.instanceId) is { } part
+                && !settings.Exists(one => one.parts!.instanceId == part.Id)
+            )
                 settings.Add(new MachinePartsSetting { positionId = setting.positionId, parts = PartBox.OnMachine(part) });
-            }
         }
         return settings;
     }

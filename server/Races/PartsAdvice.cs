@@ -84,14 +84,7 @@ public static class PartsAdvice
     private sealed class Bench(Request request, MachineDocument machine, List<MachinePartsSetting> own, CourseTrial trial)
     {
         private readonly MachinePositionRules m_rules = request.Server.Groups.OfType<MachineCommands>().Single().Rules;
-        private readonly List<PartDocument> m_parts =
-        [
-            .. request
-                .Service<PartBox>()
-                .Loose.Where(part =>
-                    !request.Service<PartBox>().IsUsed(part) || own.Exists(setting => setting.parts?.instanceId == part.Id)
-                ),
-        ];
+        private readonly List<PartDocument> m_parts = [.. request.Service<PartBox>().Loose];
 
         public List<MachinePartsSetting> Own => own;
 

@@ -24,6 +24,18 @@ public static partial class MenuUtility
 
     public static int GetMachineSlotMax() => UserDataHolder.UserInfo.Body.machineSlotMax;
 
+    /// <summary>Why a part can't be given away: the machines that use it, by name.</summary>
+    public static string UsedByText(string text_id, long parts_instance_id) =>
+        TextTable.GetText(
+            text_id,
+            string.Join(
+                ", ",
+                (Machines ?? [])
+                    .Where(machine => machine.machinePartsSettingList.Exists(setting => setting.parts?.instanceId == parts_instance_id))
+                    .Select(static machine => machine.name)
+            )
+        );
+
     public static int GetMachineSlotIndex(long machine_id) => Machines?.FindIndex(machine => machine.machineId == machine_id) ?? -1;
 
     /// <summary>Only here; the server is not told.</summary>

@@ -104,7 +104,7 @@ public sealed partial class MenuInventoryList
             _ => ("", "", MenuPitboxManager.ConfirmType.Invalid, ""),
         };
         string refusal =
-            is_equipped && item.InstanceId > 0 ? equipped
+            is_equipped && item.InstanceId > 0 ? UsedByText(equipped, item.InstanceId)
             : is_rented ? rented
             : "";
         if (refusal.Length > 0)

@@ -10,7 +10,7 @@ public sealed partial class MenuPresetQiv
         if (PresetOf(slot)?.presetDataList is not { } data || Current is not { } current)
             return;
         CheckExistPresetParts(
-            TextTable.GetText("TEXT_ID_PRESET_QIV") + TextTable.GetText("TEXT_ID_LABO_HISTORY_SELECT"),
+            "TEXT_ID_PRESET_QIV",
             data,
             null,
             (parts, lost) =>

@@ -105,13 +105,19 @@ public sealed partial class MenuPitboxSelectItem
                 or SelectType.PairParts
                 or SelectType.StyleAttribute;
 
-    private int PitOf(long instance_id) =>
-        m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
-            ? -1
-            : m_given.Pits?.GetQivInfo(
-                instance_id,
-                m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1
-            ) ?? -1;
+    /// <summary>The machine that uses a part: the one on the table, if it does, before the others.</summary>
+    private int PitOf(long instance_id)
+    {
+        if (
+            m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
+            || m_given.Pits is not { } pits
+        )
+            return -1;
+        int own = m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis
+            ? pits.GetQivInfo(instance_id, SelectMachineSlotIndex)
+            : -1;
+        return own >= 0 ? own : pits.GetQivInfo(instance_id);
+    }
 
     private IEnumerable<Item> Listed(List<long>? ignore_id_list)
     {

@@ -252,7 +252,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             if (item.InstanceId == BaseId)
                 return;
             string refusal =
-                PitOf(item.InstanceId) >= 0 ? "TEXT_ID_ATTENTION_WORKSHOP_CONSUME_EQUIP_PARTS"
+                PitOf(item.InstanceId) >= 0 ? UsedByText("TEXT_ID_ATTENTION_WORKSHOP_CONSUME_EQUIP_PARTS", item.InstanceId)
                 : item.InstanceId == PartsInstanceIdRentalBody ? "TEXT_ID_RENTAL_ATTENTION_WORKSHOP_CONSUME_EQUIP_PARTS"
                 : "";
             if (refusal.Length > 0)

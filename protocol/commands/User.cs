@@ -75,6 +75,7 @@ public class ApiTavrinResponseUserInfo : ApiTavrinResponse
     // 1000800 WORLD_1_1)
     public List<int> notClearTutorialIdList = [];
     public int machineSlotMax; // number of machine slots the player owns
+    public int nextMachineSlotLevel; // player level that opens the next one; 0 = there are no more
     public Stamina? stamina; // current stamina and its recovery
     public int clearNormalWorldMapId; // highest normal world map id cleared
     public int normalWorldProgressNo; // progress number within the normal world maps

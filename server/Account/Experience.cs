@@ -26,6 +26,9 @@ public sealed class Levels
 
     public int MachineSlots(int level) => m_machine_slots.Last(row => row.FromLevel <= level).Slots;
 
+    /// <summary>That opens another machine slot; 0 when all are open.</summary>
+    public int NextMachineSlot(int level) => m_machine_slots.FirstOrDefault(row => row.FromLevel > level).FromLevel;
+
     /// <summary>The levels that a gain touches, from the old one to the one being filled now.</summary>
     public List<LevelUpInfo> Between(long before, long after) =>
         [

@@ -137,6 +137,7 @@ public sealed class UserCommands : CommandGroup
             exp = (int)(player.Exp - level.Start),
             maxExp = level.Length,
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
+            nextMachineSlotLevel = Server.Levels.NextMachineSlot(player.Level),
             userFlags = request.Service<Tally>().Step is not null
                 ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }]
                 : [],

@@ -72,7 +72,14 @@ public sealed partial class MenuShopTop
         Action<bool, bool>? on_finished
     )
     {
-        bool has_wrapped = itemList?.Exists(static item => ItemID.GetCategory(item.itemId) == CATEGORY_UNOPENED) ?? false,
+        string wait = PitBoxScene.WaitOfKits(
+            count
+                * (itemList ?? [])
+                    .Where(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_KIT)
+                    .Sum(static kit => kit.quantity)
+        );
+        bool has_wrapped =
+                wait.Length == 0 && itemList?.Exists(static item => ItemID.GetCategory(item.itemId) == CATEGORY_UNOPENED) == true,
             opens = GetLocalDataFlagOpenBoughtParts();
         SelectDialog? dialog = consumeItem is null
             ? null
@@ -94,6 +101,8 @@ public sealed partial class MenuShopTop
         }
         Possession.AddTo(dialog, itemList!, count);
         AddCost(dialog, consumeItem!, count);
+        if (wait.Length > 0)
+            dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(wait));
         if (!has_wrapped)
             return dialog;
         dialog.AddPartsObj(
@@ -107,7 +116,7 @@ public sealed partial class MenuShopTop
                 count > 0 && MenuUtility.CheckMoneyItemCount(consumeItem!.itemId, count * consumeItem.quantity, TITLE) && max >= count;
             if (buys && has_wrapped)
                 SaveLocalDataFlagOpenBoughtParts(opens);
-            on_finished?.Invoke(buys, buys && opens);
+            on_finished?.Invoke(buys, buys && has_wrapped && opens);
         }
     }
 

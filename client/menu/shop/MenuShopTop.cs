@@ -59,6 +59,7 @@ public sealed partial class MenuShopTop : MenuScreen
             LineUp.SetDirty();
         needs.Answer((Action done) => m_manager.RequestShopLineup(done));
         needs.Table(
+            UserDataHolder.MachineList,
             UserDataHolder.ItemListParts,
             UserDataHolder.ItemListUnopenedParts,
             UserDataHolder.ItemListMoney,

@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
+using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
@@ -164,11 +165,16 @@ public sealed partial class PitBoxScene
 
     public void OnClickButtonBuildMachine()
     {
+        // how full the part box is, home doesn't need to know otherwise
+        if (KitOf(MenuUtility.SelectMachineSlotIndex) is { } kit)
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => OpenKit(kit));
+    }
+
+    private void OpenKit(Item kit)
+    {
         int slot = MenuUtility.SelectMachineSlotIndex;
         if (
-            m_manager is null
-            || KitOf(slot) is not { } kit
-            || !MenuUtility.CheckOpenQivCount([
+            !MenuUtility.CheckOpenQivCount([
                 new ConsumeItem
                 {
                     itemId = kit.itemId,

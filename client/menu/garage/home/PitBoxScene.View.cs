@@ -125,6 +125,15 @@ public sealed partial class PitBoxScene
             ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity)
             : MenuUtility.GetMachineSlotMax();
 
+    /// <summary>Why further kits can't be built yet, and from when on they can; empty when there is room for them.</summary>
+    public static string WaitOfKits(int more)
+    {
+        if (more <= 0 || MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) + more <= MenuUtility.GetMachineSlotMax())
+            return "";
+        int level = UserDataHolder.UserInfo.Body.nextMachineSlotLevel;
+        return level > 0 ? TextTable.GetText("TEXT_ID_UI_KIT_WAITS", level) : TextTable.GetText("TEXT_ID_UI_KIT_STAYS");
+    }
+
     public static Item? KitOf(int slot)
     {
         int place = slot - MenuUtility.GetMachineCount();

@@ -50,6 +50,9 @@ public partial class InputField : Selectable, IPointerClick
     private double m_clicked_at = double.MinValue;
     private string m_composition = "";
 
+    /// <summary>Signs that may be written here; none = all.</summary>
+    public Predicate<char>? Takes { get; set; }
+
     /// <summary>Return was pressed: what the window's main key does may follow.</summary>
     public EventList Entered { get; } = new();
 
@@ -251,7 +254,7 @@ public partial class InputField : Selectable, IPointerClick
     {
         var kept = new StringBuilder(text.Length);
         foreach (char c in IsMultiLine ? text : text.TrimEnd('\r', '\n').ReplaceLineEndings(" "))
-            if (c == '\n' || !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c)))
+            if (c == '\n' || !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c)) && Takes?.Invoke(c) != false)
                 kept.Append(c);
         return kept.ToString();
     }

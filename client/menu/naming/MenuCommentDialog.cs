@@ -86,6 +86,7 @@ public sealed class MenuCommentDialog : Component
     {
         (m_scene_object, m_given) = (scene_obj, arg.Read<Opening>());
         m_name_input_field.MaxLength = 0;
+        m_name_input_field.Takes = TextFilterUtility.IsDisplayable;
         m_name_input_field.Text = m_given.Text;
         updateView(m_given.Text);
         m_obj_destination.SetActive(m_given.Destination is not null);

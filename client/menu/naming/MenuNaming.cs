@@ -84,6 +84,7 @@ public sealed class MenuNaming : Component
     {
         (m_scene_object, m_given) = (scene_obj, arg.Read<Opening>());
         m_name_input_field.MaxLength = Math.Max(0, m_given.Limit);
+        m_name_input_field.Takes = TextFilterUtility.IsDisplayable;
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(m_given.Text);
@@ -117,7 +118,7 @@ public sealed class MenuNaming : Component
     {
         if (m_given.Limit < 1)
             return;
-        text = TextFilterUtility.Filter(text);
+        text = TextFilterUtility.WithPrintedApostrophes(text);
         updateView(text.Length <= m_given.Limit ? text : text[..m_given.Limit]);
     }
 
@@ -136,6 +137,11 @@ public sealed class MenuNaming : Component
                 m_given.IsNumber || m_given.IsFixedSize ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR",
                 flag_error_se: true
             );
+            return;
+        }
+        if (TextFilterUtility.Refused(text) is { Length: > 0 } signs)
+        {
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_UI_NAMING_SIGNS", signs), flag_error_se: true);
             return;
         }
         m_given.OnExecute(text);

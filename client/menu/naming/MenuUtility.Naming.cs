@@ -41,31 +41,34 @@ public static partial class MenuUtility
         string? add_limit_text = null
     )
     {
-        if (GetMachine(slot_index) is not { } machine)
-            return;
-        OpenSceneNaming(
-            "TEXT_ID_MACHINE_NAME",
-            MACHINE_NAME_MAX,
-            machine.name,
-            name =>
-                Rename(
-                    Api.MachineUpdateMachineName,
-                    new() { machineId = machine.machineId, machineName = name },
-                    name,
-                    "TEXT_ID_MACHINE_NAME",
-                    flag_finish_dialog,
-                    on_execute,
-                    () =>
-                    {
-                        machine.name = name;
-                        UserDataHolder.MachineList.SetDirty();
-                        if (setting_builder.OrNull()?.GetSettingsResult() is { } setting)
-                            setting.name = name;
-                    }
-                ),
-            flag_cancel: flag_cancel,
-            add_limit_text: add_limit_text
-        );
+        if (GetMachine(slot_index) is { } machine)
+            Ask(machine.name);
+
+        void Ask(string text) =>
+            OpenSceneNaming(
+                "TEXT_ID_MACHINE_NAME",
+                MACHINE_NAME_MAX,
+                text,
+                name =>
+                    Rename(
+                        Api.MachineUpdateMachineName,
+                        new() { machineId = machine.machineId, machineName = name },
+                        name,
+                        "TEXT_ID_MACHINE_NAME",
+                        flag_finish_dialog,
+                        on_execute,
+                        () =>
+                        {
+                            machine.name = name;
+                            UserDataHolder.MachineList.SetDirty();
+                            if (setting_builder.OrNull()?.GetSettingsResult() is { } setting)
+                                setting.name = name;
+                        },
+                        Ask
+                    ),
+                flag_cancel: flag_cancel,
+                add_limit_text: add_limit_text
+            );
     }
 
     public static void OpenSceneNamingForRacer(
@@ -73,20 +76,35 @@ public static partial class MenuUtility
         bool flag_finish_dialog = true,
         bool flag_cancel = true,
         string? add_limit_text = null
-    ) =>
-        OpenSceneNaming(
-            "TEXT_ID_RACER_NAME",
-            RACER_NAME_MAX,
-            OwnRacerName,
-            name => Rename(Api.UserUpdateUserName, new() { name = name }, name, "TEXT_ID_RACER_NAME", flag_finish_dialog, on_execute, () =>
-                {
-                    UserDataHolder.UserInfo.SetDirty();
-                    UserDataHolder.UserInfo.Synchronize();
-                    CacheUserName(name);
-                }),
-            flag_cancel: flag_cancel,
-            add_limit_text: add_limit_text
-        );
+    )
+    {
+        Ask(OwnRacerName);
+
+        void Ask(string text) =>
+            OpenSceneNaming(
+                "TEXT_ID_RACER_NAME",
+                RACER_NAME_MAX,
+                text,
+                name =>
+                    Rename(
+                        Api.UserUpdateUserName,
+                        new() { name = name },
+                        name,
+                        "TEXT_ID_RACER_NAME",
+                        flag_finish_dialog,
+                        on_execute,
+                        () =>
+                        {
+                            UserDataHolder.UserInfo.SetDirty();
+                            UserDataHolder.UserInfo.Synchronize();
+                            CacheUserName(name);
+                        },
+                        Ask
+                    ),
+                flag_cancel: flag_cancel,
+                add_limit_text: add_limit_text
+            );
+    }
 
     /// <summary>Who has none yet writes into an empty field.</summary>
     private static string OwnRacerName =>
@@ -101,6 +119,7 @@ public static partial class MenuUtility
         cache.Save();
     }
 
+    /// <param name="ask_again">A refused name is there to be changed, not to be typed anew.</param>
     private static void Rename<TRequest, T>(
         Command<TRequest, T> command,
         TRequest request,
@@ -108,7 +127,8 @@ public static partial class MenuUtility
         string what,
         bool flag_finish_dialog,
         Action<bool>? on_execute,
-        Action on_renamed
+        Action on_renamed,
+        Action<string> ask_again
     )
         where TRequest : ApiTavrinRequest, new()
         where T : ApiTavrinResponse, new()
@@ -126,6 +146,6 @@ public static partial class MenuUtility
             on_renamed();
             on_execute?.Invoke(true);
         });
-        call.OnError.AddListener(_ => on_execute?.Invoke(false));
+        call.OnError.AddListener(_ => ask_again(name));
     }
 }

@@ -9,8 +9,15 @@ public static partial class TextFilterUtility
     public static string Filter(string value)
     {
         string shown = string.Concat(Symbols().Replace(value, "").Where(IsDisplayable));
-        return Arabic().Replace(Marks().Replace(Apostrophes().Replace(shown, "\u2019"), ""), "");
+        return Arabic().Replace(Marks().Replace(WithPrintedApostrophes(shown), ""), "");
     }
+
+    /// <summary>As a printer sets it: between letters it marks up nothing.</summary>
+    public static string WithPrintedApostrophes(string value) => Apostrophes().Replace(value, "\u2019");
+
+    /// <summary>The signs of a name that would be taken out of it or refused, each once.</summary>
+    public static string Refused(string name) =>
+        string.Join(' ', name.Where(static sign => sign is '<' or '>' || Filter(sign.ToString()).Length == 0).Distinct());
 
     public static bool IsDisplayable(char value) =>
         char.GetUnicodeCategory(value)

@@ -28,7 +28,10 @@ public sealed class SignInDialog : Component
             return;
         }
         dialog.m_on_answer = on_answer;
-        dialog.m_text_guide.Text = SceneStock.Contains(SceneID.Title) ? "TEXT_ID_UI_SIGN_IN_KNOWN" : "TEXT_ID_UI_SIGN_IN_NEW";
+        bool is_known = SceneStock.Contains(SceneID.Title);
+        dialog.m_text_guide.Text = is_known ? "TEXT_ID_UI_SIGN_IN_KNOWN" : "TEXT_ID_UI_SIGN_IN_NEW";
+        if (!is_known)
+            dialog.m_passphrase_field.Kind = InputKind.Text; // what is chosen is read once more and written down
     }
 
     protected override void OnFirstFrame()

@@ -24,12 +24,21 @@ public sealed class TakeoverLast : Component
     [SceneData]
     private Label m_level_text = null!;
 
+    [SceneData]
+    private Label m_text_question = null!;
+
     private readonly Notification m_notification = DataAsset.Get<Notification>();
     private string m_unique_id = "";
     private long m_contact_id;
 
     public SNSType SNS { get; set; }
     public HTTPConnection? ConfirmConnection { get; set; }
+
+    protected override void OnFirstFrame()
+    {
+        if (AccountRecord.Exists())
+            m_text_question.Text = "TEXT_ID_UI_TRANSFER_REPLACES";
+    }
 
     protected override void OnUpdate()
     {

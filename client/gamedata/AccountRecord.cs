@@ -50,7 +50,7 @@ public sealed class AccountRecord
     public static bool IsLoading { get; private set; }
 
     /// <param name="address">Of a server elsewhere; empty for the one beside the game.</param>
-    /// <param name="find_lost">Asked when there is a record that nobody can read any more.</param>
+    /// <param name="find_lost">Asked once, when there is no record that anybody can read.</param>
     internal static void SetServer(string address, Func<AccountRecord?>? find_lost)
     {
         string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address.TrimEnd('/').ToLowerInvariant())))[..16];
@@ -115,6 +115,7 @@ public sealed class AccountRecord
 
     public static void Clear()
     {
+        s_find_lost = null; // whoever wants it gone doesn't want it back
         foreach (string copy in (string[])[FILENAME, BACKUP])
         {
             FileIO.DeleteFile(copy);
@@ -131,7 +132,9 @@ public sealed class AccountRecord
             return InCommonStore(RestoreCopies);
         if (RestoreCopies() is { } found)
             return found;
-        if (!Exists() || s_find_lost?.Invoke() is not { } lost)
+        Func<AccountRecord?>? find_lost = s_find_lost;
+        s_find_lost = null;
+        if (find_lost?.Invoke() is not { } lost)
             return null;
         Save(lost);
         return lost;

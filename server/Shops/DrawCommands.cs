@@ -143,6 +143,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
             request.Store.Delete(draw);
             request.Counters.Use("lessonDrawKept", Counters.Ever);
             request.Happenings.Raise("lessonDrawKept");
+            request.Happenings.Raise("drawn", draw.Result.Count, draw.CampaignId);
         }
         return new ApiTavrinResponseTutorialLotteryDecision();
     }

@@ -13,6 +13,14 @@ internal static class LaboRoom
     public static void RequestLaboBG(SceneObject scene, Image image) =>
         scene.StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, image, PLACES, "Texture/Labo_Bg.png", null));
 
+    /// <summary>From back to front: the room, the machine's panel, the screen.</summary>
+    public static void StandBehind(SceneObject scene, RectTransform room)
+    {
+        if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
+            room.SetParent(mat.Transform.Parent, false);
+        scene.IsFrontOf = SceneID.PitboxMachineSlot;
+    }
+
     /// <summary>A panel that stands already has its own manager; one that was handed over may have lost its panel on the way.</summary>
     public static MenuPitboxManager FindManager(MenuPitboxManager? given, SceneObject scene)
     {

@@ -127,9 +127,7 @@ public sealed partial class MenuLaboResultScene : MenuScreen
             LaboRoom.GiveUp(m_scene_object);
             return;
         }
-        if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
-            m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
-        m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
+        LaboRoom.StandBehind(m_scene_object, m_obj_slot_bg);
         setupDetailList();
         if (MenuPitboxMachineSlot.GetFacade() is not { } panel)
             return;

@@ -18,6 +18,10 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         bool IsOpenPreview = false
     );
 
+    /// <summary>Belongs behind the machine, which stands behind this screen.</summary>
+    [SceneData]
+    private RectTransform m_obj_slot_bg = null!;
+
     [SceneData]
     private Image m_image_bg = null!,
         m_image_character = null!;
@@ -66,13 +70,14 @@ public sealed partial class MenuLaboTopScene : MenuScreen
         m_history_dialog.CloseDialog();
     }
 
+    protected override void OnDestroyed() => Destroy(m_obj_slot_bg.OrNull()?.GameObject);
+
     protected override void OnUpdate() => LaboRoom.HideShadow(m_pitbox_manager);
 
     protected override void Setup()
     {
         setTicketCount();
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar)
-            bar.IsFrontOf = SceneID.PitboxMachineSlot;
+        LaboRoom.StandBehind(m_scene_object, m_obj_slot_bg);
         if (MenuPitboxMachineSlot.GetFacade() is { } panel)
             TakePanel(panel);
         setupSituationText(m_args.IsTransitFromHome ? SITUATION_TRANSITION : SITUATION_TRANSITION_BACK);
@@ -81,7 +86,7 @@ public sealed partial class MenuLaboTopScene : MenuScreen
 
     private void TakePanel(MenuPitboxMachineSlot panel)
     {
-        panel.SceneObject.IsFrontOf = SceneID.LaboTop;
+        panel.SceneObject.IsFrontOf = SceneID.BackGround;
         LaboRoom.TakePanel(panel, beginTransitToAr);
         panel.SetActiveArrow(true);
         panel.ChangePartsSceneType(MenuStatusMain.SceneType.OtherDetail);

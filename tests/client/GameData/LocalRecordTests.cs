@@ -133,11 +133,14 @@ public sealed class LocalRecordTests : ClientTest
         LocalData.Load();
         Assert.Equal(9000, LocalData.GetInstance()!.SeasonBestTime);
 
-        // What nobody can read any more, the server beside the game gives back. It isn't asked when there is no account.
+        // What is lost or can't be read any more, the server beside the game gives back, but not what was cleared.
         foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*"))
             File.Delete(key);
         AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "anew" });
         Assert.Equal("anew", AccountRecord.Load().Password);
+        Directory.Delete(FileIO.CreateFilePath("preferences"), recursive: true);
+        AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "back" });
+        Assert.Equal("back", AccountRecord.Load().Password);
         AccountRecord.Clear();
         Assert.Equal(0u, AccountRecord.Load().ID);
     }

@@ -1,11 +1,9 @@
 namespace Tavrin.Client.Menu;
 
-/// <summary>A screen that changes the settings of this device. They are written when it closes.</summary>
+/// <summary>A screen that changes the settings of this device. Each change is written at once: the window may close at any time.</summary>
 [SceneBehaviour]
 public abstract class OptionSettings : Component
 {
-    private bool m_is_changed;
-
     protected SceneObject SceneObject { get; private set; } = null!;
     protected static LocalData Settings => LocalData.GetInstance() ?? new LocalData();
 
@@ -16,18 +14,11 @@ public abstract class OptionSettings : Component
         ShowAll();
     }
 
-    [CalledOnSceneFinished]
-    public void OnFinished(object? result)
-    {
-        if (m_is_changed)
-            LocalData.Save();
-    }
-
     protected abstract void ShowAll();
 
     protected void Changed(bool sounds = true)
     {
-        m_is_changed = true;
+        LocalData.Save();
         if (sounds)
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         ShowAll();

@@ -28,6 +28,7 @@ public static class SceneCheck
         s_open.Clear();
         var carried = new SortedDictionary<string, (Type type, string path)>(StringComparer.Ordinal);
         HashSet<string> spoken = SpokenByCode();
+        HashSet<MethodBase> used = [.. App.ComponentAssemblies.Where(static a => a != typeof(App).Assembly).SelectMany(UsedMethods.Of)];
         var optional = new SortedDictionary<string, bool>(StringComparer.Ordinal);
         foreach (string path in Paths(e => e.Kind == "nodes" && !e.Path.StartsWith("Views/", StringComparison.Ordinal)))
             if (App.Current.Assets.TryLoad<NodeTemplate>(path) is { } template)
@@ -41,6 +42,9 @@ public static class SceneCheck
                     foreach (AnimatorState state in controller.Layers.SelectMany(l => l.States))
                         States.Add(state.Name);
                 }
+        foreach ((Type type, string path) in carried.Values)
+        foreach (string handler in UncalledHandlers(type, used))
+            Report(path, $"no key and no code calls {type.Name}.{handler}");
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
         return (
@@ -49,9 +53,6 @@ public static class SceneCheck
                 .. s_open,
                 .. Orphans(carried),
                 .. optional.Where(static f => !f.Value).Select(static f => (f.Key, "may have a node, and no scene or widget gives it one")),
-                .. carried.Values.SelectMany(c =>
-                    UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}"))
-                ),
             ]
         );
     }
@@ -119,7 +120,7 @@ public static class SceneCheck
         {
             if (!field.MayBeMissing || !(field.Type == typeof(GameObject) || typeof(Component).IsAssignableFrom(field.Type)))
                 continue;
-            string name = $"{type.Name}.{field.Name}";
+            string name = $"{field.Field.DeclaringType!.Name}.{field.Name}";
             fields[name] = fields.GetValueOrDefault(name) || field.Get(component) is not null;
         }
     }
@@ -142,12 +143,14 @@ public static class SceneCheck
                 Report(path, $"no code sets '{condition.Parameter}', for which a state waits");
     }
 
-    private static IEnumerable<string> UncalledHandlers(Type type, HashSet<string> spoken) =>
+    private static IEnumerable<string> UncalledHandlers(Type type, HashSet<MethodBase> used) =>
         type.Assembly == typeof(App).Assembly
             ? []
             : type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-                .Select(m => m.Name)
-                .Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m)) && !spoken.Contains(m))
+                .Where(m =>
+                    m.Name.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m.Name)) && !used.Contains(m)
+                )
+                .Select(static m => m.Name)
                 .Distinct();
 
     private static IEnumerable<Type> OwnTypes() =>

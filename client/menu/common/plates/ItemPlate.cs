@@ -100,14 +100,6 @@ public sealed class ItemPlate : Component
 
     public void OnClickedButton() => m_arg?.OnClickButton.Invoke();
 
-    public void OnClickedButtonDetail()
-    {
-        if (m_arg is null || SceneStock.GetActiveSceneObject() == null)
-            return;
-        MenuUtility.OnHoldIconDefault(m_arg.ItemInfo);
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-    }
-
     private void UpdateView(Arg arg)
     {
         MenuUtility.ItemInfo info = arg.ItemInfo;

@@ -122,12 +122,6 @@ public sealed class MenuPitboxSelectPosition : Component
 
     public void UpdateView() => updateView();
 
-    public void OnClickedButtonChangeDisp()
-    {
-        updateView();
-        m_status_parts.OrNull()?.OnClickedButtonChangeDisp();
-    }
-
     /// <summary>One listener at a time.</summary>
     public void SetOnClickEvent(Action<int>? action) => m_clicked_event = action;
 

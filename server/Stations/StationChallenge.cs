@@ -41,20 +41,18 @@ public sealed class StationChallenge(Request request)
 
     public UgcChallenge Record()
     {
-        List<SimpleItem> complete = Complete,
-            win = m_economy.Items(Settings + "win");
         ChallengeDocument today = Today;
         return new UgcChallenge
         {
-            completeRewardCount = Math.Min(today.Done.Count, complete.Count),
+            completeRewardCount = Math.Min(today.Done.Count, Completions),
             winRewardCount = today.HasWon ? 1 : 0,
-            maxCompleteRewardCount = complete.Count,
+            maxCompleteRewardCount = Completions,
             maxWinRewardCount = 1,
             restResetCount = ResetsLeft,
             rewardItemList =
             [
-                .. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)),
-                .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item)),
+                Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, Complete),
+                Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, Win),
             ],
         };
     }
@@ -73,9 +71,9 @@ public sealed class StationChallenge(Request request)
         ChallengeDocument today = Today;
         if (!entry.HasFinished || !Contains(station))
             return [];
-        List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Complete.Count ? [] : [Complete[today.Done.Count]];
+        List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Completions ? [] : [Complete];
         if (entry.HasWon && !today.HasWon)
-            items.AddRange(m_economy.Items(Settings + "win"));
+            items.Add(Win);
         return items;
     }
 
@@ -92,7 +90,12 @@ public sealed class StationChallenge(Request request)
 
     public bool Contains(StationDocument station) => Stations.Exists(other => other.Id == station.Id);
 
-    private List<SimpleItem> Complete => m_economy.Items(Settings + "complete");
+    private int Completions => m_economy.Int(Settings + "completions");
+
+    /// <summary>For each of the first finishes at another station.</summary>
+    private SimpleItem Complete => Economy.ReadItem(m_economy.Value(Settings + "complete"));
+
+    private SimpleItem Win => Economy.ReadItem(m_economy.Value(Settings + "win"));
 
     private static UgcChallengeRewardItem Reward(int type, SimpleItem item) =>
         new()

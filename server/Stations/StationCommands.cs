@@ -58,10 +58,6 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             request.Store.Save(log);
             request.Happenings.Raise("visited");
         }
-        TravellerDocument traveller = stations.Traveller;
-        traveller.LastPrefecture = stations.PrefectureOf(station);
-        request.Store.Save(traveller);
-
         UgcStationLevel level = records.Level(station);
         List<UgcRaceInfo> races = [.. station.Races.Select(race => records.Race(station, race))];
         StationChallenge challenge = request.Service<StationChallenge>();
@@ -214,7 +210,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         request.Store.Save(station);
         int bestBefore = (int)request.Counters.Used(BestLevel, Counters.Ever);
         request.Store.SetCount(request.UserId, BestLevel, Counters.Ever, Math.Max(bestBefore, station.Level));
-        List<SimpleItem> rewards = Server.Stations.Levels[station.Level - 1].Rewards;
+        // Who founds a station anew had the rewards of its levels before.
+        List<SimpleItem> rewards = station.Level > bestBefore ? Server.Stations.Levels[station.Level - 1].Rewards : [];
         return new ApiTavrinResponseUgcStationLevelUp
         {
             before = before,
@@ -295,6 +292,8 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         StationDocument station = stations.Get(body.stationId);
         TravellerDocument traveller = stations.Traveller;
         request.Require(station.Host != request.UserId, ErrorCode.GAME_UGC_FAVORITE_MY_STATION_ID);
+        if (traveller.Favourites.Count >= StationRules.MostFavourites)
+            traveller.Favourites.RemoveAll(id => stations.Find(id) is null); // closed since
         request.Require(traveller.Favourites.Count < StationRules.MostFavourites, ErrorCode.GAME_UGC_FAVORITE_LIMIT);
         if (!traveller.Favourites.Contains(station.Id))
         {
@@ -416,13 +415,9 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
             guestPlayCount = log?.Races.Values.Sum(race => race.Plays) ?? 0,
             guestNiceCount = log?.Races.Values.Sum(race => race.Likes) ?? 0,
             playCount = (int)request.Counters.Used("station.play", Counters.Ever),
-            completeCount = (int)request.Counters.Used("station.finish", Counters.Ever),
+            completeCount = (int)request.Counters.Used("station.win", Counters.Ever), // shown as first places
             stationMaxLevel = Math.Max(own?.Level ?? 0, (int)request.Counters.Used(BestLevel, Counters.Ever)),
-            lastUgcAreaId = Server
-                .Masters.Rows<UgcAreaMaster>()
-                .FirstOrDefault(area => area.prefectureCode == traveller.LastPrefecture)
-                ?.ugcAreaId
-                ?? 0,
+            lastUgcAreaId = traveller.TournamentArea,
         };
     }
 

@@ -167,9 +167,6 @@ public sealed class TravellerDocument : Document
 
     /// <summary>The test run for a race to come.</summary>
     public StationTest? Test { get; set; }
-
-    /// <summary>Station in which the player was last.</summary>
-    public int LastPrefecture { get; set; }
 }
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);

@@ -147,6 +147,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
             return [];
         List<int> earned = [Definitions.RaceRewardType.JOIN];
+        // Nobody is paid for beating himself.
+        bool isGuest = found.Station.Host != request.UserId;
         AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
         AddIf(IsFirst(Definitions.RaceRewardType.UGC_FIRST_JOIN), Definitions.RaceRewardType.UGC_FIRST_JOIN);
         AddIf(entry.HasFinished && IsFirst(Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Definitions.RaceRewardType.UGC_FIRST_COMPLETE);
@@ -167,11 +169,11 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
         void AddIf(bool isEarned, int type)
         {
-            if (isEarned)
+            if (isEarned && isGuest)
                 earned.Add(type);
         }
 
-        bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Race, type), Counters.Ever) == 0;
+        bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Station, found.Race, type), Counters.Ever) == 0;
     }
 
     public RacePayment Pay(Request request, EntryDocument entry)
@@ -185,15 +187,17 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
         request.Service<StationChallenge>().Finish(station, entry);
         request.Service<StampRally>().Finish(station, entry);
-        request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
+        request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
         request.Counters.Use("station.play", Counters.Ever);
         if (entry.HasFinished)
         {
-            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
-            request.Counters.Use("station.finish", Counters.Ever);
+            request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
         }
         if (entry.HasWon)
-            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
+        {
+            request.Counters.Use(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
+            request.Counters.Use("station.win", Counters.Ever);
+        }
         Write(request, station, race, entry);
         request.Service<RaceMachines>().KeepBest(BestOf(race), entry);
         return new RacePayment
@@ -314,7 +318,14 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             stations.Grow(station, "guestPlay");
     }
 
-    private static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
+    /// <summary>Its first rewards are still to be had.</summary>
+    public static bool IsNew(Request request, StationDocument station, StationRace race) =>
+        station.Host != request.UserId
+        && request.Counters.Used(FirstOf(station, race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever) == 0;
+
+    /// <summary>A keeper can delete a race and make it again, and the station, too: the place among his races counts.</summary>
+    private static string FirstOf(StationDocument station, StationRace race, int type) =>
+        $"station.first:{(station.Host == 0 ? $"{race.Id}" : $"{station.Host}.{race.Slot}")}:{type}";
 
     private static (StationDocument Station, StationRace Race)? Find(Request request, string raceId) =>
         long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)

@@ -26,7 +26,7 @@ public sealed class StationRecords(Request request)
             timeAttack = m_stations.EventOf(station, race) is { } timed ? [Event(station, race, timed)] : [],
             courseCreatorType = race.IsOwnCourse ? Definitions.Ugc.COURSE_CREATOR_TYPE_OWN : Definitions.Ugc.COURSE_CREATOR_TYPE_OFFICIAL,
             course = race.Course,
-            isPlay = request.Service<RaceMachines>().Best(StationRaces.BestOf(race)) is not null,
+            isPlay = !StationRaces.IsNew(request, station, race),
         };
     }
 

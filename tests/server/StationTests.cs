@@ -246,6 +246,88 @@ public class StationTests
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
+    /// <summary>Neither beating himself nor founding and building everything anew makes a keeper rich, nor his guests.</summary>
+    [Fact]
+    public async Task What_can_be_made_again_pays_once()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await server.RacerAsync(),
+            guest = await server.RacerAsync();
+        await server.TeachAsync(keeper, 40_000);
+        int place = (await server.FreePlacesAsync())[7];
+        for (int time = 1; time <= 2; time++)
+        {
+            long station = (
+                await keeper.DoAsync<ApiTavrinResponseUgcStationCreate>(
+                    "ugc/station/create",
+                    new ApiTavrinRequestUgcStationCreate
+                    {
+                        symbolId = place,
+                        symbolIconId = 20000,
+                        name = "Test station",
+                        bgmId = server.Music,
+                    }
+                )
+            ).stationId;
+            await server.Server.WithStoreAsync(store =>
+            {
+                StationDocument made = store.Find<StationDocument>(0, station)!;
+                Request request = new(server.Server, store, keeper.UserId, "");
+                made.Exp = 200;
+                made.Races =
+                [
+                    new StationRace
+                    {
+                        Id = station * 1000 + 1,
+                        Slot = 1,
+                        Name = "Race",
+                        Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(),
+                        Laps = 3,
+                        Machine = request.Service<Tavrin.Server.Garage.Machines>().Copy(store.All<MachineDocument>(keeper.UserId)[0]),
+                    },
+                ];
+                store.Save(made);
+                return 0;
+            });
+            Assert.Equal(0, await RaceAsync(keeper, station * 1000 + 1));
+            // The first time pays for coming, too; a win pays each time.
+            Assert.Equal(time > 1, await RaceAsync(guest, station * 1000 + 1) is 0 or 250);
+            List<SimpleItem> raised = (
+                await keeper.DoAsync<ApiTavrinResponseUgcStationLevelUp>(
+                    "ugc/station/levelUp",
+                    new ApiTavrinRequestUgcStationLevelUp { stationId = station }
+                )
+            ).rewardList;
+            Assert.Equal(time == 1, raised.Count > 0);
+            await keeper.DoAsync<ApiTavrinResponseUgcStationDelete>(
+                "ugc/station/delete",
+                new ApiTavrinRequestUgcStationDelete { stationId = station }
+            );
+            server.Wait(TimeSpan.FromDays(1));
+            await Task.WhenAll(keeper.LoginAsync(), guest.LoginAsync());
+        }
+
+        // Coins for a race against the keeper.
+        async Task<int> RaceAsync(TestClient player, long race)
+        {
+            long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+            RaceEntry entry = (
+                await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>(
+                    "race/ugcBattle/entryRace",
+                    new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = race }
+                )
+            ).raceEntry!;
+            return (
+                await player.DoAsync<ApiTavrinResponseRaceConfirmed>(
+                    "race/confirmed",
+                    new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] }
+                )
+            )
+                .addItemList.Where(item => item.itemId == Coins)
+                .Sum(item => item.quantity);
+        }
+    }
+
     [Fact]
     public async Task At_weekends_the_own_region_holds_a_tournament()
     {

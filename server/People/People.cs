@@ -44,10 +44,10 @@ public sealed class People(GameServer server)
     private const int UsualCourse = 1001;
 
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
-    private const int MostTimes = 50_000;
+    private const int MostBests = 50_000;
     private const int MostCourses = 200;
 
-    private readonly Recent<(long Machine, ulong Seed), int> m_times = new(MostTimes);
+    private readonly Recent<(int Person, ulong Seed), PersonalBest> m_bests = new(MostBests);
     private readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
 
     private readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
@@ -115,12 +115,13 @@ public sealed class People(GameServer server)
         return starter with { Name = person.Name };
     }
 
-    /// <summary>The best of some runs alone, in milliseconds; 0 when none reached the finish. The same seed runs the same.</summary>
-    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed) =>
-        m_times.Get((starter.Machine.machineId, seed), () =>
+    /// <summary>The best of some runs alone. The same seed runs the same, on the same course.</summary>
+    public PersonalBest Best(Person person, Course course, int laps, int runs, ulong seed, Func<MachineSheet, bool>? allowed = null) =>
+        m_bests.Get((person.Number, seed), () =>
         {
+            Starter starter = Starter(person, course, laps, allowed: allowed);
             Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
-            return Enumerable
+            int time = Enumerable
                 .Range(0, runs)
                 .Select(run =>
                     Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0]
@@ -129,6 +130,7 @@ public sealed class People(GameServer server)
                 .Select(run => run.LastTime)
                 .DefaultIfEmpty()
                 .Min();
+            return new PersonalBest(time, starter.Machine.name, starter.Machine.classLevel ?? new ClassLevel());
         });
 
     private static Person Make(GameServer server, int number)
@@ -150,3 +152,6 @@ public sealed class People(GameServer server)
         );
     }
 }
+
+/// <param name="Time">In milliseconds; 0 when no run reached the finish.</param>
+public sealed record PersonalBest(int Time, string MachineName, ClassLevel Class);

@@ -246,7 +246,7 @@ public sealed class ProfileCommands : CommandGroup
             {
                 userCupId = (int)cup.Id,
                 name = cup.Name,
-                roomId = cups.KeyTold(cup),
+                roomId = cup.Code,
                 isEntryTournament = cups.Mine(cup) is not null,
                 status = (int)cups.Status(cup),
             }

@@ -10,6 +10,10 @@ public sealed class Stations(Request request)
         MostHours = 60 * 24;
     private const int MostGuests = 50;
 
+    /// <summary>Who likes a player's station comes back. So its races are run by so many of the people at most, however long nobody has
+    /// looked.</summary>
+    private const int Regulars = 40;
+
     /// <summary>Guests in percent who like what they drove.</summary>
     private const int Liking = 35;
 
@@ -77,7 +81,7 @@ public sealed class Stations(Request request)
         return (
             people + (log?.Plays ?? 0),
             (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0),
-            (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0)
+            (int)(race.IsOwnCourse ? people * (0.15 + 0.4 * chance.Part()) : 0) + (log?.Likes ?? 0)
         );
     }
 
@@ -292,13 +296,12 @@ public sealed class Stations(Request request)
         : station.Races.Count == 0 ? 0
         : 3 + station.Level;
 
-    private int TimeOf(Person person, StationRace race, long salt)
-    {
-        Starter starter = m_server.People.Starter(person, race.Course, race.Laps, allowed: sheet =>
-            PartRules.Keeps(sheet, race.BodyRule, race.MotorRule)
-        );
-        return m_server.People.BestTime(starter, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt));
-    }
+    private int TimeOf(Person person, StationRace race, long salt) =>
+        m_server
+            .People.Best(person, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt), sheet =>
+                PartRules.Keeps(sheet, race.BodyRule, race.MotorRule)
+            )
+            .Time;
 
     /// <summary>Lets the people visit a player's station who came since somebody looked.</summary>
     private void Settle(StationDocument station)
@@ -314,7 +317,7 @@ public sealed class Stations(Request request)
             Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
             if (!chance.Percent(GuestsADay(station) * 100 / 24))
                 continue;
-            Person guest = chance.Pick(m_server.People.All);
+            Person guest = m_server.People.All[(int)((station.Id * Regulars + chance.Below(Regulars)) % People.Count)];
             long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
             Write(log.Guests, GuestOf(guest, at));
             if (race is null)
@@ -325,7 +328,7 @@ public sealed class Stations(Request request)
             runs.Finishes += time > 0 ? 1 : 0;
             runs.Improve(time, guest.Name);
             Grow(station, "guestPlay");
-            if (time > 0 && chance.Percent(Liking))
+            if (time > 0 && race.IsOwnCourse && chance.Percent(Liking))
             {
                 runs.Likes++;
                 Write(log.Fans, GuestOf(guest, at));

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Teams;
@@ -92,7 +91,9 @@ public sealed class TeamBattles(Request request)
 
     private readonly Teams m_teams = request.Service<Teams>();
     private readonly GameServer m_server = request.Server;
-    private readonly ConcurrentDictionary<(int Person, int Round, int BaseOf), (Starter Starter, int Time)> m_runs = new();
+
+    /// <summary>Bases on which everybody's runs are known by now.</summary>
+    private readonly HashSet<(int Round, int BaseOf)> m_run = [];
 
     public BattlePhases Now
     {
@@ -190,15 +191,21 @@ public sealed class TeamBattles(Request request)
     /// <summary>The course that a team defends; nothing when it didn't enter.</summary>
     public (Course Course, string Maker)? Base(TeamBattleDocument battle, BattlePhases phases, int teamId)
     {
-        TeamBattleDocument? theirs = teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period);
-        if (theirs?.Rounds[phases.Round - 1] is { Base: { } course } entered)
-            return (course, entered.Maker);
-        TeamDocument team = m_teams.Known(teamId);
-        if (theirs == battle || team.IsGone || team.Leader.UserId != 0)
+        if (!HasEntered(battle, phases, teamId))
             return null;
-        (Course usual, _, string maker) = request.Service<TeamCourses>().Of(team);
+        if (RoundOf(battle, phases, teamId) is { Base: { } course } round)
+            return (course, round.Maker);
+        (Course usual, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Known(teamId));
         return (usual, maker);
     }
+
+    /// <summary>Teams of people enter by themselves.</summary>
+    public bool HasEntered(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
+        RoundOf(battle, phases, teamId)?.Base is not null
+        || (teamId != battle.Teams[0] && m_teams.Known(teamId) is { IsGone: false, Leader.UserId: 0 });
+
+    private BattleRound? RoundOf(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
+        (teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period))?.Rounds[phases.Round - 1];
 
     /// <summary>The best runs on a base by now: one of each team, best first.</summary>
     public List<BattleLine> Standing(TeamBattleDocument battle, BattlePhases phases, int baseOf)
@@ -255,7 +262,7 @@ public sealed class TeamBattles(Request request)
         }
         Person person = m_server.People.All[line.Who.Person];
         return Base(battle, phases, line.BaseOf) is { Course: var course }
-            ? Run(person, phases, line.BaseOf, course, TeamCourses.LapsOf(course)).Starter.Machine
+            ? m_server.People.Starter(person, course, TeamCourses.LapsOf(course)).Machine
             : m_server.People.Machine(person);
     }
 
@@ -383,19 +390,20 @@ public sealed class TeamBattles(Request request)
     }
 
     private IEnumerable<int> Entered(TeamBattleDocument battle, BattlePhases phases) =>
-        battle.Teams.Where(id => Base(battle, phases, id) is not null);
+        battle.Teams.Where(id => HasEntered(battle, phases, id));
 
     private List<BattleRecord> RecordsOf(TeamBattleDocument battle, BattlePhases phases, int teamId) =>
-        (teamId == battle.Teams[0] ? battle : Stored(teamId, phases.Period))?.Rounds[phases.Round - 1].Records ?? [];
+        RoundOf(battle, phases, teamId)?.Records ?? [];
 
     /// <summary>A team's runs on a base that were done by now.</summary>
     private IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, int teamId)
     {
         foreach (BattleRecord record in RecordsOf(battle, phases, teamId).Where(record => record.BaseOf == baseOf))
             yield return new BattleLine(baseOf, teamId, new TeamMate { UserId = record.UserId }, record.Time);
+        int laps = TeamCourses.LapsOf(course);
         foreach (Person person in PeopleOn(teamId, phases, baseOf))
         {
-            if (Run(person, phases, baseOf, course, TeamCourses.LapsOf(course)) is (_, > 0 and var time))
+            if (TimeOf(person, phases, baseOf, course, laps) is > 0 and var time)
                 yield return new BattleLine(baseOf, teamId, new TeamMate { Person = person.Number }, time);
         }
     }
@@ -405,7 +413,7 @@ public sealed class TeamBattles(Request request)
     private void RunAll(TeamBattleDocument battle, BattlePhases phases, IEnumerable<int> bases)
     {
         List<(Person Person, int BaseOf, Course Course, int Laps)> runs = [];
-        foreach (int baseOf in bases)
+        foreach (int baseOf in bases.Where(baseOf => m_run.Add((phases.Id, baseOf))))
         {
             if (Base(battle, phases, baseOf) is not { Course: var course })
                 continue;
@@ -414,20 +422,11 @@ public sealed class TeamBattles(Request request)
                 Entered(battle, phases).SelectMany(id => PeopleOn(id, phases, baseOf)).Select(person => (person, baseOf, course, laps))
             );
         }
-        runs.Where(run => !m_runs.ContainsKey((run.Person.Number, phases.Id, run.BaseOf)))
-            .AsParallel()
-            .ForAll(run => Run(run.Person, phases, run.BaseOf, run.Course, run.Laps));
+        runs.AsParallel().ForAll(run => TimeOf(run.Person, phases, run.BaseOf, run.Course, run.Laps));
     }
 
-    private (Starter Starter, int Time) Run(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
-        m_runs.GetOrAdd((person.Number, phases.Id, baseOf), _ =>
-        {
-            Starter starter = m_server.People.Starter(person, course, laps);
-            return (
-                starter,
-                m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf))
-            );
-        });
+    private int TimeOf(Person person, BattlePhases phases, int baseOf, Course course, int laps) =>
+        m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf)).Time;
 
     /// <summary>The people who have run on a base by now, for the team in which they were then.</summary>
     private IEnumerable<Person> PeopleOn(int teamId, BattlePhases phases, int baseOf)
@@ -451,13 +450,13 @@ public sealed class TeamBattles(Request request)
     private int Strength(TeamDocument team) =>
         (int)(1000 * m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average());
 
-    /// <summary>Of equals, teams of players are ahead.</summary>
-    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams) =>
+    /// <summary>Of equals, teams of players are ahead. Before the first points nobody has a place.</summary>
+    private static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
+    {
+        List<(int Team, int Points)> ordered =
         [
-            .. teams
-                .OrderByDescending(team => team.Points)
-                .ThenBy(team => team.Team < WorldTeams.FirstOwn)
-                .ThenBy(team => team.Team)
-                .Select((team, i) => (team.Team, team.Points, i + 1)),
+            .. teams.OrderByDescending(team => team.Points).ThenBy(team => team.Team < WorldTeams.FirstOwn).ThenBy(team => team.Team),
         ];
+        return [.. ordered.Select((team, i) => (team.Team, team.Points, ordered[0].Points > 0 ? i + 1 : 0))];
+    }
 }

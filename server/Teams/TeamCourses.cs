@@ -47,31 +47,16 @@ public sealed class TeamCourses(Request request)
     public List<TeamRanking> Ranking(TeamDocument team, int? ownTime = null)
     {
         (Course course, int laps, _) = Of(team);
-        List<TeamRanking> lines = [];
         // Nobody's run waits for another one's.
-        Dictionary<int, (Starter Starter, int Time)> people = m_teams
+        var people = m_teams
             .PeopleOf(team)
             .Where(HasRun)
             .AsParallel()
-            .Select(person => (person.Number, Run: Run(person)))
-            .ToDictionary(run => run.Number, run => run.Run);
-        foreach (TeamMate member in team.Members)
-        {
-            if (member.UserId == 0)
-            {
-                if (people.TryGetValue(member.Person, out (Starter Starter, int Time) run))
-                    Add(member, run.Time, run.Starter.Machine, PeopleRuns + member.Person);
-            }
-            else if (member.UserId == request.UserId && ownTime is { } time)
-            {
-                Add(member, time, Record(team, member.UserId)?.Machine ?? new Machine(), 0);
-            }
-            else if (Record(team, member.UserId) is { } record)
-            {
-                Add(member, record.Time, record.Machine, record.EntryId);
-            }
-        }
-        lines = [.. lines.OrderBy(line => line.bestTime)];
+            .ToDictionary(
+                person => person.Number,
+                person => m_server.People.Best(person, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber))
+            );
+        List<TeamRanking> lines = [.. team.Members.Select(LineOf).OfType<TeamRanking>().OrderBy(line => line.bestTime)];
         for (int i = 0; i < lines.Count; i++)
             lines[i].rank = i + 1;
         return lines;
@@ -79,34 +64,33 @@ public sealed class TeamCourses(Request request)
         bool HasRun(Person person) =>
             request.Now >= team.CourseSince + new Chance(person.Seed, "teamCourse", team.Id, team.CourseNumber).Below(Slowest);
 
-        (Starter, int) Run(Person person)
+        TeamRanking? LineOf(TeamMate member)
         {
-            Starter starter = m_server.People.Starter(person, course, laps);
-            return (
-                starter,
-                m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber))
-            );
+            if (member.UserId == 0)
+                return people.TryGetValue(member.Person, out PersonalBest? best)
+                    ? Line(member, best.Time, best.MachineName, best.Class, PeopleRuns + member.Person)
+                    : null;
+            TeamRecordDocument? record = Record(team, member.UserId);
+            return member.UserId == request.UserId && ownTime is { } time
+                    ? Line(member, time, record?.Machine.name ?? "", record?.Machine.classLevel, 0)
+                : record is null ? null
+                : Line(member, record.Time, record.Machine.name, record.Machine.classLevel, record.EntryId);
         }
 
-        void Add(TeamMate member, int time, Machine machine, long entryId)
-        {
-            if (time > 0)
-            {
-                lines.Add(
-                    new TeamRanking
-                    {
-                        userName = m_teams.NameOf(member),
-                        profileId = m_teams.ProfileOf(member),
-                        machineName = machine.name,
-                        raceEntryId = entryId,
-                        classLevel = machine.classLevel ?? new ClassLevel(),
-                        bestTime = time,
-                        isMine = member.UserId == request.UserId,
-                        userDisplayData = machine.userDisplayData,
-                    }
-                );
-            }
-        }
+        TeamRanking? Line(TeamMate member, int time, string machine, ClassLevel? level, long entryId) =>
+            time <= 0
+                ? null
+                : new TeamRanking
+                {
+                    userName = m_teams.NameOf(member),
+                    profileId = m_teams.ProfileOf(member),
+                    machineName = machine,
+                    raceEntryId = entryId,
+                    classLevel = level ?? new ClassLevel(),
+                    bestTime = time,
+                    isMine = member.UserId == request.UserId,
+                    userDisplayData = m_teams.DisplayOf(member),
+                };
     }
 
     /// <summary>The record of this ranking; nothing when there is none.</summary>

@@ -283,8 +283,8 @@ public sealed partial class RaceSceneManager
     {
         bool is_read = false,
             is_won =
-                m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own
-                && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
+                m_normal_result?.ResultList is { Count: > 1 } places
+                && places.Exists(static row => row is { IsOwn: true, ResultRank: RankData.Rank.Rank_1st });
         SelectDialog? dialog = MenuUtility.InstantiateRewardList(
             m_reward_list,
             () => is_read = true,

@@ -72,6 +72,8 @@ public sealed class UgcRaceNice : Component
                 m_race_type = m_race_select_manager.SelectRaceType;
         }
         m_obj_nice_base.SetActive(!IsOfficial);
+        m_race_slot.SetDirty(); // the race may have changed its record
+        m_race_slot.Synchronize();
         updateView();
         StartRoutine(Refresh());
     }
@@ -207,17 +209,22 @@ public sealed class UgcRaceNice : Component
             if (!IsDestroyed)
                 on_finished();
         });
-        call.OnError.AddListener(failed =>
+        call.OnError.AddListener(static failed =>
         {
             if (UgcUtility.TellThatStationIsGone(failed))
                 UgcMap.ChangeScene();
+        });
+        // The race has gone: the player reads it here, and stays until he leaves.
+        call.OnInterruptError.AddListener(failed =>
+        {
             if (failed.Result is not (ErrorCode.GAME_RACE_NOT_FOUND_RACE or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
                 return;
             failed.ForceSuccess();
+            failed.OnSuccess.RemoveAllListeners();
             UgcStationDataStockHolder.SetDirtyRaces();
             if (m_race_select_manager is not null)
                 m_race_select_manager.PrevManager = null;
-            m_is_nice = false; // the screen can be left
+            m_is_nice = false;
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID");
         });
     }
